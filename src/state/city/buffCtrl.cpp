@@ -54,9 +54,6 @@ bool isOutToAttack(const Realm& realm, Uid lord) {
     });
 }
 
-int64_t effectOfBuffItem(ItemId id) {
-    return backpackltCtrl::getResultType(id) == gItemEffectDef::BUFF ? buffltCtrl::getEffectOfItem(id) : 0;
-}
 bool isAgainstScouts(int64_t effect) {
     using namespace gBuffEffect;
     return effect == ANTI_SCOUT || effect == CAMOUFLAGE || effect == LURE_ENEMY;
@@ -78,14 +75,14 @@ bool isCovered(const Realm& realm, const Buffs& buffs, int64_t effect, int64_t b
 
 /// Nobody attacks or scouts a new lord.
 ErrCode whyNobodyComes(const Realm& realm, Uid lord, ItemId id) {
-    const bool isVain = isProtection(effectOfBuffItem(id)) && isNewLord(realm, lord);
+    const bool isVain = isProtection(buffltCtrl::getEffectOfItem(id)) && isNewLord(realm, lord);
     return isVain ? itemErrors::nobodyAttacksYet : gErrDef::Err_None;
 }
 const UselessRule newLordIsSafe(whyNobodyComes);
 const IdleRule newLordStaysSafe(whyNobodyComes);
 
 const IdleRule protectionIsVain([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const int64_t effect = effectOfBuffItem(id);
+    const int64_t effect = buffltCtrl::getEffectOfItem(id);
     const Buffs& buffs = realm.read<Buffs>(lord);
     if (isSpoiledBy(buffs, effect)) return itemErrors::scoutsAreDeceived;
     if (effect == gBuffEffect::PEACE_SHIELD && isOutToAttack(realm, lord)) return buffErrors::attacks;
@@ -170,7 +167,7 @@ std::optional<int64_t> buffltCtrl::getResult(ItemId itemId) {
     return result.empty() ? std::nullopt : std::optional(result.front().id);
 }
 int64_t buffltCtrl::getEffectOfItem(ItemId itemId) {
-    const auto buff = getResult(itemId);
+    const auto buff = backpackltCtrl::getResultType(itemId) == gItemEffectDef::BUFF ? getResult(itemId) : std::nullopt;
     return buff ? getEffectType(*buff) : 0;
 }
 int64_t buffltCtrl::getEffect(int64_t buffId) { return rowOf(buffId).value; }

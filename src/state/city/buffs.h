@@ -33,5 +33,6 @@ void startBuff(Realm& realm, Buffs::Running buff);
 void endBuffs(Realm& realm, int64_t effect);
 
 namespace buffErrors {
-inline constexpr ErrCode attacks = 92506;  // no shield while his troops are on their way to attack
+inline constexpr ErrCode attacks = 92506,  // no shield while his troops are on their way to attack
+    allIsBuilt = 92510, allIsResearched = 92511, nobodyEats = 92512, fieldIsMissing = 92513;
 }

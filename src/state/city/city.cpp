@@ -4,6 +4,7 @@
 
 #include "app/constdef/buildDef.h"
 #include "app/core/lists.h"
+#include "state/city/cityltCtrl.h"
 
 BuildCell* City::at(int64_t index) { return findIn(cells, index, &BuildCell::index); }
 
@@ -21,4 +22,16 @@ const BuildCell* City::highest(int64_t bid) const {
 int City::levelOf(int64_t bid) const {
     const BuildCell* cell = highest(bid);
     return cell ? cell->lv : 0;
+}
+
+bool City::hasLevelsLeft() const {
+    return std::ranges::any_of(cells, [](const BuildCell& cell) {
+        const auto* building = cityltCtrl::building(cell.bid);
+        return building && building->isupgrade && cityltCtrl::level(cell.bid, cell.lv + 1);
+    });
+}
+
+bool City::hasStarsLeft() const {
+    return std::ranges::any_of(
+        cells, [](const BuildCell& cell) { return cityltCtrl::isOpenStar(cell.bid) && cityltCtrl::starLevel(cell.bid, cell.starLv + 1); });
 }

@@ -13,6 +13,8 @@ struct City {
     /// The highest of that kind; null without one.
     const BuildCell* highest(int64_t bid) const;
     int levelOf(int64_t bid) const;  // 0 without one
+    bool hasLevelsLeft() const;      // a building that can still be upgraded
+    bool hasStarsLeft() const;
 
     std::vector<BuildCell> cells;
     std::vector<int64_t> openAreas;

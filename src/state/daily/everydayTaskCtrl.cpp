@@ -2,7 +2,6 @@
 
 #include "app/constdef/buildDef.h"
 #include "state/city/city.h"
-#include "state/city/cityltCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -63,11 +62,7 @@ int64_t pointsOfToday(const Realm& realm, Uid lord) { return pointsOf(todaysWork
 /// There is something left to build, or to research.
 bool hasWork(const Realm& realm, Uid lord, const Task& task) {
     if (task.deed == gDeed::RESEARCH.name) return !hasResearchedAll(realm, lord);
-    if (task.deed != gDeed::BUILD.name) return true;
-    return std::ranges::any_of(realm.read<City>(lord).cells, [](const BuildCell& cell) {
-        const auto* building = cityltCtrl::building(cell.bid);
-        return building && building->isupgrade && cityltCtrl::level(cell.bid, cell.lv + 1);
-    });
+    return task.deed != gDeed::BUILD.name || realm.read<City>(lord).hasLevelsLeft();
 }
 bool isListed(const Realm& realm, Uid lord, const Task& task) {
     return castleLevelOf(realm, lord) >= task.hidden && hasWork(realm, lord, task);

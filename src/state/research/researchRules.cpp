@@ -69,10 +69,10 @@ int mostStarsOf(const City& city, int64_t bid) {
     return stars;
 }
 
-bool hasResearchedAll(const Realm& realm, Uid lord) {
+bool hasResearchedAll(const Realm& realm, Uid lord, bool anywhere) {
     const Technologies& researched = realm.read<Technologies>(lord);
     return std::ranges::none_of(technologyltCtrl::technologies(), [&](const auto& technology) {
-        return technologyltCtrl::queueType(technology) == gQueueTypeDef::technology_upgrade_queue &&
+        return (anywhere || technologyltCtrl::queueType(technology) == gQueueTypeDef::technology_upgrade_queue) &&
                technologyltCtrl::tree(technology.category) && technologyltCtrl::level(technology.tid, researched.level(technology.tid) + 1);
     });
 }

@@ -31,8 +31,8 @@ int mostStarsOf(const City& city, int64_t bid);
 /// Buildings, stars and technologies: those of the level, and those that open its tree.
 bool meetsRequirements(const Realm& realm, const technologyltCtrl::Technology& technology, const technologyltCtrl::Level& level);
 
-/// All that the college teaches.
-bool hasResearchedAll(const Realm& realm, Uid lord);
+/// All that the college teaches, or all that can be studied anywhere.
+bool hasResearchedAll(const Realm& realm, Uid lord, bool anywhere = false);
 
 enum class ResearchPay { Goods, MissingWithGold };
 ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay);

@@ -8,6 +8,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/trade/salesRoomAgCtrl.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressShop.h"
 
@@ -25,6 +26,11 @@ void buy(ItemId id) {
 }
 void mergeAll(ItemId whole) { VeskDGetCtrl<backpackCtrl>().mergeItemAsPossible(whole); }
 void buyLook(int64_t dress) { VeskDGetCtrl<shopCtrl>().buyInDressShop(dress, 1, dressOfferOf(Realm::seen(), dress)->price()); }
+void bidForCrystal() {
+    auto& auction = VeskDGetCtrl<salesRoomAgCtrl>();
+    for (const Listing& listing : auction.getSalesRoomData())
+        if (listing.item.id == 301003) return auction.sendNewAddPlusMsg(listing.shopID, listing.nextPrice());
+}
 void buyCart() {
     auto& shop = VeskDGetCtrl<shopCtrl>();
     shop.buyInDressShoppingCart({{coral, 1}}, dressOfferOf(Realm::seen(), coral)->price());
@@ -54,6 +60,19 @@ const Useless cases[] = {
     {"what work needs that opens later", {"cheat city 29"}, {}, {gIDDef::GOLD, 9000}, [] { buy(301101); }, opensLater},
     {"a shield before anybody attacks", {"cheat city 5"}, {}, {500701, 1}, [] { use(500701); }, itemErrors::nobodyAttacksYet},
     {"another one for the bag", {"cheat city 5"}, {}, {gIDDef::GOLD, 9000}, [] { buy(500701); }, itemErrors::nobodyAttacksYet},
+    {"rations without soldiers", {}, {}, {501801, 1}, [] { use(501801); }, buffErrors::nobodyEats},
+    {"a boost of building where all is built",
+     {"cheat city 130 120"},
+     {},
+     {gIDDef::GOLD, 9000},
+     [] { buy(502601); },
+     buffErrors::allIsBuilt},
+    {"a bid for what opens later",
+     {"cheat city 16", "cheat activity 9001760 open", "cheat phase 9001760", "cheat listings 2 40"},
+     {},
+     {gIDDef::GOLD, 9000},
+     bidForCrystal,
+     opensLater},
     {"mist under a longer shield", {"cheat city 16"}, {500703}, {500801, 1}, [] { use(500801); }, itemErrors::protectedAnyway},
     {"a repair of a whole wall", {"cheat city 16"}, {}, {502101, 1}, [] { use(502101); }, gErrDef::Err_PRECOND_NOT_REACH},
     {"a hidden army in a ghost town",

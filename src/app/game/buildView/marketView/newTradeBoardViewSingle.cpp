@@ -22,6 +22,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/items/itemLogic.h"
 #include "state/player/gametop.h"
 #include "state/realm/answers.h"
 #include "state/texts/msgNotice.h"
@@ -55,6 +56,9 @@ void newTradeBoardViewSingle::initData(const Listing& listing) {
     showMark(leads_, !leads_ && listing.bidders.contains(own));
     showPrice("bid", addPrice_, leads_ ? "auction_text_39" : "auction_btn_02");
     showPrice("buy", fixedPrice_, "auction_btn_01");
+    const std::string whyNot = itemLogic::getUselessReason(listing.item.id);
+    child<engine::Text>("Text_useless").setText(whyNot);
+    for (const char* price : {"Button_bid", "Button_buy"}) child(price).setVisible(whyNot.empty());
 }
 
 void newTradeBoardViewSingle::showMark(bool leads, bool wasOutbid) {

@@ -13,6 +13,7 @@
 #include "app/records/serverTime.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/items/itemLogic.h"
 #include "state/player/gametop.h"
 #include "state/texts/publicRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
@@ -49,7 +50,10 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
     if (isOther || isMyPrice_) entry_.setText("");
     entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", myInfo_.nextPrice()}}));
     child("Node_leads").setVisible(isMyPrice_);
-    child("Node_entry").setVisible(!isMyPrice_);
+    const std::string whyNot = isMyPrice_ ? "" : itemLogic::getUselessReason(listing.item.id);
+    child<engine::Text>("Text_useless").setText(whyNot);
+    child("Node_entry").setVisible(!isMyPrice_ && whyNot.empty());
+    child("Button_bid").setVisible(whyNot.empty());
     time_.beginTime(double(std::max<int64_t>(0, listing.end - serverTime())));
     item_.initData(listing.item.id, listing.item.count);
     child<engine::Text>("Text_name").setText(publicRead::getName(listing.item.id));
