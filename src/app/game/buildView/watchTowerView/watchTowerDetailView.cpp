@@ -12,6 +12,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/queueRoot.h"
@@ -111,6 +112,7 @@ void watchTowerDetailView::class2Load(const MarchKind& kind) {
         return showSingleArmy();
     }
     showTotalArmy("", aim);
+    if (march_.queueType == gMapMoveLineServerType::moveLineTypeScout) engine::setEmptyNotice(section(0), i18n("watchtower_text_scout"));
     if (kind.army != "goods" || march_.resources.empty()) return;
     const auto goods = engine::create<watchTowerDetailRes>();
     goods->initData(march_.resources, march_.taxRate);
