@@ -15,6 +15,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(vipBuyView)
 
@@ -57,22 +58,28 @@ void vipBuyView::showCard() {
     card_.node().setPosition({card_.node().position().x, foot + needed});
 }
 
+/// While VIP is idle, what activates it stands first: its points gain nothing before.
 void vipBuyView::refresh() {
     constexpr float besides = 90;  // of the screen, above and below
     if (card_.node().visible()) showCard();
-    resourcePackSingle::Rows rows;
+    resourcePackSingle::Rows rows, later;
+    const bool isIdle = !VeskDGetCtrl<lordInfoCtrl>().getVip().isActivated;
+    const auto addRow = [&](ItemId item) -> resourcePackSingle& {
+        const bool activates = backpackltCtrl::getItemType(item) == gItemType::VIP_TIME;
+        return *(isIdle && !activates ? later : rows).emplace_back(engine::create<resourcePackSingle>());
+    };
     const auto isWanted = [this](ItemId item) {
         const bool givesPoints = itemTypes_.contains(gItemType::VIP_POINT) && resourcePackSingle::gives(item, gIDDef::VIP_POINT);
         return givesPoints || itemTypes_.contains(backpackltCtrl::getItemType(item));
     };
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
     for (const BagItem& item : bag.getList())
-        if (isWanted(item.id) && backpackltCtrl::canUse(item.id))
-            rows.emplace_back(engine::create<resourcePackSingle>())->initOwned({item.id, item.count}, 0);
+        if (isWanted(item.id) && backpackltCtrl::canUse(item.id)) addRow(item.id).initOwned({item.id, item.count}, 0);
     const shopCtrl::Goods goods = VeskDGetCtrl<shopCtrl>().getShopItemList();
     for (const auto* shelf : {&goods.resource, &goods.battle, &goods.gain, &goods.other})
         for (const ShopGood& good : *shelf)
-            if (isWanted(good.itemId)) rows.emplace_back(engine::create<resourcePackSingle>())->initSold(good);
+            if (isWanted(good.itemId)) addRow(good.itemId).initSold(good);
+    rows.insert(rows.end(), later.begin(), later.end());
     const float highest = engine::screenSize().h - besides - (layoutRoot()->size().h - list_.size().h);
     const float shown = rows.empty() ? list_.size().h : std::min(resourcePackSingle::heightOf(rows), highest);
     stretchAt(list_.position().y, shown - list_.size().h);
