@@ -29,6 +29,7 @@ void showPayable(engine::Text& label, bool payable, engine::Colour usual) {
     engine::TextStyle style = label.style();
     style.colour = payable ? usual : colours::cardMissing;
     style.outlineColour = payable ? colours::ink : colours::cream;
+    style.outline = payable ? 1.5f : 2.6f;
     style.lower.reset();
     label.setStyle(style);
 }

@@ -67,10 +67,7 @@ void commonGoldBtn::setTextGoldColor(engine::Colour colour) {
 void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }
-void commonGoldBtn::setEnouhGold(bool enough) {
-    showPayable(gold_, enough, valueColour_);
-    showPayable(title_, enough, titleColour_);
-}
+void commonGoldBtn::setEnouhGold(bool enough) { showPayable(gold_, enough, valueColour_); }
 
 void commonGoldBtn::setTitleFontSize(float size) {
     engine::TextStyle style = title_.style();

@@ -82,7 +82,7 @@ protected:
     engine::Node& row_ = child("Node_gold");
     engine::Text& gold_ = child<engine::Text>("Text_gold");
     engine::Image& icon_ = child<engine::Image>("icon");
-    engine::Colour valueColour_, titleColour_ = title_.colour();
+    engine::Colour valueColour_;
 
 private:
     void resize(engine::Size size);
