@@ -8,6 +8,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/nodes/skyline.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
@@ -62,6 +63,7 @@ void basePanel::deviceFitOffset() {
         for (const engine::Ref<Node>& child : std::vector(layoutRoot()->children())) fitByName(*child, before, getPanelOffsetHeight());
         before = getPanelOffsetHeight();
     });
+    addSkyline(*layoutRoot());
     if (isADShow.ADType == 1) makeRoomForAdvert();
 }
 

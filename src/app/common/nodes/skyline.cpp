@@ -1,0 +1,78 @@
+#include "app/common/nodes/skyline.h"
+
+#include "engine/list/scrollView.h"
+#include "engine/scene/overlaps.h"
+#include "engine/text/text.h"
+
+using engine::Node;
+
+namespace {
+struct Band {
+    float foot = 0, top = 0;
+};
+
+/// How high stands what is seen of a node. What scrolls fills its view.
+void gatherBands(const Node& node, std::vector<Band>& bands) {
+    if (!node.visible() || node.opacity() == 0 || engine::overlaps(node)) return;
+    const auto* view = dynamic_cast<const engine::ScrollView*>(&node);
+    const auto* words = dynamic_cast<const engine::Text*>(&node);
+    const bool isFull = view && view->contentSize().h > view->size().h + 1;
+    const bool isSeen =
+        words ? !words->text().empty() : dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Control*>(&node);
+    if (isFull || isSeen) bands.push_back({node.toWorld({0, 0}).y, node.toWorld({0, node.size().h}).y});
+    if (isFull) return;
+    for (const engine::Ref<Node>& child : node.children()) gatherBands(*child, bands);
+}
+
+class Skyline : public engine::Sprite {
+public:
+    Skyline() : Sprite("bg_skyline") {
+        setAnchor({0, 0});
+        setOpacity(0);
+        engine::setOverlaps(*this);
+    }
+
+protected:
+    engine::Ref<Node> blank() const override { return engine::create<Skyline>(); }
+    void onEnter() override { wake(); }
+    bool tick(float dt) override {
+        constexpr float often = 0.1f, fade = 900;
+        if ((untilLook_ -= dt) <= 0 && visibleInScene()) {
+            untilLook_ = often;
+            look();
+        }
+        setOpacity(std::clamp(opacity() + (hasRoom_ ? fade : -fade) * dt, 0.f, 255.f));
+        return true;
+    }
+
+private:
+    void look() {
+        constexpr float seam = 12;  // between a footer and what stands on it
+        std::vector<Band> bands;
+        for (const engine::Ref<Node>& other : parent()->parent()->children())
+            if (other.get() != parent()) gatherBands(*other, bands);
+        std::ranges::sort(bands, {}, &Band::foot);
+        const float screen = parent()->toWorld({0, 0}).y;
+        float ground = screen;
+        const auto next = std::ranges::find_if(bands, [&](const Band& band) {
+            if (band.foot > ground + seam) return true;
+            ground = std::max(ground, band.top);
+            return false;
+        });
+        hasRoom_ = next == bands.end() || next->foot - ground >= size().h;
+        if (hasRoom_) setPosition({0, ground - screen});
+    }
+
+    float untilLook_ = 0;
+    bool hasRoom_ = false;
+};
+}  // namespace
+
+void addSkyline(Node& screen) {
+    for (const engine::Ref<Node>& child : screen.children()) {
+        const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
+        if (!picture || (picture->frame() != "bg_screen" && picture->frame() != "bg_war")) continue;
+        child->add(engine::create<Skyline>());
+        return;
+    }
+}
