@@ -127,7 +127,8 @@ Costume makeCostume(const std::string& name) {
     Costume costume{.skeleton = &findSkeleton(row.body),
                     .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}},
                     .symbol = row.holds};
-    costume.has.insert(row.holds == "spear" ? "spear" : row.holds.empty() ? "" : "item");
+    const bool isArm = row.holds == "spear" || row.holds == "sword";  // a limb of its own, not a symbol
+    costume.has.insert(isArm ? row.holds : row.holds.empty() ? "" : "item");
     if (row.face == "figureHeadWoman" || row.hat == "figureHood" || row.hat == "figureKufiya") costume.has.insert("veil");
     if (const Tones* tones = findTones(row.colour)) costume.tones = *tones;
     if (!row.portrait.empty()) dressAs(row.portrait, costume);
