@@ -48,9 +48,9 @@ void leaveWords(Realm& realm, Uid lord, std::string_view where) {
     if (!remark) remark = beginTalk(realm, talk, {.where = where, .lord = lord});
     if (remark) writeOnBoard(realm, remark->lord, aid, {.text = remark->text});
 }
-const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 90min},
+const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 4h},
                            [](Realm& realm, Uid lord) { leaveWords(realm, lord, "board"); });
-const Habit visitingBoard("visitBoard", {.who = visitors, .every = 90min},
+const Habit visitingBoard("visitBoard", {.who = visitors, .every = 4h},
                           [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
 }  // namespace
 
