@@ -588,6 +588,7 @@ TEST_F(Marching, ResourcesArriveLessTheTax) {
     EXPECT_EQ(ownCount(gIDDef::IRON), iron - 1000);
     EXPECT_GT(marketTaxOf(realm, me), 0);
     EXPECT_EQ(countOf(realm, ally, gIDDef::IRON), alliesIron + 1000 - marketTaxOf(realm, me));
+    EXPECT_EQ(deedCount(realm, me, gDeed::TRANSPORT), 1000);
 }
 
 TEST_F(Marching, OnlyWhatACaravanBringsIsNews) {

@@ -56,7 +56,7 @@ inline constexpr Deed EXPLORE{"explore"};      // the ruins' level
 inline constexpr Deed DIG{"dig"};              // the site's iid
 inline constexpr Deed PLUNDER{"plunder"};      // a resource: how much
 inline constexpr Deed REINFORCE{"reinforce"};  // about 0: marches that reached an ally's city
-inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much reached the ally
+inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much went to an ally, with its tax
 }  // namespace gDeed
 /// Hears of every march that has done in the wild what it went for: killed, explored, dug, gathered to the end. What it adds to the load
 /// comes home with the rest.

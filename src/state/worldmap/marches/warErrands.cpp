@@ -4,6 +4,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/territory/buildings.h"
@@ -95,11 +96,16 @@ const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer
                           .leave = [](Realm& realm, MarchRecord& march,
                                       double) { realm.postTo(march.goal.holder, MESSAGE_REINFORCEMENTS_SUB{{march.id}}); }});
 
-/// What the ally may not receive today comes home.
+/// What the ally may not receive today comes home. The rest counts as sent, with its tax.
 void deliver(Realm& realm, const Party& party, MapObject city) {
     MarchRecord& caravan = *party.front();
+    const std::vector<ItemStack> sent = caravan.load;
     const auto goods = receiveAid(realm, city.holder, caravan.load, marketTaxOf(realm, caravan.lord));
-    for (const ItemStack& each : goods) earn(caravan, gDeed::TRANSPORT, each.id, each.count);
+    const auto countIn = [](const std::vector<ItemStack>& load, ItemId id) {
+        const ItemStack* stack = findIn(load, id, &ItemStack::id);
+        return stack ? stack->count : 0;
+    };
+    for (const auto& [id, got] : goods) earn(caravan, gDeed::TRANSPORT, id, countIn(sent, id) - countIn(caravan.load, id));
     gainShown(realm, city.holder, goods);
     if (!goods.empty()) reportMarch(realm, city.holder, {.ending = MarchEnding::Received, .goods = goods, .other = caravan.lord});
     sendHome(realm, caravan, MarchEnding::Delivered);
