@@ -6,34 +6,38 @@
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/effects.h"
+#include "state/kingdom/effectsInForce.h"
 #include "state/kingdom/periods.h"
 
 namespace {
 struct Upkeep {
     static constexpr std::string_view name = "upkeep";
     int64_t paidUntil = 0;
-    KEPT(paidUntil)
+    double perHour = 0;  // since then
+    double owed = 0;     // less than a whole piece
+    KEPT(paidUntil, perHour, owed)
 };
 
 constexpr int64_t mealEvery = 10 * span::minute;
 
-/// One by one in an absence too: what rations save ends with them. Nobody starves.
-const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) {
-    int64_t& paidUntil = realm.of<Upkeep>(lord).paidUntil;
-    const int64_t seconds = realm.now() - std::exchange(paidUntil, realm.now());
-    const auto eaten = int64_t(upkeepOf(realm, lord) * double(std::max<int64_t>(0, seconds)) / double(span::hour));
+/// What they have eaten since the last meal, by the bonuses of that time. Nobody starves.
+void eat(Realm& realm, Uid lord) {
+    Upkeep& upkeep = realm.of<Upkeep>(lord);
+    const int64_t seconds = realm.now() - std::exchange(upkeep.paidUntil, realm.now());
+    upkeep.owed += std::exchange(upkeep.perHour, upkeepOf(realm, lord)) * double(std::max<int64_t>(0, seconds)) / double(span::hour);
+    const auto eaten = int64_t(upkeep.owed);
+    upkeep.owed -= double(eaten);
     const int64_t held = countOf(realm, lord, gIDDef::FOOD);
     if (const int64_t food = std::min(eaten, held); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);
     if (held > 0 && eaten >= held) realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("city_text_foodEaten")});
-});
-const AtLogin callToTable("troopsEat", [](Realm& realm) {
-    int64_t& paidUntil = realm.player<Upkeep>().paidUntil;
-    if (!paidUntil) paidUntil = realm.now();
-});
+}
+
+const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) { eat(realm, lord); });
+const AfterChange<EffectsInForce> newRations(eat);
 const AfterChange<Upkeep> nextMeal([](Realm& realm, Uid lord) {
     meal.follow(realm, realm.read<Upkeep>(lord).paidUntil + mealEvery, lord);
 });
+const AtLogin firstMeal("troopsEat", [](Realm& realm) { eat(realm, realm.uid()); });
 }  // namespace
 
 double upkeepOf(const Realm& realm, Uid lord, const Army::Counts& troops) {

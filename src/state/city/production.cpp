@@ -48,7 +48,7 @@ void recountFields(Realm& realm, Uid lord) {
     realm.of<Fields>(lord).growths = std::move(growths);
 }
 const AfterChange<City> afterBuilding(recountFields);
-const AtLogin byTodaysTables("fields", [](Realm& realm) { realm.player<City>(); });  // a new version's: as if he had just built
+const AtLogin byTodaysTables("fields", [](Realm& realm) { recountFields(realm, realm.uid()); });  // a new version's
 const AfterChange<Buffs> afterBuffOfOneField(recountFields);
 const AfterChange<EffectsInForce> afterBonus(recountFields);
 }  // namespace

@@ -12,9 +12,11 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/army/armorSystemCtrl.h"
+#include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/statueWork.h"
@@ -66,6 +68,17 @@ TEST_F(ArmyRules, SoldiersArePromotedToTheBestOfTheirArmyTypeAndNeverIntoAWarfra
     cheat("warframes 5");
     EXPECT_EQ(armyLogic::promotionOf(411), std::nullopt);
     EXPECT_EQ(armyLogic::promotionOf(410), 412);
+}
+
+TEST_F(ArmyRules, AFewSoldiersEatWhatTheirScreenSays) {
+    client.realm()->player<Army>().healthy = {{401, 3}};
+    client.realm().give(gIDDef::FOOD, 100'000);
+    client.command("clock 86400");
+    const int64_t before = ownCount(gIDDef::FOOD);
+    client.command("clock 86400");
+    const double eaten = 24 * army().getTotalArmyCostFood();
+    ASSERT_GT(eaten, 1);
+    EXPECT_NEAR(double(before - ownCount(gIDDef::FOOD)), eaten, 1);
 }
 
 /// A camp shows whole seconds, rounded down, and their price.
