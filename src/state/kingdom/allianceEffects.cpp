@@ -4,22 +4,28 @@
 #include "state/kingdom/alliances.h"
 
 namespace {
-std::vector<AllianceEffectSource::Give>& allianceSources() {
-    static std::vector<AllianceEffectSource::Give> all;
+std::vector<AllianceEffectSource>& allianceSources() {
+    static std::vector<AllianceEffectSource> all;
     return all;
 }
 
+void addAll(const Realm& realm, int64_t aid, EffectSum& sum) {
+    for (const AllianceEffectSource& source : allianceSources()) source.give(realm, aid, sum);
+}
+
 const EffectSource ofHisAlliance([](const Realm& realm, Uid lord, EffectSum& sum) {
-    if (const int64_t aid = allianceIdOf(realm, lord))
-        for (const auto give : allianceSources()) give(realm, aid, sum);
+    if (const int64_t aid = allianceIdOf(realm, lord)) addAll(realm, aid, sum);
 });
 }  // namespace
 
-AllianceEffectSource::AllianceEffectSource(Give give) { allianceSources().push_back(give); }
+AllianceEffectSource::AllianceEffectSource(Give give, std::source_location where) : give(give), file(where.file_name()) {
+    allianceSources().push_back(*this);
+}
+const std::vector<AllianceEffectSource>& AllianceEffectSource::all() { return allianceSources(); }
 
 int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect) {
     EffectSum sum({&effect, 1});
-    for (const auto give : allianceSources()) give(realm, aid, sum);
+    addAll(realm, aid, sum);
     const Effects found = sum.take();
     return found.empty() ? 0 : int(found.begin()->second);
 }
@@ -27,8 +33,7 @@ int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect) {
 Effects ownAllianceEffects() {
     const Realm& realm = Realm::seen();
     EffectSum sum({});
-    if (const int64_t aid = allianceIdOf(realm, realm.uid()))
-        for (const auto give : allianceSources()) give(realm, aid, sum);
+    if (const int64_t aid = allianceIdOf(realm, realm.uid())) addAll(realm, aid, sum);
     return sum.take();
 }
 

@@ -9,7 +9,11 @@
 ///     });
 struct AllianceEffectSource {
     using Give = void (*)(const Realm& realm, int64_t aid, EffectSum& sum);
-    explicit AllianceEffectSource(Give give);
+    explicit AllianceEffectSource(Give give, std::source_location where = std::source_location::current());
+    static const std::vector<AllianceEffectSource>& all();
+
+    Give give;
+    std::string_view file;  // where it is written
 };
 int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect);
 /// All that the player's alliance gives its members, for screens.

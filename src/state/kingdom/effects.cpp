@@ -7,13 +7,13 @@
 #include "state/realm/postOnce.h"
 
 namespace {
-std::vector<EffectSource::Give>& sources() {
-    static std::vector<EffectSource::Give> all;
+std::vector<EffectSource>& sources() {
+    static std::vector<EffectSource> all;
     return all;
 }
 
 Effects gather(const Realm& realm, Uid lord, EffectSum sum) {
-    for (const auto give : sources()) give(realm, lord, sum);
+    for (const EffectSource& source : sources()) source.give(realm, lord, sum);
     return sum.take();
 }
 
@@ -32,7 +32,8 @@ const Event endByTheClock("effectsEnd", [](Realm&, int64_t) {});  // it is summe
 const AfterChange<EffectsInForce> tellScreens(postOnceTo<MESSAGE_EFFECTS_CHANGED>);
 }  // namespace
 
-EffectSource::EffectSource(Give give) { sources().push_back(give); }
+EffectSource::EffectSource(Give give, std::source_location where) : give(give), file(where.file_name()) { sources().push_back(*this); }
+const std::vector<EffectSource>& EffectSource::all() { return sources(); }
 
 void EffectSum::add(int64_t source, int64_t effect, int64_t value) {
     if (value && wants(effect) && (!source_ || source_ == source)) sums_[effect] += value;

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 #include <optional>
+#include <source_location>
 #include <span>
 #include <utility>
 
@@ -43,5 +44,9 @@ private:
 ///     });
 struct EffectSource {
     using Give = void (*)(const Realm& realm, Uid lord, EffectSum& sum);
-    explicit EffectSource(Give give);
+    explicit EffectSource(Give give, std::source_location where = std::source_location::current());
+    static const std::vector<EffectSource>& all();
+
+    Give give;
+    std::string_view file;  // where it is written
 };

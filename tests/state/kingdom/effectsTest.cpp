@@ -12,6 +12,8 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/allianceEffects.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 
 // Whatever changes what he has in bonuses, and its end, reaches those that go on by them: at its own time, also in an absence.
@@ -20,29 +22,42 @@ namespace {
 std::vector<int64_t> timesOfChange;
 const AfterChange<EffectsInForce> noteTheTime([](Realm& realm, int64_t) { timesOfChange.push_back(realm.now()); });
 
-struct Source {
-    const char* begins;  // commands
-    int64_t lasts = 0;   // 0: for ever
+/// What lets one of them begin to give something, or give another thing.
+struct Begins {
+    std::string_view file;              // where the source is written
+    std::vector<const char*> commands;  // the last of them begins it
+    int64_t lasts = 0;                  // 0: for ever
 };
 using span::hour;
-constexpr Source effectSources[] = {
-    {"cheat shield me 3600", hour},
-    {"cheat vip 9 3600", hour},
-    {"cheat trick 1", 4 * hour},
-    {"cheat conquestWon 3600", hour},
-    {"cheat dress 9002102 3600", hour},
-    {"cheat beast bless 5 3600", hour},
-    {"cheat activity 9001368 open 3600", hour},
-    {"cheat technology 21001 5"},
-    {"cheat inlayGems 3 5"},
-    {"cheat weapons 5"},
-    {"cheat lord 50"},
-    {"cheat building 304 1 5"},
-    {"cheat allianceScience 7 3 0"},
-    {"cheat prosperity 900"},
-    {"cheat stronghold 2"},
-    {"cheat post 2"},
-    {"cheat alliance none"},
+const Begins cases[] = {
+    {"science/donors.cpp", {"clock 120000"}, span::day},  // from Sunday to Tuesday
+    {"city/buffCtrl.cpp", {"cheat shield me 3600"}, hour},
+    {"player/vip.cpp", {"cheat vip 9 3600"}, hour},
+    {"wars/intetiorCtrl.cpp", {"cheat trick 1"}, 4 * hour},
+    {"wars/conquestWarCtrl.cpp", {"cheat conquestWon 3600"}, hour},
+    {"wardrobe/dresses.cpp", {"cheat dress 9002102 3600"}, hour},
+    {"beast/beasts.cpp", {"cheat beast bless 5 3600"}, hour},
+    {"research/offerCtrls.cpp", {"cheat activity 9001368 close", "cheat activity 9001368 open 3600"}, hour},
+    {"research/technologies.cpp", {"cheat technology 21001 5"}},
+    {"warGems/warGems.cpp", {"cheat inlayGems 3 5"}},
+    {"weapons/weapons.cpp", {"cheat weapons 5"}},
+    {"heroes/equipmentCtrl.cpp", {"cheat ADD_EQUIPMENT 6000101 6"}},
+    {"kingdom/talents.cpp", {"cheat lord 50"}},
+    {"city/masteries.cpp",
+     {"cheat tutorials", "cheat mastery 201 1", "tap build:30008", "tap OpMainMastery", "tap key:buildDes_name_201/Image_build",
+      "tap Node_right/Button_7"}},
+    {"city/construction.cpp", {"cheat building 304 1 5"}},
+    {"city/virtualBuff.cpp", {"open BattleAttrTestView", "tap infantryAtk/vecX", "type 5", "press return", "tap send"}},
+    {"science/sciences.cpp", {"cheat allianceScience 7 3 0"}},
+    {"science/prosperity.cpp", {"cheat prosperity 900"}},
+    {"territory/buildings.cpp", {"cheat allianceBuilding 1 burn"}},
+    {"strongholds/strongholds.cpp", {"cheat stronghold 2"}},
+    {"rules/posts.cpp", {"cheat post 2"}},
+    {"kingdom/allianceEffects.cpp", {"cheat alliance none"}},
+    {"remains/remainsBoosts.cpp", {"cheat mapMode remains", "cheat remainsBoost me 1 100 3600"}, hour},
+    {"seasonalBattle/battleBoosts.cpp",
+     {"cheat mapMode home", "cheat city 120", "cheat season battle", "cheat seasonalEnter", "cheat atlantisBoost me 1 100 3600"},
+     hour},
 };
 
 struct EffectsTest : testing::Test {
@@ -56,20 +71,45 @@ struct EffectsTest : testing::Test {
 };
 }  // namespace
 
+/// Each of these is a case, and each source of effects has one.
 TEST_F(EffectsTest, EachSourceIsHeardWhenItBeginsAndWhenItEnds) {
-    client.command("cheat activity 9001368 close");
-    for (const Source& source : effectSources) {
-        timesOfChange.clear();
-        client.command(source.begins);
-        client.frames(2);
-        const int64_t began = realm.now();
-        EXPECT_THAT(timesOfChange, testing::Contains(testing::Ge(began - 1))) << source.begins;
-        if (!source.lasts) continue;
-        pass(source.lasts + 2 * hour);
-        EXPECT_THAT(timesOfChange,
-                    testing::Contains(testing::AllOf(testing::Ge(began + source.lasts - 1), testing::Le(began + source.lasts))))
-            << source.begins;
+    std::map<std::string_view, std::function<Effects()>> sources;  // what it gives him now, by its file
+    for (const EffectSource& source : EffectSource::all())
+        sources[source.file] = [&] {
+            EffectSum sum({});
+            source.give(realm, realm.uid(), sum);
+            return sum.take();
+        };
+    for (const AllianceEffectSource& source : AllianceEffectSource::all())
+        sources[source.file] = [&] {
+            EffectSum sum({});
+            source.give(realm, allianceIdOf(realm, realm.uid()), sum);
+            return sum.take();
+        };
+    for (const auto& [file, commands, lasts] : cases) {
+        SCOPED_TRACE(file);
+        const auto source = std::ranges::find_if(sources, [&](const auto& each) { return each.first.ends_with(file); });
+        ASSERT_NE(source, sources.end());
+        const auto given = source->second;
+        sources.erase(source);
+
+        Effects before;
+        for (const char* command : commands) {
+            before = given();
+            timesOfChange.clear();
+            client.command(command);
+            client.frames(2);
+        }
+        const Effects during = given();
+        EXPECT_NE(during, before);
+        ASSERT_FALSE(timesOfChange.empty());
+        if (!lasts) continue;
+        const int64_t ends = timesOfChange.back() + lasts;
+        pass(lasts + 2 * hour);
+        EXPECT_NE(given(), during);
+        EXPECT_THAT(timesOfChange, testing::Contains(testing::AllOf(testing::Ge(ends - 1), testing::Le(ends))));
     }
+    for (const auto& [file, given] : sources) ADD_FAILURE() << file << " has no case";
 }
 
 TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {
@@ -96,5 +136,6 @@ TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {
     const double spared = upkeepOf(realm, realm.uid());  // for a day
     ASSERT_LT(spared, unspared);
     pass(2 * span::day);
-    EXPECT_NEAR(double(held - ownCount(gIDDef::FOOD)), 24 * (spared + unspared), unspared);
+    constexpr double mealsAnHour = 6;  // the first of them may be due
+    EXPECT_NEAR(double(held - ownCount(gIDDef::FOOD)), 24 * (spared + unspared), unspared / mealsAnHour);
 }
