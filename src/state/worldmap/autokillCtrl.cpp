@@ -126,7 +126,7 @@ private:
     ErrCode judge(int64_t prey) const {
         const Prospect prospect = prospectOf(realm_, lord_, against(prey));
         if (!prospect.wins) return huntErrors::tooStrong;
-        return prospect.hasBeds() ? gErrDef::Err_None : huntErrors::noBeds;
+        return prospect.beds.areEnough() ? gErrDef::Err_None : huntErrors::noBeds;
     }
 
     const Realm& realm_;

@@ -222,24 +222,35 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         const MarchOrder order{.purpose = purpose, .goal = goal, .troops = troops};
         const Prospect prospect = prospectOf(realm, me, order);
         EXPECT_EQ(prospect.isFight, isFight) << what;
-        EXPECT_EQ(prospect.beds, room) << what;
+        EXPECT_EQ(prospect.beds.free, room) << what;
         const double foreseen = 1.1 * double(prospect.losses);
-        EXPECT_NEAR(double(prospect.mayFall), whoMayFall == All ? 2000 : whoMayFall == Foreseen ? foreseen : 0, 1) << what;
+        EXPECT_NEAR(double(prospect.beds.mayFall), whoMayFall == All ? 2000 : whoMayFall == Foreseen ? foreseen : 0, 1) << what;
         for (const int64_t missing : {0, 1}) {
-            if (prospect.mayFall < missing) continue;
-            change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, room - prospect.mayFall + missing}}; });
-            EXPECT_EQ(prospectOf(realm, me, order).hasBeds(), !missing) << what;
+            if (prospect.beds.mayFall < missing) continue;
+            change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, room - prospect.beds.mayFall + missing}}; });
+            EXPECT_EQ(prospectOf(realm, me, order).beds.areEnough(), !missing) << what;
         }
         change([&] { realm.of<Army>(me).wounded.clear(); });
     }
 
     // What one march needs is left to no other, nor to the city.
     const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}), home = cityObjectOf(realm, me).id;
-    const Prospect atHome = *prospectAgainst(realm, me, home);
-    EXPECT_LT(atHome.beds, room);
-    EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds, atHome.beds);
+    const int64_t left = bedsForThoseAt(realm, me, {home}).free;
+    EXPECT_LT(left, room);
+    EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds.free, left);
     change([&] { sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
-    EXPECT_EQ(prospectAgainst(realm, me, home)->beds, room);
+    EXPECT_EQ(bedsForThoseAt(realm, me, {home}).free, room);
+}
+
+TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {
+    settleAbroad();
+    const int64_t field = put("food", 8).id, home = cityObjectOf(realm, me).id;
+    finish(send(me, {.purpose = gather, .goal = field}, 0.5));
+    const int64_t inCity = bedsForThoseAt(realm, me, {home}).mayFall, atWork = bedsForThoseAt(realm, me, {field}).mayFall;
+    EXPECT_EQ(inCity + atWork, battle::countOf(army));
+    change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, hospitalRoomOf(realm, me) - std::max(inCity, atWork)}}; });
+    for (const int64_t place : {home, field}) EXPECT_TRUE(bedsForThoseAt(realm, me, {place}).areEnough());
+    EXPECT_FALSE(bedsForThoseAt(realm, me, {home, field}).areEnough());
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {

@@ -60,22 +60,11 @@ static void startLesson(int firstStep) {
     });
 }
 
-/// What awaits those of his soldiers against whom somebody marches of whom the watch tower warns. Scouts hurt none of them.
-static std::vector<Prospect> threats(bool withScouts) {
-    const WatchTower& tower = mapCtrl().getWatchTowerQueue();
-    std::vector<Prospect> threats;
-    for (const auto& [id, march] : tower.getAllWatchTowerQueue()) {
-        const bool isHarmless = !withScouts && march.queueType == gMapMoveLineServerType::moveLineTypeScout;
-        if (isHarmless || !WatchTower::judgeCouldWarning(march) || tower.isRedFrmIgnore(id)) continue;
-        if (const auto prospect = WatchTower::prospectAgainst(march)) threats.push_back(*prospect);
-    }
-    return threats;
-}
 /// Tells what a defeat would cost, too, while there is time for a shield or a recall.
-static void tellOfMarch() {
+static void tellOfEnemy() {
     VeskDShowMsgTip(i18n("watchtower_text_alarm"));
-    for (const Prospect& threat : threats(false))
-        if (!threat.hasBeds()) return VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", threat.beds}}));
+    const BedsForFallen beds = mapCtrl().getWatchTowerQueue().getBedsForAttacked();
+    if (!beds.areEnough()) VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds.free}}));
 }
 
 void mainUI::onMessageListener() {
@@ -93,7 +82,7 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) { startLesson(start.step); });
     VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [](auto& city) {
         if (!city.isFirstAfterLogin) return;
-        if (!threats(true).empty()) tellOfMarch();
+        if (mapCtrl().getWatchTowerQueue().getRedFrmCount() > 0) tellOfEnemy();
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
     });
@@ -121,8 +110,7 @@ void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
-        const bool isThreat = WatchTower::judgeCouldWarning(news.data) && WatchTower::prospectAgainst(news.data);
-        if (isThreat) tellOfMarch();  // each of them: a strong one may follow a weak one
+        if (WatchTower::judgeCouldWarning(news.data)) tellOfEnemy();  // each of them: a strong one may follow a weak one
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });

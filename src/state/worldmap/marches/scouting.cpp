@@ -62,11 +62,11 @@ static bool isOutOfReach(int purpose, const MapObject& goal) {
 static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
     const int purpose = party.front()->purpose;
     const Errand::Rules* errand = Errand::of(purpose, goal);
-    Prospect prospect{.isFight = errand && (errand->isHostile || errand->monster), .beds = beds};
+    Prospect prospect{.isFight = errand && (errand->isHostile || errand->monster), .beds = {.free = beds}};
     const bool isHidden = goal.holder && effectOf(realm, goal.holder, gBuffEffect::ANTI_SCOUT);
     if (!prospect.isFight || isHidden) {
         for (const MarchRecord* march : party)
-            if (march->lord == lord && !isOutOfReach(march->purpose, goal)) prospect.mayFall += battle::countOf(march->troops);
+            if (march->lord == lord && !isOutOfReach(march->purpose, goal)) prospect.beds.mayFall += battle::countOf(march->troops);
         return prospect;
     }
 
@@ -90,7 +90,7 @@ static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, con
     prospect.isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && own.plunder.empty();
     prospect.losses = battle::countOf(own.fallen);
     prospect.dead = battle::countOf(own.dead);
-    prospect.mayFall = int64_t(std::ceil(1.1 * double(prospect.losses)));
+    prospect.beds.mayFall = int64_t(std::ceil(1.1 * double(prospect.losses)));
     return prospect;
 }
 
@@ -109,7 +109,7 @@ static int64_t bedsLeftOf(const Realm& realm, Uid lord) {
         const bool isUnderWay = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
         if (!isUnderWay || march->stage == MarchRecord::Stage::Back) continue;
         const Prospect prospect = foresee(realm, lord, leader->goal, withMembers(realm, *leader), beds);
-        if (prospect.isFight) beds = std::max<int64_t>(0, beds - prospect.mayFall);
+        if (prospect.isFight) beds = std::max<int64_t>(0, beds - prospect.beds.mayFall);
     }
     return beds;
 }
@@ -125,10 +125,12 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     return foresee(realm, lord, *goal, party, bedsLeftOf(realm, lord));
 }
 
-std::optional<Prospect> prospectAgainst(const Realm& realm, Uid lord, int64_t goal) {
-    const auto defended = [&](int64_t soldiers) { return Prospect{.isFight = true, .beds = bedsLeftOf(realm, lord), .mayFall = soldiers}; };
-    if (goal == cityObjectOf(realm, lord).id) return defended(soldiersAmong(troopsOf(realm, lord)));
-    Marches guards = marchesAt(realm, goal);
-    std::erase_if(guards, [=](const MarchRecord* there) { return there->lord != lord; });
-    return guards.empty() ? std::nullopt : std::optional(defended(soldiersIn(guards)));
+BedsForFallen bedsForThoseAt(const Realm& realm, Uid lord, const std::set<int64_t>& places) {
+    BedsForFallen beds{.free = bedsLeftOf(realm, lord)};
+    for (const int64_t place : places) {
+        if (place == cityObjectOf(realm, lord).id) beds.mayFall += soldiersAmong(troopsOf(realm, lord));
+        for (const MarchRecord* march : marchesAt(realm, place))
+            if (march->lord == lord) beds.mayFall += battle::countOf(march->troops);
+    }
+    return beds;
 }

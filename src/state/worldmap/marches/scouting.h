@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
@@ -15,19 +17,23 @@ constexpr double cityYieldsAt = 0.33;
 /// Others may come and fight whoever works or stands guard there.
 bool isOpenToAttack(const MapObject& place);
 
-/// What awaits some soldiers of his.
+/// Hospital beds for some soldiers of his. Whoever falls and finds none dies.
+struct BedsForFallen {
+    int64_t free = 0;     // that his other marches leave to them
+    int64_t mayFall = 0;  // luck takes a few more than are foreseen; where nothing can be foreseen, all of them
+    bool areEnough() const { return mayFall <= free; }
+};
+
+/// What awaits those whom he sends somewhere.
 struct Prospect {
     bool isFight = false;  // they go to fight; others may be attacked
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
     int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
-
-    int64_t beds = 0;     // free ones that his other marches leave to them
-    int64_t mayFall = 0;  // luck takes a few more than are foreseen; where nothing can be foreseen, all of them
-    bool hasBeds() const { return mayFall <= beds; }
+    BedsForFallen beds;
 };
 /// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);
-/// The same for those of his who are where an enemy goes: in his city, on guard or at work. Nothing where it meets none.
-std::optional<Prospect> prospectAgainst(const Realm& realm, Uid lord, int64_t goal);
+/// For all of his together who are where enemies go: in his city, on guard or at work.
+BedsForFallen bedsForThoseAt(const Realm& realm, Uid lord, const std::set<int64_t>& places);

@@ -164,14 +164,17 @@ const WatchTower::Queue& WatchTower::getRomanWatchTowerQueue() const {
 
 bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType, view.from.aid); }
 bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType, march.from.aid); }
-std::optional<Prospect> WatchTower::prospectAgainst(const March& march) {
-    return ::prospectAgainst(Realm::seen(), Realm::seen().uid(), march.to.id);
-}
 int WatchTower::getRedFrmCount() const {
     return int(
         std::ranges::count_if(queue(), [this](const auto& each) { return judgeCouldWarning(each.second) && !isRedFrmIgnore(each.first); }));
 }
 bool WatchTower::isAlarmed() const { return getRedFrmCount() > 0 || (!isIgnoreRomanSoul() && !getRomanWatchTowerQueue().empty()); }
+BedsForFallen WatchTower::getBedsForAttacked() const {
+    std::set<int64_t> places;
+    for (const auto& [id, march] : queue())
+        if (judgeCouldWarning(march) && !isRedFrmIgnore(id) && march.queueType != moveLineTypeScout) places.insert(march.to.id);
+    return bedsForThoseAt(Realm::seen(), Realm::seen().uid(), places);
+}
 bool WatchTower::isRedFrmIgnore(int64_t id) const { return Realm::seen().player<WatchMarks>().ignored.contains(id); }
 bool WatchTower::isIgnoreRomanSoul() const { return Realm::seen().player<WatchMarks>().ignoresSouls; }
 

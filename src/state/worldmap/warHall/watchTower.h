@@ -8,7 +8,7 @@
 #include "state/worldmap/warHall/warFilters.h"
 
 struct MarchRecord;
-struct Prospect;
+struct BedsForFallen;
 
 /// Whose warnings a lord has dismissed.
 struct WatchMarks {
@@ -36,11 +36,11 @@ public:
     /// It threatens him, and so lights the red frames unless he ignores it.
     static bool judgeCouldWarning(const WatchView& view);
     static bool judgeCouldWarning(const March& march);
-    /// What awaits those of his soldiers whom it attacks. Nothing where it meets none.
-    static std::optional<Prospect> prospectAgainst(const March& march);
     /// Hostile marches that he doesn't ignore; souls apart.
     int getRedFrmCount() const;
     bool isAlarmed() const;  // the red frames are lit
+    /// For all whom these marches attack, should they fall. Scouts hurt nobody.
+    BedsForFallen getBedsForAttacked() const;
     bool isRedFrmIgnore(int64_t id) const;
     void addRecordQ();  // ignores all that are listed
     void controlRecordQ(int64_t id, IgnoreMark mark);

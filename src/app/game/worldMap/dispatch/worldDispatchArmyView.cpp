@@ -235,7 +235,8 @@ void worldDispatchArmyView::showFigures() {
 /// Told when more may fall: in red before a fight, of which he is then asked too.
 void worldDispatchArmyView::showBeds() {
     const Prospect prospect = mapCtrl().getProspect(order_);
-    showFigure(node(), "Text_beds", prospect.hasBeds() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds}}), prospect.isFight);
+    const std::string warning = prospect.beds.areEnough() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds.free}});
+    showFigure(node(), "Text_beds", warning, prospect.isFight);
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
@@ -254,8 +255,8 @@ std::string worldDispatchArmyView::warningOfFoes() const {
         return i18n("dispatch_text_stronger", {{"count", prospect.foes}, {"deaths", deaths}});
     }
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
-    if (prospect.isFight && !prospect.hasBeds())
-        return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds}, {"count", prospect.mayFall}});
+    if (prospect.isFight && !prospect.beds.areEnough())
+        return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
     if (prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops))
         return i18n("dispatch_text_dear", {{"count", prospect.losses}});
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
