@@ -21,7 +21,6 @@
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
-#include "state/realm/answers.h"
 
 REGISTER_VIEW(gameGuideView)
 
@@ -77,9 +76,6 @@ void gameGuideView::startGuideWithStep(int step, GuideOptions options) {
 }
 
 void gameGuideView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
-        if (state_ == State::Awaited) finish();  // the lesson comes again
-    });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(
         this, [this](auto& end) { VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); }); });
     VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, [this](auto&) { node().remove(); });
@@ -100,6 +96,7 @@ void gameGuideView::onExitOther() {
 void gameGuideView::enter(State state) {
     state_ = state;
     inState_ = 0;
+    asked_.forget();
 }
 
 void gameGuideView::begin(const GuideStep& step) {
@@ -122,7 +119,7 @@ void gameGuideView::begin(const GuideStep& step) {
 void gameGuideView::follow(float seconds) {
     constexpr float admiring = 1, untilThere = 0.5f, patience = 3;
     inState_ += seconds;
-    if (state_ == State::Touched || state_ == State::Missed) return;  // the place stays as it was touched
+    if (state_ == State::Touched) return;  // the place stays as it was touched
     if (state_ == State::Admired && inState_ < admiring) return;
     if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
         const GuideStep* step = guideCtrl::getStep(*wanted);
@@ -148,10 +145,10 @@ bool gameGuideView::isOnItsScreen() const {
     return step_->passing || (top ? top->className() : "") == step_->panel;
 }
 
-/// The target hears a tap first, and the step ends when what it asked for is answered: nobody is praised for what was refused.
+/// The step ends when all that his tap has asked for is accepted.
 void gameGuideView::await() {
     constexpr float usual = 0.2f;
-    if (!isAnswerAwaited()) ended(step_->step);
+    if (!asked_.isOpen()) ended(step_->step);
     else if (inState_ > usual) draw({});
 }
 
@@ -193,24 +190,31 @@ void gameGuideView::finish() {
 /// On the open place, which lets his touches pass.
 bool gameGuideView::touched(engine::Touch& touch, engine::Phase phase) {
     if (!step_ || state_ == State::Awaited || state_ == State::Admired) return true;
-    const bool isDragged = step_->target.kind == GuideTarget::Dragged;
-    if (phase == engine::Phase::Began && state_ != State::Free) {
-        const bool isBeside = isDark() && !isDragged && !LessonTarget::of(*step_).isReached(touch.point);
-        if (isBeside) touch.capture(*watch_);
-        enter(isBeside ? State::Missed : State::Touched);
+    const bool isFree = state_ == State::Free, isDragged = step_->target.kind == GuideTarget::Dragged;
+    if (phase == engine::Phase::Began && !isFree) {
+        const bool isOnSomethingElse = isDark() && !isDragged && !LessonTarget::of(*step_).isReached(touch.point);
+        if (isOnSomethingElse) touch.capture(*watch_);
+        enter(State::Touched);
     }
     if (phase != engine::Phase::Ended && phase != engine::Phase::Cancelled) return true;
-    const State before = state_;
-    if (before != State::Free) enter(State::Shown);
+    if (!isFree) enter(State::Shown);
     if (phase == engine::Phase::Cancelled || touch.dragged() || isDragged) return true;
     const LessonTarget target = LessonTarget::of(*step_);
-    if (before == State::Free) {
-        if (target.isInCity() || target.isReached(touch.start)) leave();
-        return true;
-    }
-    enter(State::Awaited);
-    if (before == State::Missed && !target.tap()) finish();  // something lies over it: the lesson comes again
+    if (!isFree) tapFor(touch, target);
+    else if (target.isInCity() || target.isReached(touch.start)) leave();
     return true;
+}
+
+/// In his place, to hear what becomes of it. Nobody is praised for what was refused, or couldn't be reached: then the lesson comes again.
+void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
+    touch.capture(*watch_);
+    enter(State::Awaited);
+    bool isReached = false;
+    asked_.ask([&] { isReached = target.tap(touch.start); },
+               [this](bool accepted) {
+                   if (!accepted) finish();
+               });
+    if (!isReached) finish();
 }
 
 /// A speech goes on at any tap. The way out of a panel is never closed.

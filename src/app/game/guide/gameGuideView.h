@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/player/guideCtrl.h"
@@ -27,7 +28,6 @@ private:
     enum class State {
         Shown,    // he can tap what it points at
         Touched,  // his finger is on it
-        Missed,   // his finger is beside it, on the open place: the tap is passed on
         Awaited,  // he has tapped it, and its answer is to come
         Admired,  // the city shows for a moment what his tap has brought
         Free,     // he has taken the darkness away; the hand stays, and nothing follows
@@ -42,6 +42,7 @@ private:
     void leave();
     void finish();
     bool touched(engine::Touch& touch, engine::Phase phase);
+    void tapFor(engine::Touch& touch, const LessonTarget& target);
     void tappedInTheDark(engine::Vec2 at);
     void setFree();
 
@@ -57,6 +58,7 @@ private:
     GuideOptions options_;
     std::optional<GuideStep> step_;
     State state_ = State::Shown;
+    Asking asked_;                              // by his tap
     float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step, of its state, and without what it points at
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;

@@ -122,11 +122,12 @@ bool LessonTarget::isReached(Vec2 at) const {
     return false;
 }
 
-bool LessonTarget::tap() const {
+bool LessonTarget::tap(Vec2 at) const {
     if (site_) return shownCity()->tapped(site_), true;
-    const Node* hearer = node_ ? hearerIn(*node_) : nullptr;
-    if (!hearer || !isReached(middleOf(*hearer))) return false;
-    tapForPlayer(middleOf(*hearer));
+    if (!node_) return false;
+    if (!isReached(at)) at = middleOf(*hearerIn(*node_));
+    if (!isReached(at)) return false;
+    tapForPlayer(at);
     return true;
 }
 

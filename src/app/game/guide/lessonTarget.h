@@ -12,7 +12,8 @@ public:
     bool isInCity() const { return site_; }
     engine::Rect seen() const;              // all that one sees of it, and at least the room of a finger
     bool isReached(engine::Vec2 at) const;  // by a touch there, past whatever lies over it
-    bool tap() const;                       // false when something lies over its middle
+    /// There, or in its middle if something else lies there. False when that can't be reached either.
+    bool tap(engine::Vec2 at) const;
 
 private:
     engine::Node* node_ = nullptr;

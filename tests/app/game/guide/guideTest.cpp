@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
@@ -140,6 +141,29 @@ TEST(Guide, IsOverOnceItsTargetIsTappedWithoutTheDarkness) {
     client.wait(3);
     EXPECT_EQ(client.panels(), "");
     EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
+}
+
+TEST(Guide, WaitsForTheAnswerToHisTapAndHearsNoOther) {
+    constexpr int takesReward = 1011, next = 2003;
+    for (const ErrCode refusal : {gErrDef::Err_None, gErrDef::ERR_NO_PERMISSION}) {
+        SCOPED_TRACE(refusal);
+        TestClient client;
+        client.frames(2);
+        client.realm()->player<City>().find(201, 1)->curres = 100;
+        VeskDGetCtrl<cityCtrl>().collectResReq(201, 1);
+        client.wait(1.2f);
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{takesReward});
+        client.wait(0.5f);
+        client.realm()->befallNextRequest({.refusal = refusal, .delay = 3});
+        engine::input::press(litPlace()), engine::input::lift(litPlace());
+        client.frames(2);
+        client.realm()->request("another", {}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
+        client.wait(1);
+        EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), takesReward);
+        client.wait(4);
+        EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), refusal ? std::nullopt : std::optional(next));
+        EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("2"));
+    }
 }
 
 TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
