@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
+#include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -125,6 +126,25 @@ TEST_F(Activeness, ADayAndAWeekAreWhatItsMembersHaveEarned) {
         client.command("clock 3600");
         EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever) - ever, activePointsOf(realm, aid(), Period::Day) - today) << change;
     }
+}
+
+TEST_F(Activeness, ADaysBoardStaysWhoeverComesOrGoes) {
+    client.command("cheat post 2");
+    const auto told = [&] {
+        std::vector<std::tuple<int, Uid, int64_t>> tasks;
+        for (const auto& task : activeBoardOf(realm, aid()).published) tasks.emplace_back(task.task, task.publisher, task.time);
+        return tasks;
+    };
+    const auto before = told();
+    ASSERT_FALSE(before.empty());
+    for (const char* change : {"cheat members 5", "cheat members 60"}) {
+        client.command(change);
+        EXPECT_EQ(told(), before) << change;
+    }
+    const int64_t now = realm.now();
+    client.command("clock 28800");
+    for (const auto& [task, publisher, time] : told())
+        if (time > now) EXPECT_EQ(allianceIdOf(realm, publisher), aid()) << "who has left publishes nothing";
 }
 
 TEST_F(Activeness, WhatItsMembersDoCountsForAFoundedAlliance) {

@@ -8,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
+#include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/activeness/simulatedWork.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -31,60 +32,35 @@ void tellBoard(Realm& realm, Uid lord) {
     realm.postTo(lord, MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::ACTIVE});
 }
 
-// --- Points
-
-/// A new member waits a while.
-int64_t takesPartFrom(int64_t joined) { return joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour; }
-int64_t takesPartFrom(const Realm& realm, Uid lord) { return takesPartFrom(membershipOf(realm, lord).joined); }
-
-int64_t pointsOfMemberAt(const Realm& realm, Uid lord, Period period, int64_t time) {
-    if (isSimulated(lord)) {
-        const int64_t begins = period == Period::Ever ? 0 : beginningOf(period, numberOf(period, time));
-        return pointsEarnedBy(realm, lord, std::max(begins, takesPartFrom(realm, lord)), time);
-    }
-    const ActiveMember& member = realm.read<ActiveMember>(lord);
-    return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
+void award(Realm& realm, Uid lord, const std::vector<ItemStack>& goods) {
+    awardPrizes(realm, lord, "alliance_active_text_010", goods, PrizeKind::Regular);
 }
 
-/// What a simulated member has added to his alliance's level. Those of its first day did so from the beginning, in the place of others too.
-int64_t addedSince(const Realm& realm, const AllianceRecord& alliance, Uid lord, int64_t joined, int64_t time) {
-    return pointsEarnedBy(realm, lord, joined < realm.founded() ? alliance.founded : takesPartFrom(joined), time);
+// --- The board
+
+template <class Listed>
+auto findListed(std::vector<Listed>& list, int index) {
+    return std::ranges::find(list, index, &Listed::index);
 }
 
-/// A day and a week are what today's members have earned in them. The level never falls: it keeps what others have left behind.
-int64_t pointsOfAllianceAt(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    const AllianceRecord* alliance = findAlliance(realm, aid);
-    if (!alliance) return 0;
-    int64_t points = period == Period::Ever ? realm.read<ActiveBoard>(aid).points : 0;
-    for (const auto& [lord, member] : alliance->members)
-        if (period != Period::Ever) points += pointsOfMemberAt(realm, lord, period, time);
-        else if (isSimulated(lord)) points += addedSince(realm, *alliance, lord, member.joined, time);
-    return points;
+/// One that isn't offered yet, of that quality at least.
+int drawTask(Dice& dice, const ActiveBoard::Today& board, int leastQuality = 1) {
+    std::vector<int> fresh;
+    for (const Task& task : tasks())
+        if (task.quality >= leastQuality && !std::ranges::count(board.offers, task.id, &ActiveBoard::Offer::task)) fresh.push_back(task.id);
+    return fresh.empty() ? dice.pick(tasks()).id : dice.pick(fresh);
 }
 
-struct Scored {
-    int64_t who = 0, points = 0;
-};
-/// Whoever has points, the most first.
-std::vector<Scored> ranked(std::vector<Scored> all) {
-    std::erase_if(all, [](const Scored& each) { return each.points <= 0; });
-    std::ranges::stable_sort(all, std::greater(), &Scored::points);
-    return all;
-}
-std::vector<Scored> membersRanked(const Realm& realm, int64_t aid, Period period, int64_t time) {
-    std::vector<Scored> all;
-    for (const Uid lord : membersOf(realm, aid)) all.push_back({lord, pointsOfMemberAt(realm, lord, period, time)});
-    return ranked(std::move(all));
-}
-std::vector<Scored> alliancesRanked(const Realm& realm, int64_t kid, Period period, int64_t time) {
-    std::vector<Scored> all;
-    for (const int64_t aid : alliancesOf(realm, kid)) all.push_back({aid, pointsOfAllianceAt(realm, aid, period, time)});
-    return ranked(std::move(all));
-}
-/// 0: he has none.
-int placeIn(const std::vector<Scored>& ranking, int64_t who) {
-    const auto found = std::ranges::find(ranking, who, &Scored::who);
-    return found == ranking.end() ? 0 : int(found - ranking.begin()) + 1;
+/// Drawn once a day. From then on it stays, whoever comes or goes.
+ActiveBoard::Today& boardOfToday(Realm& realm, int64_t aid) {
+    constexpr int offered = 8;
+    ActiveBoard::Today& board = realm.of<ActiveBoard>(aid).today.change(realm.now());
+    if (board.lastIndex) return board;
+    board.published = tasksPublishedIn(realm, aid, todayIn(realm));
+    for (ActiveBoard::Published& task : board.published) task.index = ++board.lastIndex;
+    Dice dice(realm.seed(), "activeOffers", aid, todayIn(realm));
+    for (int i = 0; i < offered; ++i) board.offers.push_back({++board.lastIndex, drawTask(dice, board)});
+    return board;
 }
 
 // --- What the alliance's points open. Boxes and levels go straight into the bags of its members.
@@ -102,70 +78,86 @@ struct Earned {
     }
 };
 
-/// When the others reach the next level or box today, or an officer publishes a task.
-int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
-    int64_t next = nextTurn(Period::Day, realm.now());
-    for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
-        if (task.time > realm.now()) next = std::min(next, task.time);
-
-    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
-    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
-    std::erase_if(missing, [](int64_t points) { return points <= 0; });
-    if (missing.empty()) return next;
+/// When the other members will have earned so many more points, if they do today.
+std::optional<int64_t> whenEarned(const Realm& realm, int64_t aid, int64_t points) {
     std::vector<FinishedTask> coming;
     for (const Uid lord : membersOf(realm, aid))
         if (isSimulated(lord))
             for (const FinishedTask& task : tasksFinishedBy(realm, lord, todayIn(realm)))
                 if (task.time > realm.now() && task.time >= takesPartFrom(realm, lord)) coming.push_back(task);
     std::ranges::sort(coming, {}, &FinishedTask::time);
-    int64_t left = std::ranges::min(missing);
     for (const FinishedTask& task : coming)
-        if ((left -= task.points) <= 0) return std::min(next, task.time);
-    return next;
+        if ((points -= task.points) <= 0) return task.time;
+    return {};
 }
 
-void payReached(Realm& realm, Uid lord);
+/// The next level or box, another task on the board, or a new day.
+int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
+    int64_t next = nextTurn(Period::Day, realm.now());
+    for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
+        if (task.time > realm.now()) next = std::min(next, task.time);
+    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
+    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
+    std::erase_if(missing, [](int64_t points) { return points <= 0; });
+    return missing.empty() ? next : std::min(next, whenEarned(realm, aid, std::ranges::min(missing)).value_or(next));
+}
+
+/// Those that he finds reached when he joins were for those who did it.
+void payLevels(Realm& realm, Uid lord, int reached) {
+    ActiveMember& member = realm.of<ActiveMember>(lord);
+    if (!member.paidLevel) member.paidLevel = reached;
+    for (int& paid = *member.paidLevel; paid < reached; ++paid)
+        if (member.points > 0) award(realm, lord, existing(getActiveLvInfo(), paid).reward);
+}
+
+/// For all who have done a task of that day.
+void payBoxes(Realm& realm, Uid lord, const Earned& earned) {
+    ActiveMember& member = realm.of<ActiveMember>(lord);
+    if (member.today.at(realm.now()).points <= 0) return;
+    for (int& paid = member.paidBoxes.change(realm.now()); paid < earned.boxesReached(); ++paid)
+        award(realm, lord, existing(earned.boxes.boxes, paid).reward);
+}
+
+void followAlliance(Realm& realm, Uid lord);
 const LordEvent allianceStirs("activeAllianceStirs", [](Realm& realm, Uid lord, int64_t) {
-    payReached(realm, lord);
+    followAlliance(realm, lord);
     tellBoard(realm, lord);
 });
 
-/// The levels that he finds reached when he joins were for those who did it. A day's boxes are for all who have done a task of that day.
-void payReached(Realm& realm, Uid lord) {
+/// He is paid what it has reached by now, until it stirs again.
+void followAlliance(Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return;
+    boardOfToday(realm, aid);
     const Earned earned(realm, aid);
-    const int level = earned.level, boxes = earned.boxesReached();
-    ActiveMember& member = realm.of<ActiveMember>(lord);
-    const int paidLevel = std::exchange(member.paidLevel, std::max(level, member.paidLevel.value_or(level))).value_or(level);
-    for (int reached = std::max(paidLevel, 0); member.points > 0 && reached < level; ++reached)
-        gain(realm, lord, getActiveLvInfo()[size_t(reached)].reward);
-    if (member.today.at(realm.now()).points > 0) {
-        int& paidBoxes = member.paidBoxes.change(realm.now());
-        for (int box = std::exchange(paidBoxes, std::max(boxes, paidBoxes)); box < boxes; ++box)
-            gain(realm, lord, earned.boxes.boxes[size_t(box)].reward);
-    }
+    payLevels(realm, lord, earned.level);
+    payBoxes(realm, lord, earned);
     allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
 }
 
-const AtLogin watchAlliance("activeness", [](Realm& realm) {
-    if (!allianceStirs.when(realm, realm.uid())) payReached(realm, realm.uid());
-});
+const AtLogin watchAlliance("activeness", [](Realm& realm) { followAlliance(realm, realm.uid()); });
+
+/// What he has earned for its level stays, and what he would have published later today doesn't come.
+void takeLeave(Realm& realm, const MembershipListener::Change& leaver) {
+    ActiveBoard& board = realm.of<ActiveBoard>(leaver.aid);
+    board.points += addedToLevel(realm, existing(findAlliance(realm, leaver.aid)), leaver.lord, leaver.since, realm.now());
+    std::erase_if(board.today.change(realm.now()).published,
+                  [&](const auto& task) { return task.publisher == leaver.lord && task.time > realm.now(); });
+}
 
 /// Tasks and points stay with the alliance for which they were done; how many tasks he took today is his.
 const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
     if (isSimulated(change.lord)) {
-        if (const AllianceRecord* alliance = change.joined ? nullptr : findAlliance(realm, change.aid))
-            realm.of<ActiveBoard>(change.aid).points += addedSince(realm, *alliance, change.lord, change.since, realm.now());
+        if (!change.joined && findAlliance(realm, change.aid)) takeLeave(realm, change);
         for (const Uid ally : realm.players())  // the next box may be reached at another time
-            if (allianceIdOf(realm, ally) == change.aid) payReached(realm, ally);
+            if (allianceIdOf(realm, ally) == change.aid) followAlliance(realm, ally);
         return;
     }
     ActiveMember& member = realm.of<ActiveMember>(change.lord);
     member.today.change(realm.now()).accepted.clear();
     member.today.change(realm.now()).points = member.week.change(realm.now()) = member.points = 0;
     member.paidLevel.reset();
-    if (change.joined) payReached(realm, change.lord);
+    if (change.joined) followAlliance(realm, change.lord);
     else allianceStirs.cancel(realm, change.lord);
 });
 
@@ -175,52 +167,13 @@ void earnPoints(Realm& realm, Uid lord, int64_t points) {
     member.week.change(realm.now()) += points;
     member.points += points;
     realm.of<ActiveBoard>(allianceIdOf(realm, lord)).points += points;
-    payReached(realm, lord);
-}
-
-// --- The board
-
-template <class Listed>
-bool isListed(const std::vector<Listed>& list, int task) {
-    return std::ranges::count(list, task, &Listed::task) != 0;
-}
-/// One that isn't offered yet, of that quality at least.
-int drawTask(Dice& dice, const ActiveBoard::Today& board, int leastQuality = 1) {
-    std::vector<int> fresh;
-    for (const Task& task : tasks())
-        if (task.quality >= leastQuality && !isListed(board.offers, task.id)) fresh.push_back(task.id);
-    return fresh.empty() ? dice.pick(tasks()).id : dice.pick(fresh);
-}
-
-/// It follows from the day, so that looking saves nothing.
-ActiveBoard::Today boardAtDawn(const Realm& realm, int64_t aid) {
-    constexpr int offered = 8;
-    Dice dice(realm.seed(), "activeOffers", aid, todayIn(realm));
-    ActiveBoard::Today board{.published = tasksPublishedIn(realm, aid, todayIn(realm))};
-    for (ActiveBoard::Published& task : board.published) task.index = ++board.lastIndex;
-    for (int i = 0; i < offered; ++i) board.offers.push_back({++board.lastIndex, drawTask(dice, board)});
-    return board;
-}
-
-/// With what will still be published today.
-ActiveBoard::Today wholeBoardOf(const Realm& realm, int64_t aid) {
-    const auto& kept = realm.read<ActiveBoard>(aid).today.at(realm.now());
-    return kept.lastIndex ? kept : boardAtDawn(realm, aid);
-}
-ActiveBoard::Today& changeBoard(Realm& realm, int64_t aid) {
-    const ActiveBoard::Today board = wholeBoardOf(realm, aid);
-    return realm.of<ActiveBoard>(aid).today.change(realm.now()) = board;
+    followAlliance(realm, lord);
 }
 
 ErrCode checkMember(const Realm& realm, Uid lord, bool isOfficersWork) {
     if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (activeCoolingOf(realm, lord) > 0) return allianceErrors::activeTooNew;
     return isOfficersWork && !publishesActiveTasks(realm, lord) ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
-}
-
-template <class Listed>
-auto findListed(std::vector<Listed>& list, int index) {
-    return std::ranges::find(list, index, &Listed::index);
 }
 
 // --- A player's own task
@@ -249,28 +202,24 @@ std::vector<ItemStack> goodsOf(const Task& task) {
 
 // --- The ends of days and weeks
 
-void award(Realm& realm, Uid lord, const std::vector<ItemStack>& goods) {
-    awardPrizes(realm, lord, "alliance_active_text_010", goods, PrizeKind::Regular);
-}
-
 /// Midnight belongs to the new day, so the old one is asked for its last second.
 void payDay(Realm& realm, Uid lord) {
     const int64_t yesterday = realm.now() - 1, aid = allianceIdOf(realm, lord);
     for (const auto& [index, work] : Today(realm.read<ActiveMember>(lord).today.at(yesterday)).accepted)
         if (work.isDone() && !work.isClaimed) award(realm, lord, goodsOf(task(work.task)));  // he forgot to
-    const int place = placeIn(membersRanked(realm, aid, Period::Day, yesterday), lord);
+    const int place = placeIn(scoresOfMembers(realm, aid, Period::Day, yesterday), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_DAYREWARD_RANK"))
         award(realm, lord, awardOf(getActiveMemberRankAward(members::day), place));
 }
 void payWeek(Realm& realm, Uid lord) {
     const int64_t lastWeek = realm.now() - 1, aid = allianceIdOf(realm, lord);
     if (!aid) return;
-    const int place = placeIn(membersRanked(realm, aid, Period::Week, lastWeek), lord);
+    const int place = placeIn(scoresOfMembers(realm, aid, Period::Week, lastWeek), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_WEEKREWARD_RANK"))
         award(realm, lord, awardOf(getActiveMemberRankAward(members::week), place));
-    if (!pointsOfMemberAt(realm, lord, Period::Week, lastWeek)) return;  // what the others have done is theirs
+    if (!activePointsOfMember(realm, lord, Period::Week, lastWeek)) return;  // what the others have done is theirs
     const AllianceRecord& alliance = existing(findAlliance(realm, aid));
-    const int alliancesPlace = placeIn(alliancesRanked(realm, alliance.kid, Period::Week, lastWeek), aid);
+    const int alliancesPlace = placeIn(scoresOfAlliances(realm, alliance.kid, Period::Week, lastWeek), aid);
     award(realm, lord, awardOf(getRankRewardInfo(shares::member), alliancesPlace));
     if (alliance.leader() == lord) award(realm, lord, awardOf(getRankRewardInfo(shares::leader), alliancesPlace));
 }
@@ -312,7 +261,7 @@ const Cheat publishOne("activeTasks", "[TASK]", "publishes that task of activeTa
                        [](Realm& realm, std::optional<int> id) -> ErrCode {
                            const int64_t aid = allianceIdOf(realm, realm.uid());
                            if (!aid || (id && !std::ranges::count(tasks(), *id, &Task::id))) return Cheat::misused;
-                           ActiveBoard::Today& board = changeBoard(realm, aid);
+                           ActiveBoard::Today& board = boardOfToday(realm, aid);
                            const size_t wanted = id ? board.published.size() + 1 : ALLIANCE_ACTIVE_MAX_PUBLISH_NUM;
                            while (board.published.size() < wanted)
                                board.published.push_back({++board.lastIndex, id.value_or(realm.dice().pick(tasks()).id),
@@ -327,7 +276,7 @@ const Cheat publishOne("activeTasks", "[TASK]", "publishes that task of activeTa
 // --- Reading
 
 ActiveBoard::Today activeBoardOf(const Realm& realm, int64_t aid) {
-    ActiveBoard::Today board = wholeBoardOf(realm, aid);
+    ActiveBoard::Today board = realm.read<ActiveBoard>(aid).today.at(realm.now());
     std::erase_if(board.published, [&](const auto& task) { return task.time > realm.now(); });
     return board;
 }
@@ -340,49 +289,11 @@ int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Publi
     return std::min(count, task(published.task).acceptLimit);
 }
 
-int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return pointsOfAllianceAt(realm, aid, period, realm.now()); }
+int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return activePointsOfAlliance(realm, aid, period, realm.now()); }
 
 bool publishesActiveTasks(const Realm& realm, Uid lord) { return reachesRank(membershipOf(realm, lord).rank, gAllianceRank::OFFICIAL); }
 
 int64_t activeCoolingOf(const Realm& realm, Uid lord) { return std::max<int64_t>(0, takesPartFrom(realm, lord) - realm.now()); }
-
-ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period) {
-    const int64_t aid = allianceIdOf(realm, lord);
-    const auto entryOf = [&](Uid uid, int64_t points, int rank) {
-        const PlayerCard card = cardOf(realm, uid);
-        return ActiveRank{
-            .rank = rank, .point = points, .aid = aid, .uid = uid, .nickName = card.nickName, .iconID = card.iconID, .avatar = card.avatar};
-    };
-    ActiveRanking ranking{.selfInfo = entryOf(lord, pointsOfMemberAt(realm, lord, period, realm.now()), 0)};
-    for (const Scored& each : membersRanked(realm, aid, period, realm.now()))
-        ranking.rankInfo.push_back(entryOf(each.who, each.points, int(ranking.rankInfo.size()) + 1));
-    const auto* own = findIn(ranking.rankInfo, lord, &ActiveRank::uid);
-    if (own) ranking.selfInfo = *own;
-    return ranking;
-}
-
-ActiveRanking rankActiveAlliances(const Realm& realm, Uid lord, Period period) {
-    const int64_t own = allianceIdOf(realm, lord);
-    ActiveRanking ranking;
-    for (const Scored& each : alliancesRanked(realm, kingdomOf(realm, lord), period, realm.now())) {
-        const AllianceRecord& alliance = existing(findAlliance(realm, each.who));
-        ranking.rankInfo.push_back({.rank = int(ranking.rankInfo.size()) + 1,
-                                    .point = each.points,
-                                    .flag = alliance.flag,
-                                    .aid = alliance.aid,
-                                    .allianceAbbr = alliance.abbr,
-                                    .allianceName = alliance.fullName,
-                                    .leaderName = cardOf(realm, alliance.leader()).nickName});
-        if (each.who == own) ranking.selfInfo = ranking.rankInfo.back();
-    }
-    if (const AllianceRecord* alliance = findAlliance(realm, own); alliance && !ranking.selfInfo)
-        ranking.selfInfo = {.flag = alliance->flag,
-                            .aid = own,
-                            .allianceAbbr = alliance->abbr,
-                            .allianceName = alliance->fullName,
-                            .leaderName = cardOf(realm, alliance->leader()).nickName};
-    return ranking;
-}
 
 // --- What a member does
 
@@ -390,7 +301,7 @@ ErrCode publishActiveTask(Realm& realm, Uid lord, int index) {
     if (const ErrCode err = checkMember(realm, lord, true)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
     if (std::ssize(activeBoardOf(realm, aid).published) >= ALLIANCE_ACTIVE_MAX_PUBLISH_NUM) return allianceErrors::activeBoardFull;
-    ActiveBoard::Today& board = changeBoard(realm, aid);
+    ActiveBoard::Today& board = boardOfToday(realm, aid);
     const auto offer = findListed(board.offers, index);
     if (offer == board.offers.end()) return gErrDef::Err_None;
     // Whoever comes later today finds no room any more.
@@ -413,7 +324,7 @@ ErrCode refreshActiveTask(Realm& realm, Uid lord, int index) {
 
     spend(realm, lord, {{gIDDef::GOLD, price}});
     ++realm.of<ActiveMember>(lord).today.change(realm.now()).refreshes;
-    ActiveBoard::Today& changed = changeBoard(realm, aid);
+    ActiveBoard::Today& changed = boardOfToday(realm, aid);
     const auto offer = findListed(changed.offers, index);
     *offer = {++changed.lastIndex, drawTask(realm.dice(), changed, task(offer->task).quality)};
     tellBoard(realm, realm.uid());

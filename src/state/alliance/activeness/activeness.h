@@ -69,8 +69,6 @@ inline int activeLevelOf(const Realm& realm, int64_t aid) {
 bool publishesActiveTasks(const Realm& realm, Uid lord);
 /// Seconds until a new member may take part.
 int64_t activeCoolingOf(const Realm& realm, Uid lord);
-ActiveRanking rankActiveMembers(const Realm& realm, Uid lord, Period period);    // of his alliance
-ActiveRanking rankActiveAlliances(const Realm& realm, Uid lord, Period period);  // of his kingdom
 
 // --- What a member does. An index that has gone meanwhile changes nothing: a second tap does no harm.
 

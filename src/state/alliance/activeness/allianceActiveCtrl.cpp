@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/core/lists.h"
 #include "state/alliance/activeness/activeness.h"
+#include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
