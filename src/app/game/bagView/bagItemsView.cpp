@@ -23,6 +23,15 @@ constexpr int categories[] = {gItemClassifyType::ALL, gItemClassifyType::RESOURC
                               gItemClassifyType::OTHER};
 
 backpackCtrl& bag() { return VeskDGetCtrl<backpackCtrl>(); }
+
+int64_t leftOf(const BagItem& used) {
+    const auto copyOf = [](const BagItem& item) {
+        return std::tie(item.id, item.isLimitedItem, item.isInUseLimitedItem, item.pandoraIndex);
+    };
+    const auto items = bag().getBackpack(gBackpackDef::PROPS).getClassifyList(gItemClassifyType::ALL);
+    const auto left = std::ranges::find(items, copyOf(used), copyOf);
+    return left == items.end() ? 0 : left->count;
+}
 }  // namespace
 
 bagItemsView::bagItemsView(engine::Body body)
@@ -97,10 +106,18 @@ int bagItemsView::tapped(int index) {
     return index;
 }
 
+/// Its place sparkles for a moment before the others move up. What is left of it stands there at once.
 void bagItemsView::itemUsed() {
-    itemSingleView* cell = itemAt(grid_.selected()) ? grid_.cellOf(grid_.selected()) : nullptr;  // not an empty place
+    const int index = grid_.selected();
+    itemSingleView* cell = itemAt(index) ? grid_.cellOf(index) : nullptr;  // not an empty place
     playsEffect_ = cell != nullptr;
-    if (cell) cell->addItemUseEffect(), info_.itemUsed();
+    if (cell) {
+        BagItem& used = items_[size_t(index)];
+        used.count = leftOf(used);
+        fill(*cell, index);
+        info_.initData(used, index % itemGrid::columns);
+        cell->addItemUseEffect();
+    }
     const auto update = [this, sparkles = playsEffect_] {
         if (sparkles == playsEffect_) updateData();
     };

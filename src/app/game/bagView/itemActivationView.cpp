@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/itemFacts.h"
@@ -39,11 +38,10 @@ void itemActivationView::open(const engine::Value& record) { initData(record.val
 
 void itemActivationView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto& changed) {
-        if (!changed.itemMap.contains(item_)) return refresh();
+        refresh();
+        if (!changed.itemMap.contains(item_)) return;
         playUseEffect(effect_, picture_.node());
-        if (VeskDGetCtrl<backpackCtrl>().getItemCount(item_) <= 0) return closePanel();
-        VeskDDelayCallOnce(
-            id(), "refresh", [this] { refresh(); }, 0.5f);
+        if (VeskDGetCtrl<backpackCtrl>().getItemCount(item_) <= 0) closePanel();
     });
 }
 

@@ -23,7 +23,6 @@
 #include "engine/text/language.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
 
@@ -92,9 +91,6 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
 void itemSingleInfo::showCount(int64_t count) {
     owned_.setText(i18n("common_text_owned", {{"count", count}}));
     setUsable(use_, count > 0);
-}
-void itemSingleInfo::itemUsed() {
-    if (!VeskDGetCtrl<backpackCtrl>().getItemCount(item_.id)) showCount(0);
 }
 
 void itemSingleInfo::showUse() {

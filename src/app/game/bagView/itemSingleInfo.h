@@ -12,8 +12,6 @@ public:
     /// `column`, from 0 where reading starts, is where the arrow points.
     void initData(const BagItem& item, int column);
     void initWarframeData(const BagItem& item, int column);
-    /// The last one can't be used twice while its place still sparkles.
-    void itemUsed();
 
 private:
     void describe(const std::string& title, const std::string& text, int column);

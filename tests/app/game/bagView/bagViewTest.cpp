@@ -34,6 +34,7 @@ TEST(Bag, OpensAGiftFromItsPanel) {
     EXPECT_EQ(client.realm().count(items::gift), had - 1);
     EXPECT_EQ(client.realm().count(gIDDef::WOOD), wood + 20000);
     EXPECT_TRUE(client.sees("CCS_itemSingleInfo_info")) << "the use is still being shown";
+    EXPECT_EQ(client.text("Text_owned"), "You have: " + std::to_string(had - 1));
     client.wait(1.2f);
     EXPECT_FALSE(client.sees("CCS_itemSingleInfo_info"));
 }
