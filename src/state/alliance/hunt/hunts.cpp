@@ -14,6 +14,7 @@
 #include "state/heroes/heroes.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -134,7 +135,8 @@ const Turn payHunters(Period::Day, [](Realm& realm) {
     for (const Uid lord : realm.players()) {
         if (!bestHuntOf(realm, lord, lastSecond)) continue;
         const int rank = rankingAt(realm, lord, lastSecond).myRank;
-        if (rank) gain(realm, lord, {{gIDDef::ALLIANCE_HUNTING_POINT, allianceHuntDesRead::getChanllengePointByRank(rank)}});
+        const int64_t points = rank ? allianceHuntDesRead::getChanllengePointByRank(rank) : 0;
+        if (points) awardPrizes(realm, lord, "alliance_hunt_text_prize", {{gIDDef::ALLIANCE_HUNTING_POINT, points}}, PrizeKind::Regular);
     }
     postOnce<MESSAGE_ALLIANCE_HUNT_DAILY_REFRESH>(realm);
     tellChallenges(realm, realm.uid());
