@@ -93,20 +93,10 @@ void gameGuideView::onExitOther() {
 
 // --- The course of a step
 
-void gameGuideView::enter(State state) {
-    state_ = state;
-    inState_ = 0;
-    asked_.forget();
-}
+static int moduleOf(int step) { return step / 1000; }
 
-void gameGuideView::begin(const GuideStep& step) {
-    step_ = step;
-    enter(State::Shown);
-    lost_ = shown_ = 0;
-    std::vector<TextParameter> parameters;
-    for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
-    VeskDTalkModelShowText(text_, i18n("guide_say_" + std::to_string(step.step), parameters));
-
+/// The city moves there, or the panel's own finger shows it.
+static void leadTo(const GuideStep& step) {
     const GuideTarget& target = step.target;
     if (target.kind == GuideTarget::Site) mildGuideManager::starToBuild(target.bid);
     else if (target.kind == GuideTarget::Building)
@@ -116,33 +106,48 @@ void gameGuideView::begin(const GuideStep& step) {
     else if (target.kind == GuideTarget::Dragged) VeskDSendMessage(MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR{});
 }
 
+void gameGuideView::enter(State state) {
+    state_ = state;
+    inState_ = 0;
+    asked_.forget();
+}
+
+void gameGuideView::begin(int number) {
+    const GuideStep* step = guideCtrl::getStep(number);
+    step_ = step ? std::optional(*step) : std::nullopt;
+    if (!step) return finish();
+    enter(State::Shown);
+    lost_ = shown_ = 0;
+    std::vector<TextParameter> parameters;
+    for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
+    VeskDTalkModelShowText(text_, i18n("guide_say_" + std::to_string(number), parameters));
+    leadTo(*step);
+}
+
 void gameGuideView::follow(float seconds) {
-    constexpr float admiring = 1, untilThere = 0.5f, patience = 3;
+    constexpr float admiring = 1;
     inState_ += seconds;
     if (state_ == State::Touched) return;  // the place stays as it was touched
     if (state_ == State::Admired && inState_ < admiring) return;
-    if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
-        const GuideStep* step = guideCtrl::getStep(*wanted);
-        if (!step) return finish();
-        begin(*step);
-    }
+    if (wanted_) begin(*std::exchange(wanted_, std::nullopt));
     if (!step_) return;
-    if (state_ == State::Awaited) return await();
-    const bool isCovered = VeskDCurrentTopPanelFromManager(), isElsewhere = !isOnItsScreen();
-    node().setVisible(!isElsewhere || (!isCovered && lost_ < untilThere));
-    if (isElsewhere && isCovered) return;
+    if (state_ == State::Awaited) await();
+    else pointOut(seconds);
+}
+
+/// Below what has opened above its screen the lesson waits out of sight.
+void gameGuideView::pointOut(float seconds) {
+    constexpr float untilThere = 0.5f, patience = 3;
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    const bool isOnItsScreen = step_->passing || (top ? top->className() : "") == step_->panel;
+    node().setVisible(isOnItsScreen || (!top && lost_ < untilThere));
+    if (top && !isOnItsScreen) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const LessonTarget target = LessonTarget::of(*step_);
     draw(target);
     lost_ = target || step_->target.kind == GuideTarget::Nothing ? 0 : lost_ + seconds;
     if (lost_ > patience) passOver();
-}
-
-/// Elsewhere, as below a notice that has opened above it, the lesson waits out of sight.
-bool gameGuideView::isOnItsScreen() const {
-    const basePanel* top = VeskDCurrentTopPanelFromManager();
-    return step_->passing || (top ? top->className() : "") == step_->panel;
 }
 
 /// The step ends when all that his tap has asked for is accepted.
@@ -161,14 +166,14 @@ void gameGuideView::passOver() {
 
 void gameGuideView::ended(int step) {
     if (!step_) return;
-    if (step_->passing && step / 1000 == step_->step / 1000) return finish();  // what it spoke of is over
+    if (step_->passing && moduleOf(step) == moduleOf(step_->step)) return finish();  // what it spoke of is over
     if (step != step_->step) return;
     if (state_ == State::Free) return leave();
     const int next = step_->next;
-    if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
+    if (moduleOf(next) != moduleOf(step)) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (!next) return finish();
     startGuideWithStep(next);
-    if (step_->passing || !guideCtrl::getStep(next)->panel.empty()) return;
+    if (!guideCtrl::getStep(next)->panel.empty()) return;
     enter(State::Admired);
     draw({});
 }
@@ -190,18 +195,19 @@ void gameGuideView::finish() {
 /// On the open place, which lets his touches pass.
 bool gameGuideView::touched(engine::Touch& touch, engine::Phase phase) {
     if (!step_ || state_ == State::Awaited || state_ == State::Admired) return true;
-    const bool isFree = state_ == State::Free, isDragged = step_->target.kind == GuideTarget::Dragged;
-    if (phase == engine::Phase::Began && !isFree) {
-        const bool isOnSomethingElse = isDark() && !isDragged && !LessonTarget::of(*step_).isReached(touch.point);
+    const LessonTarget target = LessonTarget::of(*step_);
+    const bool isTap = phase == engine::Phase::Ended && !touch.dragged(), isDragged = step_->target.kind == GuideTarget::Dragged;
+    if (state_ == State::Free) {
+        if (isTap && (target.isInCity() || target.isReached(touch.start))) leave();
+        return true;
+    }
+    if (phase == engine::Phase::Began) {
+        const bool isOnSomethingElse = isDark() && !isDragged && !target.isReached(touch.point);
         if (isOnSomethingElse) touch.capture(*watch_);
         enter(State::Touched);
     }
-    if (phase != engine::Phase::Ended && phase != engine::Phase::Cancelled) return true;
-    if (!isFree) enter(State::Shown);
-    if (phase == engine::Phase::Cancelled || touch.dragged() || isDragged) return true;
-    const LessonTarget target = LessonTarget::of(*step_);
-    if (!isFree) tapFor(touch, target);
-    else if (target.isInCity() || target.isReached(touch.start)) leave();
+    if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) enter(State::Shown);
+    if (isTap && !isDragged) tapFor(touch, target);
     return true;
 }
 

@@ -33,9 +33,9 @@ private:
         Free,     // he has taken the darkness away; the hand stays, and nothing follows
     };
     void enter(State state);
-    void begin(const GuideStep& step);
+    void begin(int number);
     void follow(float seconds);
-    bool isOnItsScreen() const;
+    void pointOut(float seconds);
     void await();
     void passOver();
     void ended(int step);

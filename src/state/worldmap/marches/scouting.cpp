@@ -58,8 +58,21 @@ static bool isOutOfReach(int purpose, const MapObject& goal) {
     return purpose == worldMapTipButtonType_bangzhuyayun || (std::ranges::count(works, purpose) && !isOpenToAttack(goal));
 }
 
-/// How it would end for him, with so many free beds, if these arrived there now, the first of them as their leader.
-static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
+/// As far as scouts see it, should these arrive there now, the first of them as their leader.
+static battle::Battle battleAhead(const Realm& realm, const Errand::Rules& errand, const MapObject& goal, const Marches& party) {
+    battle::Battle battle;
+    if (goal.isCity()) {
+        battle.defenders = {musterDefence(realm, goal.holder)};
+        battle.defenders.front().troops = troopsSeenAt(realm, goal.holder);
+        battle.stock = unprotectedStockOf(realm, goal.holder);
+        battle.yieldsAt = cityYieldsAt;
+    }
+    if (errand.monster) battle.monster = errand.monster(realm, party.front()->lord, goal);
+    return battleAt(realm, party, goal, std::move(battle));
+}
+
+/// How that would end for him, with so many free beds.
+static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
     const int purpose = party.front()->purpose;
     const Errand::Rules* errand = Errand::of(purpose, goal);
     Prospect prospect{.isFight = errand && (errand->isHostile || errand->monster), .beds = {.free = beds}};
@@ -70,15 +83,7 @@ static Prospect foresee(const Realm& realm, Uid lord, const MapObject& goal, con
         return prospect;
     }
 
-    battle::Battle battle;
-    if (goal.isCity()) {
-        battle.defenders = {musterDefence(realm, goal.holder)};
-        battle.defenders.front().troops = troopsSeenAt(realm, goal.holder);
-        battle.stock = unprotectedStockOf(realm, goal.holder);
-        battle.yieldsAt = cityYieldsAt;
-    }
-    if (errand->monster) battle.monster = errand->monster(realm, party.front()->lord, goal);
-    battle = battleAt(realm, party, goal, std::move(battle));
+    battle::Battle battle = battleAhead(realm, *errand, goal, party);
     for (battle::Force& force : battle.attackers)
         if (force.owner == lord) force.hospitalRoom = beds;
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
@@ -108,7 +113,7 @@ static int64_t bedsLeftOf(const Realm& realm, Uid lord) {
         const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
         const bool isUnderWay = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
         if (!isUnderWay || march->stage == MarchRecord::Stage::Back) continue;
-        const Prospect prospect = foresee(realm, lord, leader->goal, withMembers(realm, *leader), beds);
+        const Prospect prospect = prospectFor(realm, lord, leader->goal, withMembers(realm, *leader), beds);
         if (prospect.isFight) beds = std::max<int64_t>(0, beds - prospect.beds.mayFall);
     }
     return beds;
@@ -122,7 +127,7 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
     Marches party = leader ? withMembers(realm, *leader) : Marches();
     party.push_back(&own);
-    return foresee(realm, lord, *goal, party, bedsLeftOf(realm, lord));
+    return prospectFor(realm, lord, *goal, party, bedsLeftOf(realm, lord));
 }
 
 BedsForFallen bedsForThoseAt(const Realm& realm, Uid lord, const std::set<int64_t>& places) {
