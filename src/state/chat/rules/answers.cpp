@@ -10,6 +10,8 @@
 #include "state/chat/rules/shares.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 
 using namespace gChatChannel;
 
@@ -60,7 +62,10 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     if (!realm.hasAccount(player)) return;
     const bool isPublic = chatChannel == KINGDOM || chatChannel == ALLIANCE;
     if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
-    const int64_t time = realm.now() + realm.roll(4, 28);
-    if (chatChannel != MAIL) replies.at(realm, time, player, talkIn(chatChannel, target));
-    else if (isSimulated(target)) answers.at(realm, time, player, target);
+    const bool isPrivate = chatChannel == MAIL;
+    if (isPrivate && (!isSimulated(target) || awayFor(realm, target) > span::day)) return;
+    const bool isThere = !isPrivate || isOnline(realm, target);
+    const int64_t time = realm.now() + (isThere ? realm.roll(4, 28) : realm.roll(2, 15) * span::minute);
+    if (isPrivate) answers.at(realm, time, player, target);
+    else replies.at(realm, time, player, talkIn(chatChannel, target));
 }

@@ -153,7 +153,7 @@ std::vector<Uid> roomMates(const Realm& realm) {
 
 /// Mostly somebody says something. Once in a few days he brings a friend along or goes, and once in a month he finds a better name, if the
 /// room isn't the player's.
-const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 2h}, [](Realm& realm, Uid lord) {
+const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 3h}, [](Realm& realm, Uid lord) {
     constexpr size_t fewest = 3, most = 12;
     constexpr int64_t month = 30 * span::day;
     for (const int64_t crid : roomsOf(realm, realm.uid())) {
