@@ -49,10 +49,8 @@ Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const
 /// By one who speaks his language, if there is one.
 const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
     const std::string heard = lastWordsOf(realm, talk, player);
-    const auto isForeign = [&](Uid lord) { return languageOf(realm, lord) != languageOfWords(heard); };
-    std::vector<Uid> lords = speakersIn(realm, talk);
+    const std::vector<Uid> lords = whoSpeak(realm, speakersIn(realm, talk), languageOfWords(heard));
     if (lords.empty() || (heard.empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
-    if (!std::ranges::all_of(lords, isForeign)) std::erase_if(lords, isForeign);
     const Uid lord = addresseeOf(realm, talk, lords, heard);
     if (const auto words = answerFrom(realm, talk, lord, heard)) sayWords(realm, talk, lord, *words);
 });

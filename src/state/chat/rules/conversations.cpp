@@ -118,8 +118,7 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
         if (meant != last->words.values.end()) std::erase(speakers, lordNamed(realm, meant->second).value_or(0));
     }
     std::erase_if(speakers, [&](Uid lord) { return textsOf(lord).empty(); });
-    const auto foreign = std::ranges::partition(speakers, [&](Uid lord) { return languageOf(realm, lord) == language; });
-    if (foreign.begin() != speakers.begin()) speakers.erase(foreign.begin(), speakers.end());
+    speakers = whoSpeak(realm, speakers, language);
     if (speakers.empty()) return {};
     const Uid speaker = realm.dice().pick(speakers);
     return Remark{speaker, realm.dice().pick(textsOf(speaker))};
@@ -157,18 +156,26 @@ static const SmallTalk* lastRowOf(const Realm& realm, int64_t talk, Uid lord) {
     return nullptr;
 }
 
-std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
-    const SmallTalk* last = lastRowOf(realm, talk, lord);
-    std::vector<const SmallTalk*> own;  // his next rows, if he has only begun
+/// His next rows, if he has only begun.
+static std::vector<const SmallTalk*> ownAnswers(const SmallTalk* last) {
+    std::vector<const SmallTalk*> own;
     if (last && last->by.empty())
         for (const SmallTalk& row : answersTo(*last))
             if (row.by == "a") own.push_back(&row);
+    return own;
+}
 
-    std::vector<std::string_view> places{"reply"};
-    if (areAllies(realm, lord, realm.uid())) places.insert(places.begin(), "allyReply");
-    if (isPrivate) places.insert(places.begin(), "answer");
-    if (last && last->where.starts_with("foe")) places = {"foeAnswer"};
+/// Where else his answers stand, those that suit him best first.
+static std::vector<std::string_view> placesOfAnswers(const Realm& realm, Uid lord, const SmallTalk* last, bool isPrivate) {
+    if (last && last->where.starts_with("foe")) return {"foeAnswer"};
+    std::vector<std::string_view> places;
+    if (isPrivate) places.push_back("answer");
+    if (areAllies(realm, lord, realm.uid())) places.push_back("allyReply");
+    places.push_back("reply");
+    return places;
+}
 
+std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
     const std::string name = cardOf(realm, realm.uid()).nickName;
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, name); };
     const auto wasSaid = [&](const SmallTalk* row) {
@@ -182,6 +189,10 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
         });
         choice = pickFresh(realm, talk, std::move(rows));
     };
+
+    const SmallTalk* last = lastRowOf(realm, talk, lord);
+    const std::vector<const SmallTalk*> own = ownAnswers(last);
+    const std::vector<std::string_view> places = placesOfAnswers(realm, lord, last, isPrivate);
     const std::vector<std::string> topics = topicsOf(words);
     for (const std::string& topic : topics) choose(own, topic);
     if (!topics.empty())

@@ -61,7 +61,7 @@ std::string simplified(std::string_view words) {
 }
 
 std::string withoutAsides(std::string said) {
-    for (const std::string& aside : heardWords.find("aside")->words)
+    for (const std::string& aside : heardWords.at("aside").words)
         for (size_t place = said.find(aside); place != said.npos; place = said.find(aside)) said.replace(place, aside.size(), " ");
     return said;
 }
@@ -72,7 +72,7 @@ std::vector<std::string> topicsOf(std::string_view words) {
     std::vector<std::string> topics;
     const auto fits = [&](const HeardWords& row) {
         if (row.with == "alone") return std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
-        return row.with != "never" && row.isIn(said) && (row.with.empty() || heardWords.find(row.with)->isIn(said));
+        return row.with != "never" && row.isIn(said) && (row.with.empty() || heardWords.at(row.with).isIn(said));
     };
     for (const HeardWords& row : heardWords.rows())
         if (fits(row)) topics.push_back(row.topic);

@@ -34,9 +34,7 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
 
 Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
     constexpr double inHisLanguage = 0.5;
-    std::vector<Uid> compatriots = lords;
-    std::erase_if(compatriots, [&](Uid lord) { return languageOf(realm, lord) != engine::language(); });
-    return realm.dice().pick(!compatriots.empty() && realm.dice().chance(inHisLanguage) ? compatriots : lords);
+    return realm.dice().pick(realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, engine::language()) : lords);
 }
 
 void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {

@@ -20,6 +20,12 @@ std::string_view languageOf(const Realm& realm, Uid lord) {
     return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
 }
 
+std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language) {
+    std::vector<Uid> speakers = lords;
+    std::erase_if(speakers, [&](Uid lord) { return languageOf(realm, lord) != language; });
+    return speakers.empty() ? lords : speakers;
+}
+
 /// Up to the next brace, which it steps over. `name`: what stood in it.
 static std::string_view takeText(std::string_view& pattern, std::string_view& name) {
     const size_t open = std::min(pattern.find('{'), pattern.size()), close = std::min(pattern.find('}', open), pattern.size());

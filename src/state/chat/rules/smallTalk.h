@@ -28,6 +28,8 @@ std::vector<const SmallTalk*> smallTalk(std::string_view where);
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);
+/// Those of the lords, or where nobody does, all.
+std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language);
 
 /// Words that a simulated lord said.
 struct KnownWords {
