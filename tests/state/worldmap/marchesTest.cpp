@@ -32,6 +32,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/marches/stages.h"
@@ -673,6 +674,16 @@ TEST_F(Marching, WhoeverIsOnHisWayAgainstANewAllyTurnsBack) {
     client.command("cheat alliance " + abbr);
     for (const int64_t id : {own, theirs}) EXPECT_EQ(march(id).ending, MarchEnding::Allied);
     for (const int64_t id : {strangers, gatherers}) EXPECT_EQ(march(id).stage, Stage::Out);
+}
+
+TEST_F(Marching, WhoeverAttacksALordThatJoinsHisAllianceReadsSo) {
+    const int64_t own = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}, 0.1);
+    change([&] {
+        if (allianceIdOf(realm, stranger)) removeMember(realm, stranger);
+        addMember(realm, allianceIdOf(realm, me), stranger);
+    });
+    EXPECT_EQ(march(own).stage, Stage::Back);
+    EXPECT_EQ(realm.read<MarchNews>(me).report.ending, MarchEnding::Allied);
 }
 
 TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {

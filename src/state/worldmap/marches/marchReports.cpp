@@ -10,6 +10,10 @@ namespace {
 /// Who comes home brings the wounded of a battle that has its own report.
 Losses costOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) { return report.isHome ? Losses() : report.losses; }
 
+std::vector<ItemStack> giftIn(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    return report.ending == MarchEnding::Received && !report.isHome ? report.goods : std::vector<ItemStack>();
+}
+
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const Losses cost = costOf(report);
     const bool wasAttacked = report.other && report.place.type;
@@ -33,7 +37,9 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     MarchNews& news = realm.of<MarchNews>(lord);
     if (report.isHome) addGoods(news.brought, report.goods);
     const bool weighsMore = isFirst || weightOf(report) >= weightOf(news.report);
-    news.elsewhere += costOf(weighsMore ? news.report : report);
+    const MESSAGE_WORLD_MAP_MARCH_REPORT& lesser = weighsMore ? news.report : report;
+    news.elsewhere += costOf(lesser);
+    addGoods(news.given, giftIn(lesser));
     if (weighsMore) news.report = report;
     realm.postTo(lord, std::move(report));
 }

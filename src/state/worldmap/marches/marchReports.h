@@ -14,7 +14,8 @@ struct MarchNews {
     MESSAGE_WORLD_MAP_MARCH_REPORT report;
     Losses elsewhere;                // in all other battles
     std::vector<ItemStack> brought;  // by all who are home
-    KEPT(report, elsewhere, brought)
+    std::vector<ItemStack> given;    // by allies, but for what the report tells
+    KEPT(report, elsewhere, brought, given)
 };
 Losses& operator+=(Losses& sum, const Losses& more);
 

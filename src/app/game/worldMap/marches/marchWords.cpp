@@ -184,6 +184,8 @@ static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 
 std::string marchWords::newsOf(MarchNews news) {
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
-    const std::string text = withOthers(reportOf(news.report), news.elsewhere);
-    return news.brought.empty() ? text : text + "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
+    std::string text = withOthers(reportOf(news.report), news.elsewhere);
+    if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
+    if (!news.given.empty()) text += "\n" + i18n("march_text_given", {{"goods", goodsText(news.given)}});
+    return text;
 }
