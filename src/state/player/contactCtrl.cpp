@@ -1,8 +1,8 @@
 #include "state/player/contactCtrl.h"
 
-#include "app/constdef/contactDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
+#include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
 #include "state/player/lord.h"
 
@@ -12,9 +12,10 @@ struct Friends : LordList {
 };
 }  // namespace
 
-std::vector<PlayerCard> contactCtrl::getContactList() const {
+std::vector<PlayerCard> contactCtrl::getContactList(int type) const {
+    const LordList& listed = type == gContactType::BLACKLIST ? static_cast<const LordList&>(player<ChatShields>()) : player<Friends>();
     std::vector<PlayerCard> cards;
-    for (const Uid uid : player<Friends>().uids) cards.push_back(cardOf(Realm::seen(), uid));
+    for (const Uid uid : listed.uids) cards.push_back(cardOf(Realm::seen(), uid));
     return cards;
 }
 

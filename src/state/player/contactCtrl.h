@@ -1,15 +1,16 @@
 #pragma once
 #include <vector>
 
+#include "app/constdef/contactDef.h"
 #include "app/records/playerCard.h"
 #include "state/ctrl.h"
 
 inline constexpr ErrCode friendsListFull = 92401;
 
-/// The player's friends, at most CONTACT_FRIEND_MAX.
+/// The player's friends, at most CONTACT_FRIEND_MAX, and whom he has blocked in the chat.
 class contactCtrl : public Ctrl {
 public:
-    std::vector<PlayerCard> getContactList() const;
+    std::vector<PlayerCard> getContactList(int type = gContactType::FRIEND) const;
     std::vector<PlayerCard> getRecvInviteMap() const { return {}; }
     bool isFriend(Uid uid) const;
     /// MESSAGE_SERVER_FRIEND_UPDATE_TIP.

@@ -17,7 +17,7 @@
 
 REGISTER_VIEW(commonFriendListView)
 
-commonFriendListView::commonFriendListView() : basePanel("commonFriendListView"), buttonTitle_(i18n("common_text_send")) {
+commonFriendListView::commonFriendListView(engine::Body body) : basePanel(std::move(body)), buttonTitle_(i18n("common_text_send")) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_text_33"));
     template_.setVisible(false);
     list_.setSource({.count = [this] { return int(contacts_.size()); },
@@ -38,13 +38,14 @@ void commonFriendListView::open(const engine::Value&) {
     list_.refresh();
 }
 
-bool commonFriendListView::isListed(const PlayerCard& contact) const {
-    return (contact.sourceKid ? contact.sourceKid : contact.kid) == gametop::getMapID();
+std::vector<PlayerCard> commonFriendListView::contacts() const {
+    std::vector<PlayerCard> friends = VeskDGetCtrl<contactCtrl>().getContactList();
+    std::erase_if(friends, [](const PlayerCard& card) { return (card.sourceKid ? card.sourceKid : card.kid) != gametop::getMapID(); });
+    return friends;
 }
 
 void commonFriendListView::updateData() {
-    contacts_ = VeskDGetCtrl<contactCtrl>().getContactList();
-    std::erase_if(contacts_, [this](const PlayerCard& contact) { return !isListed(contact); });
+    contacts_ = contacts();
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
     list_.refresh(engine::ScrollView::Hold::Start);
 }

@@ -11,14 +11,14 @@ class VirtualList;
 /// The player's contacts in his kingdom, strongest first. Each can be sent something once.
 class commonFriendListView : public basePanel {
 public:
-    commonFriendListView();
+    explicit commonFriendListView(engine::Body body = "commonFriendListView");
     void open(const engine::Value& record) override;
     void selectBtn(std::string_view title) { buttonTitle_ = title; }  // before updateData()
     void setHand(engine::Fn<Uid> sent) { hand_ = std::move(sent); }
     void updateData();
 
 protected:
-    virtual bool isListed(const PlayerCard& contact) const;
+    virtual std::vector<PlayerCard> contacts() const;
     /// His button was touched.
     virtual void choose(const PlayerCard& contact);
 

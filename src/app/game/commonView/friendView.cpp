@@ -1,28 +1,42 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/game/commonView/commonFriendListView.h"
 #include "app/game/viewClass.h"
+#include "app/records/chat.h"
 #include "app/records/player.h"
 #include "app/text/i18n.h"
 #include "state/player/contactCtrl.h"
 
-/// The player's friends, of all kingdoms. He writes to them from here.
+/// The player's friends, of all kingdoms, to whom he writes from here; on the other tab whom he has blocked in the chat.
 class friendView : public commonFriendListView {
 public:
-    friendView() {
+    friendView() : commonFriendListView("friendView") {
         widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_friendView"));
-        selectBtn(i18n("lord_text_mail"));
-        VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, [this](auto&) { updateData(); });
+        VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_CHAT_SHIELD_USER, MESSAGE_CHAT_UNSHIELD_USER>(
+            this, [this](auto&) { updateData(); });
     }
-    void open(const engine::Value&) override { updateData(); }
+    void open(const engine::Value&) override { show(0); }
 
 private:
-    bool isListed(const PlayerCard&) const override { return true; }
+    bool showsBlocked() const { return tabs_.chosen() == 1; }
+    void show(int tab) {
+        tabs_.choose(tab);
+        selectBtn(i18n(showsBlocked() ? "common_text_077" : "lord_text_mail"));
+        updateData();
+    }
+    std::vector<PlayerCard> contacts() const override {
+        return VeskDGetCtrl<contactCtrl>().getContactList(showsBlocked() ? gContactType::BLACKLIST : gContactType::FRIEND);
+    }
     void choose(const PlayerCard& contact) override {
         VeskDPlaySound();
-        VeskDCreateChatView(contact.uid, contact.nickName, contact.allianceAbbr);
+        if (showsBlocked()) VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{contact.uid, contact.nickName});
+        else VeskDCreateChatView(contact.uid, contact.nickName, contact.allianceAbbr);
     }
+
+    LayoutTabs tabs_{
+        node(), {{"Button_friends", "friend_name_01"}, {"Button_blocked", "friend_text_blocked"}}, [this](int tab) { show(tab); }};
 };
 
 REGISTER_VIEW(friendView)
