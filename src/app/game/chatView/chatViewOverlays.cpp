@@ -233,7 +233,7 @@ void chatView::updateAncientTreasure() {
     treasure_ = engine::loadLayout("chatTreasure");
     engine::part<engine::Button>(*treasure_, "Button_treasure").onClick([] {
         VeskDPlaySound();
-        VeskDOpenPanel("eventAncientSecretRewardView");
+        clientEventMgr::singleClickEvent(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY, clientEventMgr::Entrance::chat);
     });
     node().add(treasure_, aboveAll);
     fitToScreen();
