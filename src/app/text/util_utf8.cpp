@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/text/unicode.h"
+
 size_t SubStringGetByteCount(std::string_view text, size_t byte) {
     if (byte >= text.size()) return 0;
     const int ones = std::countl_one(uint8_t(text[byte]));
@@ -32,5 +34,10 @@ std::string RemoveStringSpecial(std::string text) {
     constexpr std::string_view paragraph = "\u2029";
     if (std::ranges::count(text, '\n') >= 10) std::erase_if(text, [](char c) { return c == '\n' || c == '\r' || c == '|'; });
     for (size_t at = 0; (at = text.find(paragraph, at)) != std::string::npos;) text.erase(at, paragraph.size());
-    return text;
+    return engine::isUtf8(text) ? engine::toUtf8(engine::withFewMarks(engine::toUtf32(text))) : text;
+}
+
+std::string_view withoutLeadingBlanks(std::string_view text) {
+    if (engine::isUtf8(text) && !engine::hasInk(engine::toUtf32(text))) return {};
+    return text.substr(std::min(text.find_first_not_of(" \t\r\n\v\f"), text.size()));
 }

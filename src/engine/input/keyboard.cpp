@@ -28,9 +28,15 @@ void giveKeyboard(Node* entry, Keyboard newer) {
 
 bool takesTyping() { return typingIn.get(); }
 
+static bool isKeptOpen(const Node& entry, Vec2 press) {
+    const auto* kept = entry.attached<KeptOpenBy>();
+    const Node* button = kept ? kept->button.get() : nullptr;
+    return entry.contains(press) || (button && button->visibleInScene() && button->contains(press));
+}
+
 bool closeKeyboardUnlessAt(Vec2 press) {
     const Ref<Node> entry = typingIn.get();
-    if (!entry || entry->contains(press)) return false;
+    if (!entry || isKeptOpen(*entry, press)) return false;
     keyboard.pressedElsewhere();
     return true;
 }

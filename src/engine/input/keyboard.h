@@ -2,6 +2,11 @@
 #include "engine/input/touch.h"
 
 namespace engine::input {
+/// Attached to a text entry: a press on that button leaves it open, as one on the entry itself does.
+struct KeptOpenBy : Behaviour {
+    using Behaviour::Behaviour;
+    WeakRef<Node> button;
+};
 bool takesTyping();  // a text entry is open
 /// Whether a press there closes an open text entry; such a touch does nothing else, unless a control honours it.
 bool closeKeyboardUnlessAt(Vec2 press);

@@ -66,7 +66,7 @@ void letGo();  // cancels all touches
 void wheel(Vec2 at, Vec2 by);
 void back();
 void type(std::string_view text);
-enum class Key { Backspace, Delete, Left, Right, Home, End, Return, ShiftReturn };
+enum class Key { Backspace, Delete, Left, Right, Home, End, Return };
 void key(Key key);
 void tilt(Vec3 acceleration);
 /// What a press at that point would reach, in the order in which it would hear it.

@@ -136,7 +136,7 @@ std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
             return input::Key::End;
         case SDLK_RETURN:
         case SDLK_KP_ENTER:
-            return key.keysym.mod & KMOD_SHIFT ? input::Key::ShiftReturn : input::Key::Return;
+            return input::Key::Return;
         default:
             return {};
     }

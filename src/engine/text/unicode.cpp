@@ -8,10 +8,13 @@ namespace engine {
 namespace {
 hb_unicode_general_category_t category(char32_t c) { return hb_unicode_general_category(hb_unicode_funcs_get_default(), c); }
 
-bool continuesLetter(char32_t c) {
+/// One that stands above, below or around a letter.
+bool isMark(char32_t c) {
     const auto kind = category(c);
-    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
-           kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || c == 0x200d || (c >= 0x1f3fb && c <= 0x1f3ff) ||
+    return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK;
+}
+bool continuesLetter(char32_t c) {
+    return isMark(c) || category(c) == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || c == 0x200d || (c >= 0x1f3fb && c <= 0x1f3ff) ||
            (c >= 0xe0020 && c <= 0xe007f);
 }
 bool isFlagHalf(char32_t c) { return c >= 0x1f1e6 && c <= 0x1f1ff; }
@@ -81,6 +84,34 @@ size_t letterEnd(std::u32string_view text, size_t from) {
 }
 
 bool isBlank(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || (c >= 0x2000 && c <= 0x200b && c != 0x2007); }
+
+bool hasInk(std::u32string_view text) {
+    constexpr std::u32string_view emptyLetters = U"\u115f\u1160\u2800\u3164\uffa0";  // fillers of Korean, and a braille cell without dots
+    return std::ranges::any_of(text, [&](char32_t c) {
+        switch (category(c)) {
+            case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
+            case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
+            case HB_UNICODE_GENERAL_CATEGORY_UNASSIGNED:
+            case HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR:
+            case HB_UNICODE_GENERAL_CATEGORY_PARAGRAPH_SEPARATOR:
+            case HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR:
+                return false;
+            default:
+                return !isMark(c) && emptyLetters.find(c) == emptyLetters.npos;
+        }
+    });
+}
+
+std::u32string withFewMarks(std::u32string_view text) {
+    constexpr int most = 3;  // as in a fully voweled Arabic word
+    std::u32string kept;
+    int marks = 0;
+    for (const char32_t c : text) {
+        marks = isMark(c) ? marks + 1 : 0;
+        if (marks <= most) kept += c;
+    }
+    return kept;
+}
 
 /// Neither in a number or date nor before a short rest: quarter-|finals, but Speed-up.
 static bool mayBreakBehindHyphen(std::u32string_view rest) {

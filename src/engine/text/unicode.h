@@ -12,6 +12,10 @@ size_t letterEnd(std::u32string_view text, size_t from);
 /// Whether a line may end before text[i].
 bool mayBreakBefore(std::u32string_view text, size_t i);
 bool isBlank(char32_t c);
+/// Whether a reader sees anything of it: blanks, marks without a letter and signs for the computer leave an empty line.
+bool hasInk(std::u32string_view text);
+/// Without those marks on a letter that would pile up into the lines beside it.
+std::u32string withFewMarks(std::u32string_view text);
 /// Arabic and Persian keyboards write digits of their own: 0 to 9 for each.
 std::optional<char32_t> latinDigit(char32_t c);
 /// With these in place of all others.

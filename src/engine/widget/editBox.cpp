@@ -190,10 +190,8 @@ void EditBox::pressed(input::Key key) {
             return moveCaret(0);
         case Key::End:
             return moveCaret(letters_.size());
-        case Key::ShiftReturn:
-            if (manyLines()) return typed("\n");
-            [[fallthrough]];
         case Key::Return:
+            if (manyLines()) return typed("\n");
             close();
             event_(Event::Return);
     }

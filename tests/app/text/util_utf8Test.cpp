@@ -20,3 +20,16 @@ TEST(Letters, ManyLinesBecomeOne) {
     EXPECT_EQ(RemoveStringSpecial("a|b" + nine + "\u2029"), "a|b" + nine);
     EXPECT_EQ(RemoveStringSpecial("a|b\r" + nine + "\n"), "ab");
 }
+
+TEST(Letters, KeepTheMarksOfAnyLanguageButNoPiles) {
+    const std::string piled = "a\u0300\u0301\u0302\u0303\u0304b";
+    EXPECT_EQ(RemoveStringSpecial(piled), "a\u0300\u0301\u0302b");
+    for (const std::string& usual : {"اللَّٰه", "Việt", "👁️‍🗨️", "1️⃣", "น้ำ"}) EXPECT_EQ(RemoveStringSpecial(usual), usual);
+}
+
+TEST(Letters, NobodySeesSayNothing) {
+    for (const std::string_view nothing : {"", "  \n", "\u200b\u200f", "\u3164\u2800", "\ufe0f\u034f ", "\u00a0"})
+        EXPECT_EQ(withoutLeadingBlanks(nothing), "");
+    EXPECT_EQ(withoutLeadingBlanks("  \u200fمرحبا "), "\u200fمرحبا ");
+    EXPECT_EQ(withoutLeadingBlanks(" 😀"), "😀");
+}

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/dev/stage.h"
+#include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/looks.h"
@@ -195,6 +196,20 @@ TEST(EditBox, IsRewrittenInItsOwnEvent) {
     EXPECT_FALSE(box.isOpen());
 }
 
+TEST(EditBox, ItsOwnButtonLeavesItOpen) {
+    Stage stage;
+    auto& box = placed<EditBox>(stage, {300, 48});
+    auto &send = placed<Button>(stage, {60, 60}, {520, 480}), &other = placed<Button>(stage, {60, 60}, {520, 600});
+    box.attach<input::KeptOpenBy>().button = &send;
+    std::string sent;
+    send.onClick([&] { sent += box.text(), box.setText(""); });
+    stage.tap(box);
+    for (const char* line : {"a", "b"}) stage.type(line), stage.tap(send);
+    EXPECT_EQ(sent, "ab");
+    stage.tap(other);
+    EXPECT_FALSE(box.isOpen());
+}
+
 TEST(EditBox, TakesWhatItsKindAllows) {
     using Key = input::Key;
     struct Case {
@@ -212,7 +227,7 @@ TEST(EditBox, TakesWhatItsKindAllows) {
         {EditBox::Kind::Any, 0, 48, "abc", {Key::Left, Key::Left}, "x", "axbc"},
         {EditBox::Kind::Any, 0, 48, "مرحبا", {Key::Right, Key::Right}, "x", "مرحxبا"},
         {EditBox::Kind::Any, 0, 48, "a\nb", {Key::Home, Key::Delete}, "", "b"},
-        {EditBox::Kind::Any, 0, 120, "a", {Key::ShiftReturn}, "b", "a\nb"},
+        {EditBox::Kind::Any, 0, 120, "a", {Key::Return}, "b", "a\nb"},
         {EditBox::Kind::Number, 0, 48, "1a2-٣۴", {}, "", "1234"},
         {EditBox::Kind::Sentences, 0, 48, "so. what is v1.0?", {}, " ok", "So. What is v1.0? Ok"},
     };

@@ -15,6 +15,7 @@
 #include "app/game/chatView/chatView.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "app/text/util_utf8.h"
 #include "engine/action/action.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/djCtrl.h"
@@ -61,7 +62,7 @@ bool chatView::chatSendOneMessage(ChatWords words) {
     if (curChannel_ == MAIL || curChannel_ == CHATROOM) where = *curChatInfo_;
     if (curChannel_ != CAMP && !maySpeakIn(where)) return false;
     if (words.kind == chat_content_expression && !mayFollow(curChannel_, words)) return false;
-    if (words.kind == chat_content_text) words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
+    if (words.kind == chat_content_text) words.text = std::string(withoutLeadingBlanks(words.text));
     if (words.text.empty()) return true;
     sender().send(where, words);
     if (chat_content_devil_valley_battle == words.kind) VeskDSendMessage(MESSAGE_CHAT_SCROLL_JUMPTO_BOTTOM{curChannel_});
@@ -75,7 +76,7 @@ bool chatView::sendToLiveRoom(ChatWords words) {
     if (!isGift && !maySpeakIn({{DJ}})) return false;
     if (isGift && !sender().checkIntervalTime(gChatSendIntervalType::djGiftMsg)) return false;
     if (!isGift) {
-        words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
+        words.text = std::string(withoutLeadingBlanks(words.text));
         std::ranges::replace(words.text, '\n', ' ');
         if (words.text.empty()) return true;
     }

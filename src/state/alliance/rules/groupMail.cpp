@@ -54,7 +54,7 @@ std::string groupMail::shortened(std::string text, size_t longest) {
 ErrCode groupMail::send(Realm& realm, Uid officer, const std::string& title, const std::string& text) {
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::MAIL_ALL)) return err;
     if (const ErrCode err = checkVoice(realm, officer, gChatChannel::MAIL)) return err;
-    if (text.find_first_not_of(" \t\r\n") == std::string::npos) return chatErrors::noWords;
+    if (withoutLeadingBlanks(text).empty()) return chatErrors::noWords;
     if (lengthOf(title) > longestTitle || lengthOf(text) > longestText) return chatErrors::tooLong;
     std::vector<Uid> others = membersOf(realm, allianceIdOf(realm, officer));
     std::erase(others, officer);

@@ -25,7 +25,7 @@ constexpr ItemId horn = 502001;
 constexpr EditionValue hornInShop{.yul = 1000059, .wib = 1000151};
 
 ErrCode checkLength(std::string_view text, size_t most) {
-    if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return chatErrors::noWords;
+    if (withoutLeadingBlanks(text).empty()) return chatErrors::noWords;
     return SubStringGetTotalIndex(text) > most ? chatErrors::tooLong : gErrDef::Err_None;
 }
 

@@ -18,6 +18,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "app/text/util_utf8.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/alliance/allianceDesRead.h"
@@ -117,8 +118,7 @@ bool allianceChatView::chatSendOneMessage(ChatWords words) {
         VeskDShowMsgTip(i18n("common_text_3671", {{"lv", gate.level}}));
         return false;
     }
-    words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
-    words.text = shieldedWordsltCtrl::replaceShieldedWords(words.text);
+    words.text = shieldedWordsltCtrl::replaceShieldedWords(std::string(withoutLeadingBlanks(words.text)));
     if (words.text.empty()) return true;
     sent_ = words.text;
     VeskDDelayCallOnce(

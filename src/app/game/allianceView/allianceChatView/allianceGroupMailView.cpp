@@ -60,13 +60,14 @@ void allianceGroupMailView::edited(Entry& entry) {
     updateBtnStatus();
 }
 
-void allianceGroupMailView::updateBtnStatus() { setUsable(send_, !title_.text.empty() && !content_.text.empty()); }
+void allianceGroupMailView::updateBtnStatus() {
+    setUsable(send_, !withoutLeadingBlanks(title_.text).empty() && !withoutLeadingBlanks(content_.text).empty());
+}
 
 // --- Sending and leaving
 
-static std::string checkShieldWord(std::string text) {
-    text.erase(0, text.find_first_not_of(" \t\r\n\v\f"));
-    return shieldedWordsltCtrl::replaceShieldedWords(text);
+static std::string checkShieldWord(std::string_view text) {
+    return shieldedWordsltCtrl::replaceShieldedWords(std::string(withoutLeadingBlanks(text)));
 }
 
 void allianceGroupMailView::btnSendClick() {

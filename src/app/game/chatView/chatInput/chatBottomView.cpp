@@ -21,6 +21,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "app/text/util_utf8.h"
+#include "engine/input/keyboard.h"
 #include "engine/widget/looks.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/kingdomSettingAPI.h"
@@ -54,10 +55,6 @@ float fieldWidth(int type) {
 /// Words and voice share a place: the voice button gives way while something is written.
 bool sharesPlace(int type) { return type == Input_Text_Emo_Audio || type == Input_Text_Emo_Audio_Horn; }
 
-std::string_view withoutLeadingBlanks(std::string_view text) {
-    const size_t first = text.find_first_not_of(" \t\r\n\v\f");
-    return first == std::string_view::npos ? std::string_view() : text.substr(first);
-}
 }  // namespace
 
 chatBottomView::chatBottomView(engine::Body body)
@@ -65,6 +62,7 @@ chatBottomView::chatBottomView(engine::Body body)
     constexpr float betweenPolls = 0.05f;
     field_.setKind(engine::EditBox::Kind::Sentences);
     field_.onEvent([this](engine::EditBox::Event event) { onField(event); });
+    field_.attach<engine::input::KeptOpenBy>().button = &send_;
     setMaxCharCount(gChatMaxLength::normalChatLength);
     send_.onClick([this] { onSend(); });
     emotion_.onClick([this] { onEmotion(); });
@@ -128,10 +126,18 @@ void chatBottomView::setChatDelegate(chatDelegate& delegate) {
 
 void chatBottomView::setViewType(std::string_view viewType, bool isPersonal) {
     viewType_ = viewType;
-    const bool isMuted = viewType == "chatView" && !isPersonal && !VeskDGetCtrl<chatCtrl>().canChat();
+    isPersonal_ = isPersonal;
+    showHint();
+}
+
+/// A mute may begin or end while he looks.
+void chatBottomView::showHint() {
+    const bool isMuted = viewType_ == "chatView" && !isPersonal_ && !VeskDGetCtrl<chatCtrl>().canChat();
+    const std::string_view hint = isMuted ? "common_text_1039" : "common_text_072";
+    if (std::exchange(hint_, hint) == hint) return;
     engine::TextStyle faint = field_.style();
     faint.colour = {115, 99, 68};
-    field_.setPlaceholder(i18n(isMuted ? "common_text_1039" : "common_text_072"), faint);
+    field_.setPlaceholder(i18n(hint), faint);
 }
 
 void chatBottomView::setMaxCharCount(int characters) {
@@ -201,6 +207,7 @@ void chatBottomView::switchBtn(bool isPickerOpen) {
 std::string chatBottomView::cleanedText() const { return RemoveStringSpecial(field_.text()); }
 
 void chatBottomView::pollText() {
+    showHint();
     const std::string text = cleanedText();
     if (!std::exchange(isDirty_, false) && text == lastText_) return;
     lastText_ = text;

@@ -37,6 +37,7 @@ public:
 
 private:
     std::vector<engine::Node*> rowOf(int type);
+    void showHint();
     void keepBegunWords();
     void tellFull(int most) const;
     std::string cleanedText() const;
@@ -57,6 +58,8 @@ private:
 
     chatDelegate* chatDelegate_ = nullptr;
     std::string viewType_;
+    bool isPersonal_ = false;
+    std::string_view hint_;  // the key of what an empty field says
     int chatInputType_ = 0;
     bool isKNotice_ = false;    // he blows the horn: all of the kingdom reads it
     std::string sentNotice_;    // until the server has taken it

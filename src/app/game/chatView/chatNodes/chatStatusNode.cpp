@@ -2,7 +2,7 @@
 
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
+#include "engine/input/keyboard.h"
 
 using engine::Sprite, engine::Vec2;
 
@@ -22,6 +22,9 @@ chatStatusNode::chatStatusNode()
     button_.setSize(size());
     engine::onTap(button_, [this](engine::Touch&) { handle_(); });
     engine::setTouch(button_, engine::Touch::Pass);
+    engine::observeTouch(button_, [](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) engine::input::honourPress(touch);  // he may still be writing
+    });
 }
 
 void chatStatusNode::init(const ChatRecordRef& data) {

@@ -22,10 +22,9 @@
 #include "app/text/i18n.h"
 #include "app/text/util_utf8.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
+#include "engine/input/keyboard.h"
 #include "engine/scene/part.h"
 #include "engine/widget/looks.h"
-#include "state/chat/chatCtrl.h"
 
 REGISTER_VIEW(djBottomView)
 
@@ -40,6 +39,7 @@ djBottomView::djBottomView(engine::Body body) : baseView(furnished(std::move(bod
     field_.attach<engine::EditBoxLimit>().reached = [] {
         VeskDShowMsgTip(i18n("chat_text_full", {{"count", gChatMaxLength::normalChatLength}}));
     };
+    field_.attach<engine::input::KeptOpenBy>().button = &send_;
     field_.setText(begunWords());
     field_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Began && chatDelegate_) chatDelegate_->showKeyboardMask();
@@ -101,10 +101,14 @@ void djBottomView::updateView() {
 
 // --- Listeners write
 
-static void setHint(engine::EditBox& field, std::string_view key) {
-    engine::TextStyle faint = field.style();
+void djBottomView::showHint() {
+    const std::string_view hint = !liveRoom().isBroadcast()     ? "Anchor_text_24"
+                                  : isMutedIn(gChatChannel::DJ) ? "common_text_1039"
+                                                                : "common_text_072";
+    if (std::exchange(hint_, hint) == hint) return;
+    engine::TextStyle faint = field_.style();
     faint.colour = {115, 99, 68};
-    field.setPlaceholder(i18n(key), faint);
+    field_.setPlaceholder(i18n(hint), faint);
 }
 
 void djBottomView::showListener() {
@@ -114,18 +118,12 @@ void djBottomView::showListener() {
         timer_ = VeskDCreateTimerEx(
             id(), [this](float) { pollText(); }, betweenPolls);
     pollText();
-    setHint(field_, isOnAir ? "common_text_072" : "Anchor_text_24");
     engine::setTouch(field_, isOnAir ? engine::Touch::Swallow : engine::Touch::Off);
     prize_.setVisible(isOnAir);
     receive_.setVisible(liveRoom().checkReceiveFreeProp());
     std::vector<engine::Node*> row{&engine::part(listenerRow_, "Button_theme"), &prize_, &receive_};
     std::erase_if(row, [](const engine::Node* button) { return !button->visible(); });
     VeskDAlignNodeArray(row, !VeskDFIsRA(), Gaps(betweenButtons));
-}
-
-void djBottomView::setViewType(std::string_view viewType) {
-    viewType_ = viewType;
-    if (viewType == "chatView") setHint(field_, VeskDGetCtrl<chatCtrl>().canChat() ? "common_text_072" : "common_text_1039");
 }
 
 /// It knows only the chat's bar for plain words.
@@ -145,11 +143,11 @@ std::string djBottomView::cleanedText() const { return RemoveStringSpecial(field
 
 /// Code changes the text too, without an event.
 void djBottomView::pollText() {
+    showHint();  // a mute or the broadcast may begin or end while he looks
     const std::string text = cleanedText();
     if (!std::exchange(isChangeDirty_, false) && text == oldStr_) return;
     oldStr_ = text;
-    const bool hasWords = text.find_first_not_of(" \t\r\n\v\f") != std::string::npos;
-    setUsable(send_, hasWords);
+    setUsable(send_, !withoutLeadingBlanks(text).empty());
 }
 
 void djBottomView::onSend() {

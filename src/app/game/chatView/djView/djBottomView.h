@@ -16,7 +16,7 @@ public:
 
     void initData(int showType);  // gChatDJShowType
     void setChatDelegate(djDelegate& delegate) { chatDelegate_ = &delegate; }
-    void setViewType(std::string_view viewType);
+    void setViewType(std::string_view viewType) { viewType_ = viewType; }
     void setChatInputType(int type);  // chatConst::ChatInputType
     void switchBtn(bool isOpen) { isPrizeShow_ = isOpen; }
     void updateView();
@@ -30,6 +30,7 @@ private:
 
     // djBottomView.cpp: listeners write
     void showListener();
+    void showHint();
     std::string cleanedText() const;
     void pollText();
     void onSend();
@@ -66,6 +67,7 @@ private:
     djDelegate* chatDelegate_ = nullptr;
     int chatInputType_ = 0;
     std::string oldStr_;
+    std::string_view hint_;  // the key of what an empty field says
     bool isChangeDirty_ = true;
     std::optional<engine::TimerId> timer_;
     int64_t toldMute_ = 0;  // the broadcast in which the anchor learnt that nobody hears him
