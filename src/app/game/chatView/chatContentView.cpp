@@ -63,15 +63,11 @@ void chatContentView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UPDATE_UNREAD_WHEN_SCROLL>(this, [this](auto& news) {
         if (news.chatChannel == chatChannel_ && !needShowUnReadNum()) unread_.node.setVisible(false);
     });
-    VeskDAddMessage<MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS>(this, [this](auto& change) {
-        if (change.crid == room_) name_.setText(change.newName);
-    });
+    VeskDAddMessage<MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS, MESSAGE_CHAT_SERVER_NEW_MESSAGE>(this, [this](auto&) { showRoom(); });
 }
 
-static constexpr float listBottom = 84;
-
 void chatContentView::fitToScreen() {
-    constexpr float listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
+    constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
     const float height = engine::screenSize().h;
     const bool hasNotice = engine::language() == "ko";
     const float top = height - (hasNotice ? noticeHeight : 0);
@@ -83,7 +79,6 @@ void chatContentView::fitToScreen() {
     hang(topBar_, top - barAt), hang(header_, top - barAt);
     hang(unread_.node, top - unreadAt), hang(redPacket_.node, top - redPacketAt);
     child("Panel_messages").setSize({node().size().w, top - listTop});
-    list_.node().setPosition({0, listBottom + offsetY_});
     list_.resizeContentSize({node().size().w, top - listTop - listBottom});
 }
 
@@ -126,12 +121,17 @@ void chatContentView::init(int chatChannel, chatView& window) {
     isInit_ = true;
 }
 
+/// One that nobody has named is called after who is in it.
+void chatContentView::showRoom() {
+    if (const auto room = VeskDGetCtrl<chatroomCtrl>().getChatRoom(room_)) name_.setText(room->crName);
+}
+
 /// The one that the window shows, or the list of all.
 void chatContentView::openConversation(chatView& window) {
     const ChatChannelInfo info = store().getChatChannelInfo().value_or(ChatChannelInfo{});
     room_ = chatChannel_ == CHATROOM ? info.target : 0;
-    const auto room = VeskDGetCtrl<chatroomCtrl>().getChatRoom(room_);
-    name_.setText(room ? room->crName : info.titleName);  // he may have been there before it got another name
+    name_.setText(info.titleName);
+    showRoom();  // it may have got another name since he was there
     bottomViewNode.setViewType("chatView", true);
     bottomViewNode.turnToConversation(info.key);
     list_.node().setVisible(!info.key.empty());
@@ -148,13 +148,10 @@ void chatContentView::openConversation(chatView& window) {
 
 void chatContentView::onOffsetUI(float duration, float offsetY) {
     constexpr float barSeconds = 0.25f;
-    offsetY_ = offsetY;
-    const auto move = [](engine::Node& node, float seconds, engine::Vec2 to) {
-        node.stopActions();
-        node.run(engine::moveTo(seconds, to));
-    };
-    move(bottomViewNode.node(), barSeconds, {node().size().w / 2, offsetY});
-    move(list_.node(), duration, {0, listBottom + offsetY});
+    engine::Node& bar = bottomViewNode.node();
+    bar.stopActions();
+    bar.run(engine::moveTo(barSeconds, {bar.position().x, offsetY}));
+    list_.raise(offsetY, duration);
 }
 
 void chatContentView::updatePersonalRedIcon() { redPoint_.setVisible(gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum() > 0); }

@@ -44,6 +44,7 @@ private:
     void fitToScreen() override;
     bool isPersonal() const;
     void showTitle(const std::string& title);
+    void showRoom();
     void openConversation(chatView& window);
     void layOutTip(Tip& tip, const TipLook& look);
 
@@ -63,7 +64,6 @@ private:
     bool isUnReadTipBack_ = false;  // the server has said what is unread
     bool isUnReadTipInitFirst_ = false;
     bool isChatTipClick_ = false;  // the player went there: the tip doesn't come back
-    float offsetY_ = 0;            // that the list stands higher
     engine::Ref<chatSysContentView> sysContentView_;
 
     chatScrollView& list_ = widget<chatScrollView>("CCS_chatScrollView_node");

@@ -16,6 +16,7 @@
 #include "app/game/commonView/commonLoading.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/action/action.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 #include "state/chat/mailCtrl.h"
@@ -45,7 +46,7 @@ bool isPublic(int channel) {
 chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
     : baseView(furnished(std::move(body), "chatScrollView")), manner_(manner) {
     scrollView.setFlow(engine::VirtualList::Flow::Up);
-    scrollView.setPadding(0, belowNotice + (manner_.hasHistory ? heightNotice : 0));
+    scrollView.setPadding(0, aboveRows());
     scrollView.setReach(0, 0);
     scrollView.content().add(notice_.detach(), 1);
     notice_.setVisible(false);
@@ -191,7 +192,6 @@ void chatScrollView::showRows() {
     layOut(wasAtNewest && leavesReader ? engine::ScrollView::Hold::Offset : engine::ScrollView::Hold::Top);
     if (!leavesReader && ((std::exchange(isNeedScroll_, false) && manner_.followsSender) || wasAtNewest)) {
         setNewNumber(0);
-        VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
         scrollToNewest(scrollSeconds);
     }
     traverseNodesOnce();
@@ -204,6 +204,20 @@ void chatScrollView::layOut(engine::ScrollView::Hold hold) {
     scrollView.refresh(hold);
     isLayingOut_ = false;
     placeNotice();
+    if (covered_ > 0) raise(covered_, scrollSeconds);
+}
+
+float chatScrollView::aboveRows() const { return belowNotice + (manner_.hasHistory ? heightNotice : 0); }
+
+float chatScrollView::emptyBelow() const {
+    const float rows = ready_ ? rows_[ready_ - 1]->itemPosY + rows_[ready_ - 1]->itemHeight : 0;
+    return std::max(0.f, scrollView.size().h - aboveRows() - rows);
+}
+
+void chatScrollView::raise(float covered, float seconds) {
+    covered_ = covered;
+    node().stopActions();
+    node().run(engine::moveTo(seconds, {0, home_ + std::max(0.f, covered - emptyBelow())}));
 }
 
 /// Above the oldest row.
@@ -347,6 +361,7 @@ void chatScrollView::resizeContentSize(engine::Size size) {
     scrollView.setSize(size);
     scrollView.setOffset(offset);
     placeNotice();
+    if (covered_ > 0) raise(covered_, 0);
 }
 
 // --- What happens to the rows in view once they rest

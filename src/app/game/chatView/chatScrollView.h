@@ -27,6 +27,8 @@ public:
     bool isDataOutSideVisible(const ChatRecord& record) const;  // above what is seen
     /// Another height, as above a keyboard; the newest rows stay where they are.
     void resizeContentSize(engine::Size size);
+    /// Something slides in from below, so high: the list moves up, but no further than its newest row needs.
+    void raise(float covered, float seconds);
     void updateScrollView();  // takes all rows from the store anew
 
     engine::VirtualList& scrollView = child<engine::VirtualList>("Size_scrollView");
@@ -59,6 +61,8 @@ private:
     void addInFront(std::vector<ChatRecordRef> news);
     void layOut(engine::ScrollView::Hold hold);
     void placeNotice();
+    float aboveRows() const;
+    float emptyBelow() const;
     void showRow(engine::Node& cell, int index);
     void markRead();
 
@@ -74,6 +78,8 @@ private:
     void showEffect(int kind);
 
     const Manner manner_;
+    const float home_ = node().position().y;
+    float covered_ = 0;
     ChatChannelInfo channel_;
     std::vector<ChatRecordRef> rows_;  // the newest first; without those that the player filtered out
     size_t ready_ = 0;                 // so many of them are in the list: the others are still to be measured

@@ -114,6 +114,21 @@ TEST_F(ChatList, LeavesAReaderWhereHeReads) {
     EXPECT_EQ(newMessages(), 0);
 }
 
+TEST_F(ChatList, RisesAsFarAsItsNewestRowNeeds) {
+    constexpr float picker = 365;
+    deliver(2);
+    show();
+    list->raise(picker, 0.1f);
+    client.wait(0.5f);
+    EXPECT_EQ(list->node().position().y, 0) << "both stand far above it";
+    deliver(20);
+    client.wait(1);
+    EXPECT_EQ(list->node().position().y, picker) << "more came while it was open";
+    list->raise(0, 0.1f);
+    client.wait(0.5f);
+    EXPECT_EQ(list->node().position().y, 0);
+}
+
 TEST_F(ChatList, FiltersSmallCastlesAndBringsThemBack) {
     deliver({message(9), message(10), message(30)});
     show();

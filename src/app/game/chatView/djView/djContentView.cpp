@@ -9,8 +9,6 @@
 
 REGISTER_VIEW(djContentView)
 
-static constexpr float listBottom = 124;
-
 djContentView::djContentView(engine::Body body) : baseView(furnished(std::move(body), "djContentView")) {
     bottomViewNode.setViewType("chatView");
 }
@@ -21,7 +19,6 @@ void djContentView::fitToScreen() {
     node().setSize({node().size().w, height});
     panel_.setSize({node().size().w, height - aboveHead});
     head_.node().setPosition({head_.node().position().x, height - aboveHead});
-    list_.node().setPosition({0, listBottom + offsetY_});
 }
 
 void djContentView::init(int chatChannel, chatView& window) {
@@ -44,8 +41,8 @@ void djContentView::initInputView(int chatInputType) { bottomViewNode.setChatInp
 
 void djContentView::onOffsetUI(float duration, float offsetY) {
     constexpr float barSeconds = 0.25f;
-    offsetY_ = offsetY;
-    for (engine::Node* node : {&bottomViewNode.node(), &list_.node()}) node->stopActions();
-    bottomViewNode.node().run(engine::moveTo(barSeconds, {bottomViewNode.node().position().x, offsetY}));
-    list_.node().run(engine::moveTo(duration, {0, listBottom + offsetY}));
+    engine::Node& bar = bottomViewNode.node();
+    bar.stopActions();
+    bar.run(engine::moveTo(barSeconds, {bar.position().x, offsetY}));
+    list_.raise(offsetY, duration);
 }

@@ -24,7 +24,6 @@ private:
     int chatChannel_ = 0;
     chatView* chatDelegate_ = nullptr;  // this page stands in it
     bool isInit_ = false;
-    float offsetY_ = 0;
     engine::Node& panel_ = child("Panel_messages");
     djScrollView& list_ = widget<djScrollView>("CCS_djScrollView_node");
     djHead& head_ = widget<djHead>("CCS_djHead_node");
