@@ -26,6 +26,13 @@ std::vector<ChatRoomInfo> chatroomCtrl::getChatRooms() const {
         if (countsOf(realm(), CHATROOM, crid).num) rooms.push_back(*getChatRoom(crid));
     return rooms;
 }
+std::vector<PlayerCard> chatroomCtrl::getMembers(int64_t crid) const {
+    const ChatRoom& room = realm().read<ChatRoom>(crid);
+    std::vector<PlayerCard> cards;
+    for (const Uid member : room.members) cards.push_back(cardOf(realm(), member));
+    std::ranges::stable_partition(cards, [&](const PlayerCard& card) { return card.uid == room.owner; });
+    return cards;
+}
 int chatroomCtrl::getAllChatRoomUnReadMsgSum() const {
     int sum = 0;
     for (const ChatRoomInfo& room : getChatRooms()) sum += room.unReadCount;

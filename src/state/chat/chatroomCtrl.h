@@ -1,5 +1,6 @@
 #pragma once
 #include "app/records/chat.h"
+#include "app/records/playerCard.h"
 #include "state/ctrl.h"
 
 /// Rooms in which several players talk.
@@ -7,6 +8,7 @@ class chatroomCtrl : public Ctrl {
 public:
     std::optional<ChatRoomInfo> getChatRoom(int64_t crid) const;  // none that he never was in
     std::vector<ChatRoomInfo> getChatRooms() const;
+    std::vector<PlayerCard> getMembers(int64_t crid) const;  // its owner first
     int getAllChatRoomUnReadMsgSum() const;
     int getChatRoomLatestMsgListSize() const;  // rooms that stand in the list of conversations
 

@@ -206,6 +206,8 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     EXPECT_EQ(perform([&] { return leaveRoom(realm, player, crid); }), 0);
     EXPECT_EQ(realm.read<ChatRoom>(crid).owner, fox) << "the next member follows him";
     EXPECT_EQ(speakThere(player), chatErrors::notInRoom);
+    EXPECT_EQ(speakThere(ali), 0);
+    EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty()) << "he hears no more of it";
     client.frames(2);
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }

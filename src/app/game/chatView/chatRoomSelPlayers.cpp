@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatRoomSelPlayers.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
@@ -15,13 +16,16 @@
 #include "engine/scene/part.h"
 #include "state/alliance/memberMgr.h"
 #include "state/chat/chatroomCtrl.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/rooms.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(chatRoomSelPlayers)
 
 using namespace chatConst::selPlayerOpType;
 
 chatRoomSelPlayers::chatRoomSelPlayers() : basePanel("chatRoomSelPlayers") {
-    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("chat_room_title"));
+    title_.setTitle(i18n("chat_room_title"));
     row_.setVisible(false);
     list_.setSource({.count = [this] { return int(allies_.size()); },
                      .measure =
@@ -38,6 +42,8 @@ void chatRoomSelPlayers::open(const engine::Value& record) {
     crid_ = record.value("crid", int64_t{0});
     std::set<Uid> absent{chatFunctions::getSelfId()};
     for (const engine::Value& member : record["members"].items()) absent.insert(member.whole().value_or(0));
+    places_ = ChatRoom::mostMembers - int(absent.size());
+    if (purpose_ == selPlayerJoinChatRoom) title_.setTitle(i18n("chat_room_add"));
     allies_.clear();
     for (const AllianceMember& member : VeskDGetCtrl<memberMgr>().getMemberList())
         if (!absent.contains(member.card.uid)) allies_.push_back(member.card);
@@ -74,7 +80,10 @@ void chatRoomSelPlayers::fill(engine::Node& row, const PlayerCard& ally) {
 
 void chatRoomSelPlayers::toggle(Uid ally) {
     VeskDPlaySound();
-    if (!chosen_.erase(ally)) chosen_.insert(ally);
+    if (!chosen_.erase(ally)) {
+        if (std::ssize(chosen_) >= places_) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(chatErrors::roomFull)));
+        chosen_.insert(ally);
+    }
     list_.refresh();
     showChosen();
 }
@@ -83,7 +92,8 @@ void chatRoomSelPlayers::showChosen() {
     const bool opensRoom = purpose_ == selPlayerCreateChatRoom && chosen_.size() > 1;
     const bool talks = purpose_ == selPlayerCreateChatRoom && !opensRoom;
     count_.setText(chosen_.empty() && talks ? i18n("chat_room_hint") : i18n("chat_room_count", {{"count", chosen_.size()}}));
-    ok_.setTitle(i18n(opensRoom ? "chat_room_open" : talks ? "chat_room_talk" : "chat_room_choose"));
+    const bool joins = purpose_ == selPlayerJoinChatRoom;
+    ok_.setTitle(i18n(opensRoom ? "chat_room_open" : talks ? "chat_room_talk" : joins ? "chat_room_join" : "chat_room_choose"));
     ok_.setEnabled(!chosen_.empty()), ok_.setBright(!chosen_.empty());
 }
 

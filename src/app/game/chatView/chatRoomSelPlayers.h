@@ -5,7 +5,9 @@
 #include "app/records/playerCard.h"
 #include "engine/list/virtualList.h"
 
-/// Ticks allies to talk to: one gives a private chat, several a room.
+class commonFramTitle;
+
+/// Ticks allies to talk to: one gives a private chat, several a room. Or allies whom a room is still to get.
 class chatRoomSelPlayers : public basePanel {
 public:
     chatRoomSelPlayers();
@@ -20,8 +22,10 @@ private:
 
     int purpose_ = 0;  // chatConst::selPlayerOpType
     int64_t crid_ = 0;
+    int places_ = 0;  // that a room has left for them
     std::vector<PlayerCard> allies_;
     std::set<Uid> chosen_;
+    commonFramTitle& title_ = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_List_players");
     engine::Node& row_ = child("Node_copy");
     engine::Text& count_ = child<engine::Text>("Text_count");

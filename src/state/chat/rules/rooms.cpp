@@ -188,7 +188,7 @@ void writeToAll(Realm& realm, Uid lord, std::vector<Uid> partners, const std::st
 ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std::string& name, int64_t* crid) {
     std::erase(members, owner);
     if (members.empty() || !std::ranges::all_of(members, [&](Uid lord) { return isLord(realm, lord); })) return gErrDef::Err_UID_NOT_LEGAL;
-    if (members.size() >= ChatRoom::mostMembers) return chatErrors::roomFull;
+    if (std::ssize(members) >= ChatRoom::mostMembers) return chatErrors::roomFull;
     const int64_t id = realm.newId("chatRooms");
     ChatRoom& room = realm.of<ChatRoom>(id);
     room.owner = owner;
@@ -208,7 +208,7 @@ ErrCode addToRoom(Realm& realm, Uid lord, int64_t crid, const std::vector<Uid>& 
     std::vector<Uid> newOnes = members;
     std::erase_if(newOnes, [&](Uid each) { return realm.read<ChatRoom>(crid).has(each) || !isLord(realm, each); });
     if (newOnes.empty()) return gErrDef::Err_UID_NOT_LEGAL;
-    if (realm.read<ChatRoom>(crid).members.size() + newOnes.size() > ChatRoom::mostMembers) return chatErrors::roomFull;
+    if (std::ssize(realm.read<ChatRoom>(crid).members) + std::ssize(newOnes) > ChatRoom::mostMembers) return chatErrors::roomFull;
     ChatRoom& room = realm.of<ChatRoom>(crid);
     room.members.insert(room.members.end(), newOnes.begin(), newOnes.end());
     std::erase_if(room.expelled, [&](Uid each) { return room.has(each); });
@@ -242,6 +242,7 @@ ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid) {
 ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name) {
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     if (const ErrCode err = checkRoomName(name)) return err;
+    if (realm.read<ChatRoom>(crid).isNamed && realm.read<ChatRoom>(crid).crName == name) return gErrDef::Err_None;
     ChatRoom& room = realm.of<ChatRoom>(crid);
     room.crName = name;
     room.isNamed = true;

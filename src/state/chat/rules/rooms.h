@@ -6,7 +6,7 @@
 
 struct ChatRoom {
     static constexpr std::string_view name = "chatRoom";
-    static constexpr size_t mostMembers = 30;
+    static constexpr int mostMembers = 50, longestName = 20;
 
     std::string crName;
     bool isNamed = true;  // by a player; else after its members

@@ -11,6 +11,7 @@
 #include "state/chat/rules/chatGates.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
+#include "state/chat/rules/rooms.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/alliances.h"
@@ -72,8 +73,7 @@ ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWord
 }
 
 ErrCode checkRoomName(const std::string& name) {
-    constexpr size_t longest = 20;
-    return shieldedWordsltCtrl::hasShieldedWord(name) ? gErrDef::Err_NICKNAME_IIIEGAL_CHARACTER : checkLength(name, longest);
+    return shieldedWordsltCtrl::hasShieldedWord(name) ? gErrDef::Err_NICKNAME_IIIEGAL_CHARACTER : checkLength(name, ChatRoom::longestName);
 }
 
 ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
