@@ -16,6 +16,7 @@
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
 #include "state/realm/lots.h"
+#include "state/texts/resDesRead.h"
 
 namespace {
 constexpr int64_t visitLasts = 8 * span::hour;
@@ -65,11 +66,14 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
 int64_t visitAt(int64_t time) { return time / visitLasts; }
 bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= merchantsCastle; }
 
-/// He brings what a castle of that level can use.
-int64_t drawWare(Dice& dice, int castle, const std::vector<int64_t>& taken) {
+/// Neither sold nor paid in what his castle has no use for yet.
+int64_t drawWare(const Realm& realm, Uid lord, Dice& dice, const std::vector<int64_t>& taken) {
+    const auto isKnown = [castle = castleLevelOf(realm, lord)](ItemId id) {
+        return std::max(resDesRead::getUnLockLevel(id), backpackltCtrl::getUsefulCastleLv(id)) <= castle;
+    };
     const auto weightOf = [&](const Ware& ware) {
-        const bool isOfUse = castle >= backpackltCtrl::getUsefulCastleLv(ware.offer.itemId);
-        return isOfUse && !std::ranges::count(taken, ware.offer.shopItemID) ? ware.weight : 0;
+        const StoreOffer& offer = ware.offer;
+        return std::ranges::count(taken, offer.shopItemID) || !isKnown(offer.pricetype) || !isKnown(offer.itemId) ? 0 : ware.weight;
     };
     return drawLot(dice, wares.rows(), weightOf).offer.shopItemID;
 }
@@ -80,7 +84,7 @@ std::vector<int64_t> offersOnStall(const Realm& realm, Uid lord) {
     if (stall.visit >= visitAt(realm.now())) return stall.offers;
     Dice dice(realm.seed(), "merchant", lord, visitAt(realm.now()));
     std::vector<int64_t> offers;
-    while (offers.size() < offersOnShow) offers.push_back(drawWare(dice, castleLevelOf(realm, lord), offers));
+    while (offers.size() < offersOnShow) offers.push_back(drawWare(realm, lord, dice, offers));
     return offers;
 }
 
@@ -97,7 +101,7 @@ int64_t nextWare(Realm& realm, Uid lord, const std::vector<int64_t>& taken) {
         rigged.erase(rigged.begin());
         if (!std::ranges::count(taken, wanted)) return wanted;
     }
-    return drawWare(realm.dice(), castleLevelOf(realm, lord), taken);
+    return drawWare(realm, lord, realm.dice(), taken);
 }
 
 int64_t refreshPrice(const Realm& realm, Uid lord) {

@@ -305,7 +305,7 @@ void worldMapView::tapped(Vec2 onScreen) {
 void worldMapView::pointAtMenu() {
     if (!selection_->mainButton()) selection_->select(getDisplayCenterTilePoint());
     if (Node* button = selection_->mainButton())
-        mildGuideManager::drawFingerToTarget(*button, {.offset = {0, -26}});  // its caption stays free
+        mildGuideManager::drawFingerToTarget(*button, {.offset = {0, -12}});  // its caption can be read
 }
 
 bool worldMapView::takesBack() {
