@@ -28,9 +28,9 @@ TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     VeskDConfigSet(Config::chat_castleLv, 999);
     VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = "  salam\nto all "});
     client.frames(2);
-    EXPECT_EQ(kingdomLine(client), "salam,to all") << "his own words are always shown";
+    EXPECT_EQ(kingdomLine(client), "salam, to all") << "his own words are always shown";
     passAnHour();
-    EXPECT_EQ(kingdomLine(client), "salam,to all") << "small castles are not";
+    EXPECT_EQ(kingdomLine(client), "salam, to all") << "small castles are not";
     VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = std::string(200, 'W')});
     client.frames(2);
     EXPECT_TRUE(kingdomLine(client).ends_with("...")) << "in one line";
