@@ -102,13 +102,14 @@ void pyramidBattleView::fitToScreen() {
     ground.setSize({ground.size().w, std::max(ground.size().h, height - belowTitle)});
     pinnacle.setScale(std::max(1.0f, (height - aroundPinnacle) / pinnacle.size().h));
     // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
-    constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190;
+    constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190, falconBelow = 42;
     const bool isNight = child("Node_PBLBg").visible();
     const float foot = isNight ? pinnacle.position().y : 0, tall = isNight ? pinnacle.size().h * pinnacle.scale().x : ground.size().h;
     const auto raise = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
     raise("Node_spine", height / 2);
     raise("Node_spine_1", foot + sand * tall + palmBelow);
     raise("Node_effect_2", foot + tip * tall);
+    raise("Node_falcon", foot + tip * tall - falconBelow);
     // The hosted panel is drawn for a high screen.
     if (!hosted_) return;
     constexpr float aroundPanel = 240, widestName = 600;
@@ -179,10 +180,10 @@ void pyramidBattleView::initSpine() {
         const char *figure, *holder;
         engine::Vec2 place;
     } figures[] = {{"pyramid_bg_03", "Node_spine_1", {-180, -190}},
-                   {"pyramid_bg_04", "Node_spine_1", {210, 275}},
+                   {"pyramid_bg_04", "Node_falcon", {0, 0}},
                    {"pyramid_bg_02", "Node_spine_2", {-20, -500}},
                    {"pyramid_bg_01", "Node_spine", {-100, -570}}};
-    for (const char* holder : {"Node_spine", "Node_spine_1", "Node_spine_2"}) child(holder).removeChildren();
+    for (const char* holder : {"Node_spine", "Node_spine_1", "Node_spine_2", "Node_falcon"}) child(holder).removeChildren();
     for (const auto& [name, holder, place] : figures) {
         const auto figure = engine::Figure::load("spine/pyramidWarV4/" + std::string(name));
         if (!figure) continue;
