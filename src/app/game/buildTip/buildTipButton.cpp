@@ -149,7 +149,7 @@ void buildTipButton::initWithData(Operation operation) {
     icon_.setFlip(!VeskDFIsRA() && (type.OpName == "OpSpeedUpByTool" || type.OpName == "OpStarSpeedUp"), false);
     redPoint.setVisible(type.OpName == "OpFriend" && !VeskDGetCtrl<contactCtrl>().getRecvInviteMap().empty());
     if (type.OpName == "OpBoostByTool" && operation_.buildEntity) {
-        setTop(i18n("common_text_531", {{"num", operation_.buildEntity->getBoostToolNum()}}), false);
+        setTop(timesText(operation_.buildEntity->getBoostToolNum()), false);
         setBottom(VeskDConverSecondToDate(boostSeconds));
     }
     updateTime();
