@@ -230,7 +230,7 @@ void buildInfoPanel::refreshCancelStarBtn() {
     if (!starBar_) {
         starBar_ = engine::create<cityBuildStarLoadingBar>();
         starBar_->node().setAnchor({0.5f, 0.5f});
-        starBar_->node().setPosition({cancelStar_.size().w / 2, cancelStar_.size().h + 16});
+        starBar_->node().setPosition({cancelStar_.size().w / 2, cancelStar_.size().h + 19});
         cancelStar_.add(starBar_);
     }
     starBar_->initData(*VeskDGetCtrl<queueCtrl>().queryQueue(*type));
