@@ -236,8 +236,7 @@ void alliancePetMainView::refreshState2() {
 void alliancePetMainView::refreshDonateTime() {
     constexpr engine::Colour waiting{255, 200, 100};
     const int64_t left = beast().getDonateTimeCD();
-    for (const char* part : {"Text_donate_time", "Image_des1_bg", "frame_maintenance_r", "frame_maintenance_l"})
-        child(part).setVisible(left > 0);
+    for (const char* part : {"Text_donate_time", "Image_des1_bg", "frame_maintenance"}) child(part).setVisible(left > 0);
     if (left <= 0) return donateTime_.endTime();
     donateTime_.setColor(beast().checkDonateLock() ? colours::missing : waiting);
     donateTime_.beginTime(double(left));

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceScienceView/allianceProsperityDonateBtn.h"
@@ -82,6 +83,9 @@ void allianceProsperityDonateView::refreshTime() {
     isLock_ = science.isDonatePopularityLock();
     time_.setColor(isLock_ ? COLOR3::RED : colours::link);
     timePlate_.setVisible(left > 0);
+    constexpr float middle = 280, besideTime = 120;
+    auto& count = child<engine::Text>("Text_count");
+    count.setPosition({middle + (left > 0 ? VeskDFSign(besideTime) : 0), count.position().y});
     if (left > 0) time_.beginTime(double(left));
     else time_.endTime();
 }
