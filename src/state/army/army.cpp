@@ -5,6 +5,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/prices.h"
+#include "state/army/hospitals.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effectsInForce.h"
@@ -29,8 +30,9 @@ Army::Counts wholeArmyOf(const Realm& realm, Uid lord) {
     Army::Counts troops = healthyTroopsOf(realm, lord);
     addTo(troops, realm.read<Army>(lord).wounded);
     addTo(troops, woundedAwayOf(realm, lord));
+    for (const auto& [war, wounded] : realm.read<WarHospitals>(lord).wounded) addTo(troops, wounded);
     const Queues& queues = realm.read<Queues>(lord);
-    if (const Queue* treatment = queues.find(gQueueTypeDef::hostpital_queue)) addTo(troops, treatment->data.army);
+    for (const Queue& queue : queues.running) addTo(troops, queue.data.army);
     if (const Queue* promotion = queues.find(gQueueTypeDef::prompt_army)) troops[promotion->data.armyid] += promotion->data.count;
     return troops;
 }

@@ -3,6 +3,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/text/i18n.h"
+#include "state/army/hospitals.h"
 #include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
@@ -37,6 +38,7 @@ std::optional<int64_t> buildDescribeRead::getQueueType(int64_t bid) {
         const bool forges = Realm::seen().player<Queues>().find(gQueueTypeDef::armor_forging);
         return int64_t(forges ? gQueueTypeDef::armor_forging : gQueueTypeDef::craft_study);
     }
+    if (bid == BUILDID::HOSTPITAL) return healingQueueOf(hospitalOf(Realm::seen(), Realm::seen().uid()));
     const auto* building = cityltCtrl::building(bid);
     return building && building->queue ? std::optional(building->queue) : std::nullopt;
 }

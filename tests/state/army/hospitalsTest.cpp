@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
@@ -18,6 +19,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/queues/queues.h"
+#include "state/texts/buildDescribeRead.h"
 
 namespace {
 struct Hospitals : testing::Test {
@@ -59,12 +61,14 @@ TEST_F(Hospitals, EachWarHasItsOwnWithoutLimitAndItsWoundedComeHomeHealed) {
     for (const War& war : wars) {
         client.command(std::string("cheat mapMode ") + war.name);
         ASSERT_EQ(hospitalOf(realm, me), war.hospital) << war.name;
-        const int64_t before = healthy(veterans);
+        const int64_t before = healthy(veterans), all = army.getTotalArmyCount();
         realm.perform("wound", [&](Realm&) { return admitWounded(realm, me, {{veterans, 5'000'000}}), ErrCode{0}; });
         EXPECT_EQ(army.getWoundedArmy(), (Army::Counts{{veterans, 5'000'000}})) << war.name;
         army.cureWoundedArmyReq({{veterans, 1000}}, OPERATE_MODE::NORMAL);
         client.frames(2);
         EXPECT_TRUE(realm.player<Queues>().find(war.queue)) << war.name;
+        EXPECT_EQ(buildDescribeRead::getQueueType(BUILDID::HOSTPITAL), war.queue) << war.name;
+        EXPECT_EQ(army.getTotalArmyCount(), all + 5'000'000) << war.name;
         client.command("cheat mapMode home");
         EXPECT_EQ(healthy(veterans), before + 5'000'000) << war.name;
         EXPECT_FALSE(realm.player<Queues>().find(war.queue)) << war.name;
