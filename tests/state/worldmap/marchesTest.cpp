@@ -621,6 +621,20 @@ TEST_F(Marching, OnlyWhatACaravanBringsIsNews) {
     VeskDRemoveMessageByTarget(listener->id());
 }
 
+TEST_F(Marching, TheFightForAPlaceIsCountedOnce) {
+    using enum MarchEnding;
+    for (const int64_t fallenBefore : {0, 3, 9})
+        change([&] {
+            reportMarch(realm, me, {.ending = Defeat, .losses = {.wounded = fallenBefore}});
+            reportMarch(realm, me, {.ending = Victory, .losses = {.wounded = 5}});
+            reportMarch(realm, me, {.ending = Taken, .losses = {.wounded = 5}, .other = stranger});
+            const MarchNews news = realm.read<MarchNews>(me);
+            EXPECT_EQ(news.report.ending, fallenBefore > 5 ? Defeat : Taken);
+            EXPECT_EQ(news.report.losses.wounded + news.elsewhere.wounded, fallenBefore + 5);
+            realm.drop<MarchNews>(me);
+        });
+}
+
 TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
     const MapObject boss = put("scorpionKing");
     change([&] {

@@ -26,6 +26,7 @@ Losses& operator+=(Losses& sum, const Losses& more) {
     sum.wounded += more.wounded, sum.dead += more.dead, sum.traps += more.traps;
     return sum;
 }
+static Losses& operator-=(Losses& sum, const Losses& less) { return sum += {-less.wounded, -less.dead, -less.traps}; }
 
 BattlePlace battlePlaceOf(const MapObject& object) {
     return {object.type, object.subType, object.level, object.x, object.y, object.classId, object.holder, object.aid};
@@ -40,6 +41,8 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     const MESSAGE_WORLD_MAP_MARCH_REPORT& lesser = weighsMore ? news.report : report;
     news.elsewhere += costOf(lesser);
     addGoods(news.given, giftIn(lesser));
+    const bool repeatsFight = report.ending == MarchEnding::Taken && report.other;
+    if (repeatsFight) news.elsewhere -= costOf(report);
     if (weighsMore) news.report = report;
     realm.postTo(lord, std::move(report));
 }
