@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsGroupNode.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -15,6 +16,8 @@ REGISTER_VIEW(pyramidPlayoffsView)
 
 static constexpr int groups = 4;
 static std::string groupAt(int page) { return std::string(1, char('A' + page - 1)); }
+/// The pages turn alike in all languages, and the dots with them.
+static int dotOf(int page) { return VeskDFIsRA() ? groups + 1 - page : page; }
 
 pyramidPlayoffsView::pyramidPlayoffsView()
     : basePanel("pyramidPlayoffsView"), pagePoint_(widget<commonScrollIndicatorNumber>("CCS_commonScrollIndicatorNumber_pages")) {
@@ -32,7 +35,7 @@ pyramidPlayoffsView::pyramidPlayoffsView()
         if (groupAt(page) == own) curPageNum_ = page;
     curGroupNode_ = nextGroupNode_ = &getGroupNode(curPageNum_);
     constexpr float betweenDots = 34;
-    pagePoint_.initData({.count = groups, .intervalWidth = betweenDots, .begin = curPageNum_});
+    pagePoint_.initData({.count = groups, .intervalWidth = betweenDots, .begin = dotOf(curPageNum_)});
 }
 
 void pyramidPlayoffsView::fitToScreen() {
@@ -69,7 +72,7 @@ void pyramidPlayoffsView::turnPage(int direction) {
     constexpr float seconds = 0.2f, middle = 320, left = -320, right = 960;
     if (!isTurnning_) return;
     curPageNum_ = std::clamp(curPageNum_ + direction, 1, groups);
-    pagePoint_.setCurLight(curPageNum_);
+    pagePoint_.setCurLight(dotOf(curPageNum_));
     nextGroupNode_ = &getGroupNode(curPageNum_);
     if (nextGroupNode_ == curGroupNode_) return;
     isTurnning_ = false;
