@@ -2,12 +2,15 @@
 
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/city/buffs.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/items/storesCtrl.h"
 #include "state/trade/salesRoomAgCtrl.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressShop.h"
@@ -111,4 +114,14 @@ TEST(WhatIsNeededOnce, IsMergedOnce) {
     client.frames(2);
     EXPECT_EQ(client.realm().count(coralItem), 1);
     EXPECT_EQ(client.realm().count(coralPart), 15);
+}
+
+TEST(TheMerchant, BringsALowCastleWhatItKnows) {
+    constexpr int visits = 30;
+    TestClient client;
+    client.command("cheat city 4");
+    for (int visit = 0; visit < visits; ++visit, client.command("clock 28800"))
+        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray())
+            for (const ItemId id : {offer.itemId, offer.pricetype})
+                EXPECT_TRUE(id != gIDDef::IRON && id != gIDDef::MITHRIL && backpackltCtrl::getItemType(id) != gItemType::MATERIAL) << id;
 }
