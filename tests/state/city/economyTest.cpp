@@ -98,6 +98,15 @@ private:
 };
 }  // namespace
 
+TEST(CityEconomy, FieldsOfEachLevelHoldWhatGrowsInTwelveHours) {
+    TestClient client;
+    for (const auto& building : cityltCtrl::buildings())
+        for (int lv = building.initlv; lv <= building.maxlv && buildLogic::getOutBuildIsResBuild(building.bid); ++lv) {
+            const auto& level = *cityltCtrl::level(building.bid, lv);
+            EXPECT_GE(level.gain(gBuildGain::CAPACITY), 12 * level.gain(gBuildGain::OUTPUT)) << building.bid << " " << lv;
+        }
+}
+
 TEST(CityEconomy, TheFirstHourNeverGetsStuckAndReachesCastleLevelFive) {
     TestClient client;
     Player player(client);
