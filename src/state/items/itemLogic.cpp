@@ -44,6 +44,10 @@ static std::string inWords(ErrCode why, ItemId id) {
 }
 std::string itemLogic::getUselessReason(ItemId id) { return inWords(whyUseless(Realm::seen(), Realm::seen().uid(), id), id); }
 std::string itemLogic::getIdleReason(ItemId id) { return inWords(whyIdle(Realm::seen(), Realm::seen().uid(), id), id); }
+std::string itemLogic::getVainPurchaseReason(ItemId id, bool usesAtOnce) {
+    const std::string useless = getUselessReason(id);
+    return useless.empty() && usesAtOnce ? getIdleReason(id) : useless;
+}
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
     return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce));

@@ -13,6 +13,8 @@ int64_t getItemUseCount(ItemId id, int64_t owned);          // the most that may
 /// Why the player has no use for more of it, and why using it now would do nothing; empty where that isn't so.
 std::string getUselessReason(ItemId id);
 std::string getIdleReason(ItemId id);
+/// Why he gains nothing by buying it, for his bag or to use it at once.
+std::string getVainPurchaseReason(ItemId id, bool usesAtOnce);
 /// When items of a kind end all together; none for those that don't.
 std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 

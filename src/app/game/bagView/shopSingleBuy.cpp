@@ -238,7 +238,7 @@ void shopSingleBuy::showPrice(int64_t count) {
 
 /// In place of the price.
 void shopSingleBuy::showUselessness() {
-    const std::string whyNot = usesAtOnce_ ? itemLogic::getIdleReason(good_.id) : itemLogic::getUselessReason(good_.id);
+    const std::string whyNot = itemLogic::getVainPurchaseReason(good_.id, usesAtOnce_);
     if (whyNot.empty()) return;
     itemLogic::offer(buyButton_, useless_, whyNot);
     for (engine::Node* price : {&price_, &reduced_}) price->setVisible(false);

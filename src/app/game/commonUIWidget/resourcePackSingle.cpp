@@ -53,8 +53,7 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     buy_.checkEnoughGold(good.price);
     // Speed-ups and badges go into the bag: work needs them.
     const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
-    itemLogic::offer(buy_.getBtnInstance(), text_,
-                     usesAtOnce ? itemLogic::getIdleReason(good.itemId) : itemLogic::getUselessReason(good.itemId));
+    itemLogic::offer(buy_.getBtnInstance(), text_, itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce));
     buy_.getBtnInstance().onClick([good, usesAtOnce] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;

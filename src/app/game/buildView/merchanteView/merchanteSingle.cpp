@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
@@ -20,8 +19,10 @@
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "app/text/richText.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "state/items/itemLogic.h"
 #include "state/items/storesCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -105,7 +106,8 @@ void merchanteSingle::initData(const StoreOffer& offer) {
     const std::string name = i18n("common_text_1460", {{"name", publicRead::getName(offer.itemId)}, {"count", offer.itemNum}});
     const std::string whyNot = itemLogic::getUselessReason(offer.itemId);
     goods.setText(name);
-    itemLogic::offer(child<engine::Button>("Button_buy"), goods, whyNot.empty() ? "" : name + "\n" + whyNot);
+    if (!whyNot.empty()) goods.setMarkup(name + "\n" + VeskDWrapHtmlTagByStyle(whyNot, {.colour = COLOR3::RED, .size = 18}));
+    setUsable(child<engine::Button>("Button_buy"), whyNot.empty());
     child("Node_benefit").setVisible(offer.quality >= lowestBargain);
     child<engine::Text>("Text_benefit").setText(i18n(offer.quality >= MAX_QUALITY ? "common_text_438" : "common_text_437"));
     showPrice();

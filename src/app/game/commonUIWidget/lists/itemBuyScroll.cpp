@@ -54,5 +54,6 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
     buy.checkEnoughGold(control.needGold);
     onPress(buy.getBtnInstance(), tell);
-    itemLogic::offer(control.use ? use : buy.getBtnInstance(), text, itemLogic::getIdleReason(control.itemID));
+    if (control.use) itemLogic::offer(use, text, itemLogic::getIdleReason(control.itemID));
+    else itemLogic::offer(buy.getBtnInstance(), text, itemLogic::getVainPurchaseReason(control.itemID, true));
 }
