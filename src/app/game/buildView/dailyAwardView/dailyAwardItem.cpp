@@ -47,19 +47,23 @@ static std::string obstacleTo(int64_t everydayTaskID) {
     }
 }
 
-void goToDailyTask(int64_t everydayTaskID) {
+static void goToTask(int64_t everydayTaskID) {
     VeskDPlaySound();
     if (const std::string obstacle = obstacleTo(everydayTaskID); !obstacle.empty()) return VeskDShowMsgTip(obstacle);
-    VeskDRemoveAllPanelFromManager();
+    VeskDRemoveAllPanelFromManager();  // first: the way to some tasks is a screen
     const auto jump = everydayTaskRead::getJumpData(everydayTaskID);
     mildGuideManager::starMildByEverydayTaskID(int(everydayTaskID), jump ? engine::Value{{"jumpType", jump->jumpType}} : engine::Value{});
+}
+
+void showWayToTask(engine::Button& go, int64_t everydayTaskID) {
+    go.setBright(obstacleTo(everydayTaskID).empty());
+    go.onClick([everydayTaskID] { goToTask(everydayTaskID); });
 }
 
 dailyAwardItem::dailyAwardItem(engine::Body body) : baseView(furnished(std::move(body), "dailyAwardItem")) {
     engine::Node& area = child("Image_row");
     engine::onTap(area, [this](engine::Touch&) { openDetail(); });
     engine::setTouch(area, engine::Touch::Pass);
-    go_.onClick([this] { goToDailyTask(task_.everydayTaskID); });
     pass_.getBtnInstance().onClick([this] { offerPass(); });
     pass_.setTitleFontSize(dailyAwardPassView::titleSize);
 }
@@ -80,7 +84,7 @@ void dailyAwardItem::initWithData(const EverydayTask& task, bool isReduce) {
     child<engine::Image>("Image_row").setFrame(isDone ? "frame_rw_cell_02.png" : "frame_rw_cell_01.png");
     child("Node_done").setVisible(isDone);
     go_.setVisible(!isDone && isReduce);
-    go_.setBright(obstacleTo(task.everydayTaskID).empty());
+    showWayToTask(go_, task.everydayTaskID);
     child("Text_noPass").setVisible(offersPass && !task.isCanPass);
     pass_.node().setVisible(offersPass && task.isCanPass);
     if (pass_.node().visible()) pass_.initData({.title = i18n("Actpass_text_04"), .gold = needNum(), .icon = dailyAwardPassView::passIcon});

@@ -22,4 +22,5 @@ private:
 };
 
 everydayTaskRead::Look lookOf(const EverydayTask& task);
-void goToDailyTask(int64_t everydayTaskID);  // the panels close first: the way to some tasks is a screen
+/// The button leads to where the task is done, or is off and says why nothing could be done there now.
+void showWayToTask(engine::Button& go, int64_t everydayTaskID);

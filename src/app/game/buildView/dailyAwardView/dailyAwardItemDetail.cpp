@@ -45,5 +45,5 @@ void dailyAwardItemDetail::initWithData(const EverydayTask& task) {
     const auto jump = everydayTaskRead::getJumpData(VeskDGetCtrl<everydayTaskCtrl>().getIndexById(task.everydayTaskID));
     auto& go = child<engine::Button>("Button_go");
     go.setVisible(jump && jump->jumpType != "none");
-    go.onClick([id = task.everydayTaskID] { goToDailyTask(id); });
+    showWayToTask(go, task.everydayTaskID);
 }
