@@ -184,7 +184,18 @@ void healNow(Realm& realm, int hospital, const Army::Counts& troops) {
     discharge(realm, troops);
 }
 
+/// What stands over the player's hospitals is told anew: they heal for another war, or for none.
+static void tellHospitals(Realm& realm, Uid lord) {
+    if (isSimulated(lord)) return;
+    for (const BuildCell& cell : realm.read<City>(lord).cells) {
+        if (cell.bid != BUILDID::HOSTPITAL) continue;
+        realm.postTo(lord, MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, cell.bid, cell.iid});
+        realm.postTo(lord, MESSAGE_CITY_CELL_CHANGED{cell.index});
+    }
+}
+
 void leaveWarHospital(Realm& realm, Uid lord) {
+    tellHospitals(realm, lord);
     const int hospital = hospitalOf(realm, lord);
     if (!hospital) return;
     Army::Counts healthy = woundedIn(realm, lord, hospital);

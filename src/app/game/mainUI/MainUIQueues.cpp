@@ -20,6 +20,7 @@
 #include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(MainUIQueues)
@@ -45,6 +46,12 @@ constexpr Work works[] = {
 };
 const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work::type); }
 
+/// A war's hospital may have a queue of its own.
+std::optional<Queue> queueFor(int64_t type) {
+    const bool heals = type == gQueueTypeDef::hostpital_queue;
+    return VeskDGetCtrl<queueCtrl>().queryQueue(heals ? buildDescribeRead::getQueueType(BUILDID::HOSTPITAL).value_or(type) : type);
+}
+
 bool stands(int64_t bid) {
     if (bid == cityBuildConstDef::fixedBuildDef::Mastery) return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
     return VeskDGetCtrl<cityCtrl>().getBuildCount(bid) > 0;
@@ -53,7 +60,7 @@ bool stands(int64_t bid) {
 bool isRentable(int64_t type) { return type == gQueueTypeDef::charge_build_queue && !VeskDGetCtrl<queueCtrl>().getBuilderStay(); }
 
 void goTo(int64_t type) {
-    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
+    const auto queue = queueFor(type);
     if (!queue && isRentable(type))
         return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
     if (!queue && workOf(type).bid == BUILDID::CASTLE) return mildGuideManager::starToWork();
@@ -124,7 +131,7 @@ void MainUIQueues::refresh() {
 }
 
 void MainUIQueues::show(const Row& row) {
-    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(row.type);
+    const auto queue = queueFor(row.type);
     const bool works = queue && queue->remaining() > 0;
     const double total = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     row.bar->setPercent(works && total > 0 ? float(100 * (1 - double(queue->remaining()) / total)) : 0);
