@@ -7,6 +7,7 @@
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/conversations.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
@@ -20,6 +21,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
     constexpr int64_t quick = 10, slow = 60;  // s, until somebody answers
     const int64_t between = talk.days * span::day / talk.lines;
     std::vector<FirstTalk::Voice> voices = talk.voices;
+    for (FirstTalk::Voice& voice : voices) std::erase_if(voice.lords, [&](Uid lord) { return awayFor(realm, lord) > span::day; });
     std::erase_if(voices, [](const FirstTalk::Voice& voice) { return voice.lords.empty(); });
     if (voices.empty()) return;
     int64_t date = 0;
@@ -32,7 +34,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
         } else {
             date = realm.now() - (talk.lines - i) * between + realm.roll(0, between / 2);
             const auto& [where, lords] = realm.dice().pick(voices);
-            remark = beginTalk(realm, talk.talk, {.where = where, .lord = realm.dice().pick(lords), .time = date});
+            remark = beginTalk(realm, talk.talk, {.where = where, .lord = someSpeaker(realm, lords), .time = date});
         }
         if (!remark) continue;
         keepLine(realm, {.talk = talk.talk,
