@@ -60,7 +60,10 @@ void commonSourceGuideView::show(const std::vector<jumpDesRead::Source>& sources
 }
 
 void commonSourceGuideView::show(std::vector<Way> ways) {
-    list_.updateScrollView({500, 92}, std::move(ways), [this](engine::Node& row, const Way& way) { fill(row, way); });
+    constexpr engine::Size row{500, 92};
+    const engine::Node& view = list_.list();
+    stretchAt(view.position().y + 1, row.h * std::clamp(float(ways.size()), 2.f, 4.f) - view.size().h);
+    list_.updateScrollView(row, std::move(ways), [this](engine::Node& row, const Way& way) { fill(row, way); });
     list_.setEnabledFollowHeight();
 }
 

@@ -28,6 +28,8 @@
 
 REGISTER_VIEW(collegeDetailsView)
 
+static constexpr float insideRequirements = 175;  // where the dialog grows and shrinks
+
 bool isNeverBoughtForResearch(ItemId item) { return item == gBadgeItemID::AMBER_ID || gNebulaPalaceItemID == item; }
 
 collegeDetailsView::collegeDetailsView()
@@ -86,11 +88,11 @@ void collegeDetailsView::updateView() {
 }
 
 void collegeDetailsView::showMode(Mode mode) {
-    constexpr float low = 440, high = 712, insideList = 175;  // high: five rows fit
+    constexpr float low = 440, high = 712;  // high: five rows fit
     const bool lists = mode == Mode::Requirements;
     mode_ = mode;
     VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
-    if (const float more = (lists ? high : low) - layoutRoot()->size().h; more != 0) stretchAt(insideList, more);
+    if (const float more = (lists ? high : low) - layoutRoot()->size().h; more != 0) stretchAt(insideRequirements, more);
 
     list_.content().removeChildren();
     list_.setVisible(lists);
@@ -178,6 +180,7 @@ void collegeDetailsView::initScroll() {
     }
 
     const float height = collegeDetailsSingle::height * float(rows.size());
+    if (height < list_.size().h) stretchAt(insideRequirements, height - list_.size().h);
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Top);
     list_.setBounce(height > list_.size().h);
     float top = list_.contentSize().h;
