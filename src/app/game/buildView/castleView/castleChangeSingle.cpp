@@ -139,7 +139,7 @@ void castleChangeSingle::showOffer() {
     price_.setVisible(isOnSale);
     price_.setText(formatnumberthousands(classData_.saleGold.value_or(0)));
     engine::TextStyle style = oldPrice_.style();
-    style.size = isOnSale ? 17 : 22, style.colour = isOnSale ? oldColour : priceColour;
+    style.size = isOnSale ? 19 : 22, style.colour = isOnSale ? oldColour : priceColour;
     oldPrice_.setStyle(style);
     oldPrice_.setText(formatnumberthousands(*classData_.gold));
     oldPrice_.setPosition({0, isOnSale ? -79.f : -77.f});
