@@ -143,7 +143,7 @@ void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
     waitTime_.beginTime(double(target - serverTime()));
 
     const auto dayOf = [](int64_t time) { return VeskDConverTimeStr(time).substr(0, std::string_view("2000-01-01").size()); };
-    const std::string between = VeskDFIsRA() ? "\u200f – \u200f" : " – ";  // the marks keep the dates in reading order
+    const std::string between = VeskDFIsRA() ? "\u200f----\u200f" : "----";  // the marks keep the dates in reading order
     child<engine::Text>("Text_period")
         .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + between + dayOf(activity.endtime - 1)}}));
 }
