@@ -22,7 +22,7 @@ namespace {
 std::vector<int64_t> timesOfChange;
 const AfterChange<EffectsInForce> noteTheTime([](Realm& realm, int64_t) { timesOfChange.push_back(realm.now()); });
 
-/// What lets one of them begin to give something, or give another thing.
+/// How a source of effects comes to give something else.
 struct Begins {
     std::string_view file;              // where the source is written
     std::vector<const char*> commands;  // the last of them begins it
@@ -71,7 +71,6 @@ struct EffectsTest : testing::Test {
 };
 }  // namespace
 
-/// Each of these is a case, and each source of effects has one.
 TEST_F(EffectsTest, EachSourceIsHeardWhenItBeginsAndWhenItEnds) {
     std::map<std::string_view, std::function<Effects()>> sources;  // what it gives him now, by its file
     for (const EffectSource& source : EffectSource::all())
