@@ -194,9 +194,11 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     const std::vector<const SmallTalk*> own = ownAnswers(last);
     const std::vector<std::string_view> places = placesOfAnswers(realm, lord, last, isPrivate);
     const std::vector<std::string> topics = topicsOf(words);
-    for (const std::string& topic : topics) choose(own, topic);
-    if (!topics.empty())
+    if (!topics.empty()) {
+        choose(own, topics.front());
         for (const std::string_view where : places) choose(smallTalk(where), topics.front());
+    }
+    for (const std::string& topic : topics) choose(own, topic);
     choose(own, {});
     if (topics.empty() || places.front() == "foeAnswer") choose(smallTalk(places.front()), {});
     return choice ? std::optional(Remark{lord, textOf(choice)}) : std::nullopt;
