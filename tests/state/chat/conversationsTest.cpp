@@ -129,6 +129,10 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         if (const auto reply = answerToMoon()) keep(*reply);
     EXPECT_FALSE(answerToMoon());
 
+    keep({lords[1], smallTalk("letter").front()->en});  // "Ask me anything"
+    const auto polite = ask([&] { return replyTo(realm, talk, lords[1], "How are you?", true); });
+    EXPECT_EQ(knownWords(polite->text)->row->when, "howAreYou");
+
     keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "Hello", true); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
