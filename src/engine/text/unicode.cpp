@@ -91,7 +91,6 @@ bool hasInk(std::u32string_view text) {
         switch (category(c)) {
             case HB_UNICODE_GENERAL_CATEGORY_CONTROL:
             case HB_UNICODE_GENERAL_CATEGORY_FORMAT:
-            case HB_UNICODE_GENERAL_CATEGORY_UNASSIGNED:
             case HB_UNICODE_GENERAL_CATEGORY_LINE_SEPARATOR:
             case HB_UNICODE_GENERAL_CATEGORY_PARAGRAPH_SEPARATOR:
             case HB_UNICODE_GENERAL_CATEGORY_SPACE_SEPARATOR:
