@@ -36,13 +36,13 @@ chatRoomInfoView::chatRoomInfoView() : basePanel("chatRoomInfoView") {
 }
 
 void chatRoomInfoView::open(const engine::Value& record) {
-    crid_ = record.value("crid", int64_t{0});
-    onlyWhile(
-        [crid = crid_] {
-            const auto room = rooms().getChatRoom(crid);
-            return room && room->state != gChatRoomState::KICKED;
-        },
-        "common_text_2213");
+    const std::vector<ChatRoomInfo> own = rooms().getChatRooms();
+    crid_ = record.value("crid", own.empty() ? int64_t{0} : own.front().crid);
+    const auto isMember = [crid = crid_] {
+        const auto room = rooms().getChatRoom(crid);
+        return room && room->state != gChatRoomState::KICKED;
+    };
+    if (crid_) onlyWhile(isMember, "common_text_2213");
     refresh();
 }
 

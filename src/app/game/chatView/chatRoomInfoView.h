@@ -7,7 +7,7 @@
 class chatRoomInfoView : public basePanel {
 public:
     chatRoomInfoView();
-    void open(const engine::Value& record) override;  // crid
+    void open(const engine::Value& record) override;  // crid; without it one of his rooms
     void onMessageListener() override;
 
 private:

@@ -115,7 +115,7 @@ TEST_F(ChatList, LeavesAReaderWhereHeReads) {
 }
 
 TEST_F(ChatList, RisesAsFarAsItsNewestRowNeeds) {
-    constexpr float picker = 365;
+    constexpr float picker = 150;
     deliver(2);
     show();
     list->raise(picker, 0.1f);
