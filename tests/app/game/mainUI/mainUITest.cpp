@@ -71,16 +71,11 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
         });
     };
     hear({.dead = 7}, false);
-    Realm::running().perform("test", [](Realm& realm) -> ErrCode {
-        reportMarch(realm, realm.uid(),
-                    {.ending = MarchEnding::Received, .goods = {{gIDDef::FOOD, 777}}, .other = lordsNear(realm, realm.uid(), 100).front()});
-        return 0;
-    });
     hear({.wounded = 45, .dead = 123}, false);
     hear({.wounded = 45}, true);
     hear({.dead = 9}, false);
     client.wait(0.1f);
-    for (const char* told : {"123", "16", "777"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
+    for (const char* told : {"123", "16"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
     client.wait(10);
     hear({.wounded = 46}, true);
     client.wait(0.1f);
@@ -93,6 +88,19 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
         });
     client.wait(0.1f);
     EXPECT_NE(client.text("Text_message").find("shield"), std::string::npos) << "why they bring nothing";
+}
+
+TEST(MainInterface, WhatAlliesHaveSentIsToldBesideABattle) {
+    TestClient client;
+    client.frames(2);
+    Realm::running().perform("test", [](Realm& realm) -> ErrCode {
+        const Uid ally = lordsNear(realm, realm.uid(), 100).front();
+        reportMarch(realm, realm.uid(), {.ending = MarchEnding::Received, .goods = {{gIDDef::FOOD, 777}}, .other = ally});
+        reportMarch(realm, realm.uid(), {.ending = MarchEnding::Defeat, .losses = {.dead = 123}});
+        return 0;
+    });
+    client.wait(0.1f);
+    for (const char* told : {"123 dead", "777 Food"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }
 
 TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
