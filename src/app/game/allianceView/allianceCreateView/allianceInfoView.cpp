@@ -128,7 +128,8 @@ void allianceInfoView::updateBottomHeight() {
 
 bool allianceInfoView::isInvited() const { return alliance_.hasInvitation(gametop::getPlayerID()); }
 
-bool allianceInfoView::meetsConditions() const {
+bool allianceInfoView::wouldTakeHim() const {
+    if (isInvited()) return true;
     const PlayerCard own = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).card;
     return own.cityLevel >= alliance_.joinLevel && own.totalFc >= alliance_.joinPower;
 }
@@ -148,11 +149,12 @@ void allianceInfoView::updateApplyBtn() {
 }
 
 void allianceInfoView::showJoinButton(std::string_view colour, std::string_view titleKey) {
-    const bool isLocked = leftTime_ > 0;
+    const bool isLocked = leftTime_ > 0, leadsOn = !isLocked && (joinType_ == gAJoinBtnType::CANCEL || wouldTakeHim());
     join_.setFrames(fmt::format("btn_{}", colour));
     join_.setTitle(isLocked ? "" : i18n(titleKey));
     setUsable(join_, !isLocked);
-    sparkle_.setVisible(!isLocked);
+    join_.setBright(leadsOn);
+    sparkle_.setVisible(leadsOn);
     lock_.setVisible(isLocked);
 }
 
@@ -171,7 +173,7 @@ void allianceInfoView::join() {
     auto& alliances = VeskDGetCtrl<allianceMgr>();
     if (alliance_.isMigration) allianceManners::refuse(i18n("common_text_2168"));
     else if (joinType_ == gAJoinBtnType::CANCEL) alliances.reqCancelApplyJoin(alliance_.aid);
-    else if (!meetsConditions() && !isInvited()) VeskDShowMsgTip(i18n("common_text_1159"), "icon_alliance_no", &join_);
+    else if (!wouldTakeHim()) VeskDShowMsgTip(i18n("common_text_1159"), "icon_alliance_no", &join_);
     else if (joinType_ == gAJoinBtnType::APPLY) alliances.reqApplyJion(alliance_.aid);
     else alliances.reqJoinAlliance(alliance_.aid);
 }

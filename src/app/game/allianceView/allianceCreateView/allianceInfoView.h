@@ -26,7 +26,7 @@ private:
     void tickLock();
 
     bool isInvited() const;
-    bool meetsConditions() const;
+    bool wouldTakeHim() const;
     void join();
     void addToList(int listType, engine::Button& button);
     void leaderTapped();
