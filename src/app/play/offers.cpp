@@ -31,18 +31,19 @@ namespace {
 /// What he may be told though the game knew it before.
 constexpr std::string_view meant[] = {
     // Nothing is refused: he reads what he did, or what a thing is for.
-    "set_text_07", "alliance_society_invited", "Gather_text_18", "Glory_text_11", "gemEnchant_text_43",
+    "set_text_07", "alliance_society_invited", "Gather_text_18", "Glory_text_11", "gemEnchant_text_43", "god_beast_text_16",
     // Prices in money stand there without a store too, and voice rooms without a service.
     "purchase_text_noStore", "chat_text_56", "common_text_phonesOnly",
     // A chest, a card or a page that is closed says what opens it.
     "common_text_2721", "common_text_2244", "common_text_2243", "notice_0066", "common_text_3557", "overview_text_01",
-    "atlantiswar_text_0020", "remains_text_20",
-    // Whoever lacks points or tokens reads of which, and who lacks soldiers is led to a camp.
-    "common_text_1806", "tips_exchange_point_noEnough", "newplayer_text_trainFirst",
+    "atlantiswar_text_0020", "remains_text_20", "notice_0081",
+    // Whoever lacks points, tokens or goods reads of which, and who lacks soldiers is led to a camp.
+    "common_text_1806", "tips_exchange_point_noEnough", "common_text_565", "newplayer_text_trainFirst",
     // He has done it already, or too often, or to somebody who isn't there.
     "common_text_509", "common_text_2247", "could not find the user",
     // Members see what only others may do, or what has to wait.
-    "common_text_2371", "common_text_3635", "common_text_653", "common_text_4265", "common_text_noWork"};
+    "common_text_2371", "common_text_3635", "common_text_653", "common_text_4265", "common_text_noWork", "common_text_661",
+    "alliance_landSet_002"};
 
 bool isMeant(std::string_view told) {
     return std::ranges::any_of(meant, [&](std::string_view text) { return told == text || readsAs(told, text); });
@@ -87,9 +88,19 @@ Belongings belongings() {
 /// All that stands in its row of a list.
 std::string rowAround(const Node& node) {
     const size_t own = textOf(node).size();
-    for (const Node* each = node.parent(); each && !dynamic_cast<const engine::ScrollView*>(each); each = each->parent())
+    const auto isList = [](const Node* each) { return dynamic_cast<const engine::ScrollView*>(each) != nullptr; };
+    for (const Node* each = node.parent(); each && !isList(each) && !isList(each->parent()); each = each->parent())
         if (const std::string row = textOf(*each); row.size() > own + 10) return row;
     return {};
+}
+
+/// The same button answers many questions, and a list is none.
+std::string questionOf(Node& screen) {
+    constexpr size_t longest = 400;
+    bool hasList = false;
+    forEachVisible(screen, [&](Node& node) { hasList |= dynamic_cast<engine::ScrollView*>(&node) != nullptr; });
+    const std::string all = hasList ? "" : textOf(screen);
+    return all.size() < longest ? all : "";
 }
 
 std::vector<engine::Ref<Node>> tips() {
@@ -149,29 +160,31 @@ private:
     /// Shared with all copies.
     struct Memory {
         int taken;
-        std::array<bool, 1 << 22> known;  // by hash
+        std::array<int8_t, 1 << 22> known;  // by hash: so many touches were still to come
     };
     static constexpr int mostPages = 10, mostAlike = 12, longestOffer = 30;  // s
 
-    bool isNew(const std::string& what) {
-        return !std::exchange(memory_->known[std::hash<std::string>()(what) % memory_->known.size()], true);
+    /// Or was only seen where fewer touches were left.
+    bool isNew(const std::string& what, int depth = 1) {
+        int8_t& known = memory_->known[std::hash<std::string>()(what) % memory_->known.size()];
+        return known < depth && (known = int8_t(depth));
     }
 
     /// What differs in numbers only is the same, and of rows that are alike a few will do.
-    std::vector<Offer> offersInView(bool isUnderWay) {
+    std::vector<Offer> offersInView(int depth, bool isUnderWay) {
         const basePanel* top = VeskDCurrentTopPanelFromManager();
         Node* ring = top ? nullptr : engine::scene().find("buildTipPanel");
         if (!top && !ring && isUnderWay) return {};  // back where he came from
         Node& screen = top ? top->node() : ring ? *ring : engine::scene();
-        const std::string all = textOf(screen);
+        const std::string question = questionOf(screen);
         std::vector<Offer> offers;
         forEachVisible(screen, [&](Node& node) {
             if (!isOffer(node)) return;
             const std::string words = textOf(node), row = engine::standsInList(node) ? rowAround(node) : "";
-            std::string what = fmt::format("{} {} {}", words, row, all.size() < 400 ? all : "");
+            std::string what = fmt::format("{} {} {}", words, row, question);
             std::erase_if(what, [](char c) { return std::strchr("0123456789:,.", c); });
-            if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what))) return;
-            for (int alike = 1; !isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike)); ++alike)
+            if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what), depth)) return;
+            for (int alike = 1; !isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike), depth); ++alike)
                 if (alike == mostAlike) return;
             offers.push_back({middleOf(node), words.empty() ? node.name : words.substr(0, 40)});
         });
@@ -179,7 +192,7 @@ private:
     }
 
     void takeUpAll(int depth, const std::string& way) {
-        const std::vector<Offer> offers = offersInView(!way.empty());
+        const std::vector<Offer> offers = offersInView(depth, !way.empty());
         if (offers.empty()) return;
         const Belongings before = belongings();
         for (const Offer& offer : offers) {
@@ -204,7 +217,8 @@ private:
         const Belongings after = Realm::running().statistics().rowsWritten == written ? before : belongings();
         const std::string words = told.empty() || !before.areSameAs(after) ? "" : textOf(*told.back());
         if (!words.empty() && !isMeant(words)) report("refused", screen + way, words);
-        if (before.hasLostTo(after)) report("nothing", screen + way, "");
+        const bool isPass = screen == "dailyAwardPassView";  // it finishes tasks, which stand in a book
+        if (!isPass && before.hasLostTo(after)) report("nothing", screen + way, "");
         lookAround(depth - 1, way);
         _exit(0);
     }
