@@ -111,10 +111,13 @@ void fightBoss(Realm& realm, const Party& party, MapObject boss) {
         if (result.attackersWon) earn(*march, gDeed::SLAY_BOSS, boss.subType);
 }
 
+int64_t endOfBosses(const Realm& realm, const MapObject&) { return seasonalBattle(realm).stageEnds; }
+
 const Errand attackingBoss(worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
-                           {.queueType = moveLineTypeKillBoss, .check = checkBoss, .arrive = fightBoss});
-const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
-                       {.queueType = moveLineTypeMassAtlantisBoss, .check = checkToRallyAgainstBoss, .arrive = fightBoss});
+                           {.queueType = moveLineTypeKillBoss, .check = checkBoss, .ends = endOfBosses, .arrive = fightBoss});
+const Errand bossRally(
+    worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
+    {.queueType = moveLineTypeMassAtlantisBoss, .check = checkToRallyAgainstBoss, .ends = endOfBosses, .arrive = fightBoss});
 
 // --- What else counts
 

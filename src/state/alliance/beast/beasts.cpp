@@ -96,6 +96,7 @@ const Errand trialRally(worldMapDefine::worldMapTipButtonType_jijie, {gMapObjTyp
                         {.queueType = gMapMoveLineServerType::moveLineTypeMassABeast,
                          .subType = gAllianceBuilding::ALTAR,
                          .check = checkTrial,
+                         .ends = [](const Realm& realm, const MapObject& altar) { return realm.read<Beast>(altar.aid).ends; },
                          .arrive = strikeBeast});
 
 const AllianceEffectSource blessing([](const Realm& realm, int64_t aid, EffectSum& sum) {

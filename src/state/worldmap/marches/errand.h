@@ -29,6 +29,8 @@ struct Errand {
         int64_t (*stamina)(const MapObject& goal) = nullptr;
         /// Which troops may go there, for him and for who joins his rally.
         RallyTerms (*terms)(const Realm& realm, Uid lord) = nullptr;
+        /// When it is over for what one goes there, if its goal's own time doesn't tell.
+        int64_t (*ends)(const Realm& realm, const MapObject& goal) = nullptr;
         /// For all helpers together; without it there is no limit.
         int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
         /// The work that awaits these troops there, as far as one knows it before they have arrived.

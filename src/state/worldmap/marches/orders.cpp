@@ -81,6 +81,7 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     MarchPlan plan{
         .goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile, .vanishes = goal->until};
     if (const MapLead* lead = findLeadTo(realm, lord, goal->id)) plan.vanishes = lead->ends;
+    if (errand->ends) plan.vanishes = errand->ends(realm, *goal);
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);

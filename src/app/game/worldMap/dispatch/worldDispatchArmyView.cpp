@@ -28,6 +28,7 @@
 #include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/periods.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
@@ -40,6 +41,7 @@ REGISTER_VIEW(worldDispatchArmyView)
 using engine::Button;
 using engine::part;
 using worldMapDefine::worldMapTipButtonType_caiji;
+using worldMapDefine::worldMapTipButtonType_jijie;
 
 namespace {
 constexpr float presetPitch = 58;
@@ -241,7 +243,9 @@ void worldDispatchArmyView::showBeds() {
 
 /// The question whether they shall go although they will be late; null when they won't.
 const char* worldDispatchArmyView::lateness(int64_t seconds) const {
-    const auto misses = [arrival = serverTime() + seconds](int64_t time) { return time && arrival > time; };
+    const int64_t leaves = serverTime() + (order_.purpose == worldMapTipButtonType_jijie ? order_.terms.minutes * span::minute : 0);
+    if (plan_.vanishes && leaves > plan_.vanishes) return "dispatch_text_outlasted";
+    const auto misses = [arrival = leaves + seconds](int64_t time) { return time && arrival > time; };
     return misses(plan_.leaves) ? "dispatch_text_late" : misses(plan_.vanishes) ? "dispatch_text_vanishes" : nullptr;
 }
 
