@@ -204,7 +204,7 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
     change([&] { realm.of<Buffs>(nearest(false, 1)).running.push_back(buffFrom(5013, gBuffSource::CITY)); });  // desert mist
     const int64_t room = hospitalRoomOf(realm, me);
     const MarchTroops troops{{army.begin()->first, 2000}};
-    enum WhoMayFall { Nobody, Foreseen, All };
+    enum WhoMayFall { Nobody, Foreseen, AThird, All };
     const struct {
         const char* what;
         int purpose;
@@ -216,7 +216,7 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         {"attacks a lord", attack, cityObjectOf(realm, stranger).id, true, Foreseen},
         {"attacks a hidden city", attack, hidden, true, All},
         {"gathers where strangers come", gather, put("food", 8).id, false, All},
-        {"reinforces an ally", reinforce, cityObjectOf(realm, ally).id, false, All},
+        {"reinforces an ally", reinforce, cityObjectOf(realm, ally).id, false, AThird},
         {"explores", worldMapDefine::worldMapTipButtonType_tansuo, put("ruins").id, false, Nobody},
     };
     for (const auto& [what, purpose, goal, isFight, whoMayFall] : cases) {
@@ -224,8 +224,8 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         const Prospect prospect = prospectOf(realm, me, order);
         EXPECT_EQ(prospect.isFight, isFight) << what;
         EXPECT_EQ(prospect.beds.free, room) << what;
-        const double foreseen = 1.1 * double(prospect.losses);
-        EXPECT_NEAR(double(prospect.beds.mayFall), whoMayFall == All ? 2000 : whoMayFall == Foreseen ? foreseen : 0, 1) << what;
+        const double most[] = {0, 1.1 * double(prospect.losses), 2000 * cityYieldsAt, 2000};
+        EXPECT_NEAR(double(prospect.beds.mayFall), most[whoMayFall], 1) << what;
         for (const int64_t missing : {0, 1}) {
             if (prospect.beds.mayFall < missing) continue;
             change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, room - prospect.beds.mayFall + missing}}; });
@@ -236,22 +236,24 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
 
     // What one march needs is left to no other, nor to the city.
     const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}), home = cityObjectOf(realm, me).id;
-    const int64_t left = bedsForThoseAt(realm, me, {home}).free;
+    const int64_t left = bedsForAttacked(realm, me, {{home, 1}}).free;
     EXPECT_LT(left, room);
     EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds.free, left);
     change([&] { sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
-    EXPECT_EQ(bedsForThoseAt(realm, me, {home}).free, room);
+    EXPECT_EQ(bedsForAttacked(realm, me, {{home, 1}}).free, room);
 }
 
 TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {
     settleAbroad();
     const int64_t field = put("food", 8).id, home = cityObjectOf(realm, me).id;
     finish(send(me, {.purpose = gather, .goal = field}, 0.5));
-    const int64_t inCity = bedsForThoseAt(realm, me, {home}).mayFall, atWork = bedsForThoseAt(realm, me, {field}).mayFall;
-    EXPECT_EQ(inCity + atWork, battle::countOf(army));
+    const auto mayFall = [&](std::map<int64_t, int> attacks) { return bedsForAttacked(realm, me, attacks).mayFall; };
+    const int64_t inCity = mayFall({{home, 1}}), atWork = mayFall({{field, 1}}), all = battle::countOf(army);
+    EXPECT_NEAR(double(inCity), double(all - atWork) * cityYieldsAt, 1) << "then the city yields";
+    EXPECT_NEAR(double(mayFall({{home, 2}})), double(inCity) * (2 - cityYieldsAt), 2);
     change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, hospitalRoomOf(realm, me) - std::max(inCity, atWork)}}; });
-    for (const int64_t place : {home, field}) EXPECT_TRUE(bedsForThoseAt(realm, me, {place}).areEnough());
-    EXPECT_FALSE(bedsForThoseAt(realm, me, {home, field}).areEnough());
+    for (const int64_t place : {home, field}) EXPECT_TRUE(bedsForAttacked(realm, me, {{place, 1}}).areEnough());
+    EXPECT_FALSE(bedsForAttacked(realm, me, {{home, 1}, {field, 1}}).areEnough());
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {

@@ -71,6 +71,12 @@ static battle::Battle battleAhead(const Realm& realm, const Errand::Rules& erran
     return battleAt(realm, party, goal, std::move(battle));
 }
 
+/// How many of his soldiers there can fall in so many attacks. A city yields to each before all have fallen.
+static int64_t mostToFall(const MapObject& place, int64_t soldiers, int attacks) {
+    const double standing = place.isCity() ? std::pow(1 - cityYieldsAt, attacks) : 0;
+    return int64_t(std::ceil(double(soldiers) * (1 - standing)));
+}
+
 /// How that would end for him, with so many free beds.
 static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
     const int purpose = party.front()->purpose;
@@ -78,8 +84,10 @@ static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal,
     Prospect prospect{.isFight = errand && (errand->isHostile || errand->monster), .beds = {.free = beds}};
     const bool isHidden = goal.holder && effectOf(realm, goal.holder, gBuffEffect::ANTI_SCOUT);
     if (!prospect.isFight || isHidden) {
+        int64_t soldiers = 0;
         for (const MarchRecord* march : party)
-            if (march->lord == lord && !isOutOfReach(march->purpose, goal)) prospect.beds.mayFall += battle::countOf(march->troops);
+            if (march->lord == lord && !isOutOfReach(march->purpose, goal)) soldiers += battle::countOf(march->troops);
+        prospect.beds.mayFall = prospect.isFight ? soldiers : mostToFall(goal, soldiers, 1);
         return prospect;
     }
 
@@ -130,12 +138,15 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     return prospectFor(realm, lord, *goal, party, bedsLeftOf(realm, lord));
 }
 
-BedsForFallen bedsForThoseAt(const Realm& realm, Uid lord, const std::set<int64_t>& places) {
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const std::map<int64_t, int>& attacks) {
     BedsForFallen beds{.free = bedsLeftOf(realm, lord)};
-    for (const int64_t place : places) {
-        if (place == cityObjectOf(realm, lord).id) beds.mayFall += soldiersAmong(troopsOf(realm, lord));
-        for (const MarchRecord* march : marchesAt(realm, place))
-            if (march->lord == lord) beds.mayFall += battle::countOf(march->troops);
+    for (const auto& [id, count] : attacks) {
+        const auto place = findObject(realm, id);
+        if (!place) continue;
+        int64_t soldiers = id == cityObjectOf(realm, lord).id ? soldiersAmong(troopsOf(realm, lord)) : 0;
+        for (const MarchRecord* march : marchesAt(realm, id))
+            if (march->lord == lord) soldiers += battle::countOf(march->troops);
+        beds.mayFall += mostToFall(*place, soldiers, count);
     }
     return beds;
 }

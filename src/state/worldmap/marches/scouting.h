@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <map>
 
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
@@ -20,7 +20,7 @@ bool isOpenToAttack(const MapObject& place);
 /// Hospital beds for some soldiers of his. Whoever falls and finds none dies.
 struct BedsForFallen {
     int64_t free = 0;     // that his other marches leave to them
-    int64_t mayFall = 0;  // luck takes a few more than are foreseen; where nothing can be foreseen, all of them
+    int64_t mayFall = 0;  // luck takes a few more than are foreseen; where nothing can be foreseen, all who can
     bool areEnough() const { return mayFall <= free; }
 };
 
@@ -35,5 +35,5 @@ struct Prospect {
 };
 /// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);
-/// For all of his together who are where enemies go: in his city, on guard or at work.
-BedsForFallen bedsForThoseAt(const Realm& realm, Uid lord, const std::set<int64_t>& places);
+/// For all of his together who are where enemies go: in his city, on guard or at work. Places with how many attacks are on their way there.
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const std::map<int64_t, int>& attacks);

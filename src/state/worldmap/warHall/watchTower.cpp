@@ -170,10 +170,10 @@ int WatchTower::getRedFrmCount() const {
 }
 bool WatchTower::isAlarmed() const { return getRedFrmCount() > 0 || (!isIgnoreRomanSoul() && !getRomanWatchTowerQueue().empty()); }
 BedsForFallen WatchTower::getBedsForAttacked() const {
-    std::set<int64_t> places;
+    std::map<int64_t, int> attacks;
     for (const auto& [id, march] : queue())
-        if (judgeCouldWarning(march) && !isRedFrmIgnore(id) && march.queueType != moveLineTypeScout) places.insert(march.to.id);
-    return bedsForThoseAt(Realm::seen(), Realm::seen().uid(), places);
+        if (judgeCouldWarning(march) && !isRedFrmIgnore(id) && march.queueType != moveLineTypeScout) ++attacks[march.to.id];
+    return bedsForAttacked(Realm::seen(), Realm::seen().uid(), attacks);
 }
 bool WatchTower::isRedFrmIgnore(int64_t id) const { return Realm::seen().player<WatchMarks>().ignored.contains(id); }
 bool WatchTower::isIgnoreRomanSoul() const { return Realm::seen().player<WatchMarks>().ignoresSouls; }
