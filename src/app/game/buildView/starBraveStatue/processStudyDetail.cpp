@@ -88,9 +88,11 @@ void processStudyDetail::refresh() {
     craft_.initData(id);
 }
 
+static constexpr float insideNeeds = 175;  // where the dialog grows and shrinks
+
 void processStudyDetail::showState(State state) {
-    constexpr float heights[] = {400, 440, 640}, insideList = 175;  // by State
-    if (const float more = heights[int(state)] - layoutRoot()->size().h; more != 0) stretchAt(insideList, more);
+    constexpr float heights[] = {400, 440, 640};  // by State
+    if (const float more = heights[int(state)] - layoutRoot()->size().h; more != 0) stretchAt(insideNeeds, more);
     const bool isReady = state == State::Ready, isStudying = state == State::Studying;
     part(child("Node_line_top"), "Node_title").setVisible(isReady);
     child("Node_line_top").setVisible(state != State::Maximum);
@@ -131,6 +133,7 @@ void processStudyDetail::listRequirements() {
         rows.emplace_back(engine::create<collegeDetailsSingle>())->initData(need, TECHNOLOGY_SINGLE_TYPE::STAR);
 
     const float height = collegeDetailsSingle::height * float(rows.size());
+    if (height < list_.size().h) stretchAt(insideNeeds, height - list_.size().h);
     list_.content().removeChildren();
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
     list_.setBounce(height > list_.size().h);
