@@ -135,6 +135,7 @@ void autokillSetView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showItems(); });    // the hunters use some
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, [this](auto&) { showControls(); });  // more time
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { presetArrived(preset); });
+    VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto&) { greyEmptyPresets(presets_); });
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
 }
 
