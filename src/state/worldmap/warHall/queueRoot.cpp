@@ -29,6 +29,12 @@ bool isOfWar(const MarchRecord& march) {
     return march.purpose != worldMapDefine::worldMapTipButtonType_jianzao && std::ranges::count(kinds, queueTypeOf(march));
 }
 
+bool isHelp(const MarchRecord& march) {
+    using namespace gMapMoveLineServerType;
+    const int kind = queueTypeOf(march);
+    return kind == moveLineTypeArmyHelp || kind == moveLineTypeGuardAllianceBuild;
+}
+
 struct Place {
     int64_t indexID = 0;
     int classType = pvp;
@@ -51,10 +57,11 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     }
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
     if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goalOf(Realm::seen(), march))) return {};
-    const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs ? pvp : pvp_def;
+    const bool helps = isHelp(march);
+    const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs && !helps ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
-    constexpr int sides = 4;
-    return Place{-(march.goal.id * sides + classType), classType, false};
+    constexpr int sides = 4, helpers = 0;  // who helps a city shares no line with who attacks it
+    return Place{-(march.goal.id * sides + (helps ? helpers : classType)), classType, false};
 }
 
 /// The leader stays in front of his members.
