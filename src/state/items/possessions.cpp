@@ -19,6 +19,7 @@
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 #include "state/realm/postOnce.h"
+#include "state/worldmap/marches/errand.h"
 
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
 
@@ -209,6 +210,20 @@ void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share) {
     if (!paid.empty()) gain(realm, lord, paid);
 }
 
+/// What comes together flies together: an absence may hold a hundred hunts.
+static void showGained(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) {
+    static std::vector<ItemStack> flying;
+    static std::optional<uint64_t> waiting;  // since which generation
+    if (std::exchange(waiting, realm.generation()) != realm.generation()) {
+        flying.clear();
+        realm.afterSaving([] {
+            waiting.reset();
+            VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{std::exchange(flying, {}), cityBuildConstDef::itemActType::actBag});
+        });
+    }
+    addGoods(flying, gained, times);
+}
+
 void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) {
     std::vector<ItemStack> others;
     for (const ItemStack& each : gained) {
@@ -216,10 +231,7 @@ void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int
         else others.push_back(each);
     }
     gain(realm, lord, others, times);
-    if (lord != realm.uid()) return;
-    MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS shown{.items = gained, .actTpye = cityBuildConstDef::itemActType::actBag};
-    for (ItemStack& item : shown.items) item.count *= times;
-    realm.post(std::move(shown));
+    if (lord == realm.uid()) showGained(realm, gained, times);
 }
 
 static void tellCounts(Realm& realm, const std::set<ItemId>& items) {
