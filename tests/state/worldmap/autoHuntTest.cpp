@@ -13,6 +13,7 @@
 #include "state/worldmap/autokillCtrl.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct AutoHunting : testing::Test {
@@ -111,6 +112,26 @@ TEST_F(AutoHunting, GoesOnWithoutItsWounded) {
     EXPECT_GT(afterFirst, before);
     EXPECT_GT(countOf(realm, me, gIDDef::EXP), afterFirst);
     EXPECT_GT(hurt(), hurtByFirst);
+}
+
+TEST_F(AutoHunting, WaitsForTroopsThatAreOutForSomethingElse) {
+    const auto leads = [&](int purpose) { return marchesOf(realm, me).size() == 1 && marchesOf(realm, me).front()->purpose == purpose; };
+    constexpr int64_t untilStaminaIsBack = 1900;
+    realm.perform("test", [&](Realm&) { return realm.player<Army>().presets[1].troops = troopsOf(realm, me), 0; });
+    give(gIDDef::STAMINA, 5);
+    setup.maxLevel = 1;
+    ASSERT_TRUE(request().autoState);
+    while (!marchesOf(realm, me).empty()) client.command("cheat finishMarches mine");
+    client.command("cheat marchTo me gather food");
+    realm.moveClock(untilStaminaIsBack);
+    client.frames(3);
+    EXPECT_TRUE(VeskDGetCtrl<autokillCtrl>().getSetData().autoState);
+    ASSERT_TRUE(leads(worldMapDefine::worldMapTipButtonType_caiji));
+    for (int stage = 0; stage < 3 && !leads(worldMapDefine::worldMapTipButtonType_gongji); ++stage) {
+        client.command("cheat finishMarches mine");
+        client.frames(3);
+    }
+    EXPECT_TRUE(leads(worldMapDefine::worldMapTipButtonType_gongji));
 }
 
 TEST_F(AutoHunting, PassesOverPreyThatWouldBeatIt) {
