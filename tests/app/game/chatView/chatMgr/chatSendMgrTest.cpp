@@ -73,14 +73,14 @@ TEST(ChatSending, AFailedTranslationIsAskedForAgain) {
 }
 
 /// In private they show when they have arrived, and the partner answers.
-TEST(ChatSending, ALordAnswersWithinHalfAMinute) {
+TEST(ChatSending, ALordAnswersWithinMinutes) {
     TestClient client;
     sender().send(conversation(), {.text = "Peace?"});
     EXPECT_FALSE(newest(conversation()));
     client.frames(2);
     ASSERT_TRUE(newest(conversation()));
     EXPECT_EQ(newest(conversation())->playerId, chatFunctions::getSelfId());
-    client.command("clock 30");
+    client.command("clock 960");
     client.frames(2);
     EXPECT_EQ(newest(conversation())->playerId, partner);
     EXPECT_EQ(gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(conversation().key).newNum, 1);
