@@ -113,7 +113,7 @@ TEST(ChatWindow, TakesCommandsToTheClientForItselfAlsoFromWhoIsMuted) {
         client.tap("Button_Send");
         EXPECT_EQ(engine::overlay(), overlay);
     }
-    EXPECT_FALSE(client.sees("key:commom_text_4306"));
+    EXPECT_FALSE(client.sees("Text_message")) << "he isn't told that he is muted";
     client.command("cheat mute 0");
     EXPECT_TRUE(window().chatSendOneMessage({.text = "   "}));
     EXPECT_EQ(said({gChatChannel::KINGDOM}).size(), before);
