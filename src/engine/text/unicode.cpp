@@ -102,12 +102,12 @@ bool hasInk(std::u32string_view text) {
 }
 
 std::u32string withFewMarks(std::u32string_view text) {
-    constexpr int most = 3;  // as in a fully voweled Arabic word
+    const auto most = [](char32_t mark) { return mark >= 0x600 && mark < 0x700 ? 3 : 2; };  // Arabic ones are low
     std::u32string kept;
     int marks = 0;
     for (const char32_t c : text) {
         marks = isMark(c) ? marks + 1 : 0;
-        if (marks <= most) kept += c;
+        if (marks <= most(c)) kept += c;
     }
     return kept;
 }

@@ -23,7 +23,7 @@ TEST(Letters, ManyLinesBecomeOne) {
 
 TEST(Letters, KeepTheMarksOfAnyLanguageButNoPiles) {
     const std::string piled = "a\u0300\u0301\u0302\u0303\u0304b";
-    EXPECT_EQ(RemoveStringSpecial(piled), "a\u0300\u0301\u0302b");
+    EXPECT_EQ(RemoveStringSpecial(piled), "a\u0300\u0301b");
     for (const char* usual : {"اللَّٰه", "Việt", "👁️‍🗨️", "1️⃣", "น้ำ"}) EXPECT_EQ(RemoveStringSpecial(usual), usual);
 }
 
