@@ -1,6 +1,7 @@
 #include "app/game/mainUI/MainUISides.h"
 
 #include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
@@ -32,15 +33,27 @@
 REGISTER_VIEW(MainUISides)
 
 namespace {
+/// The friends' treasure.
+void buttonFaceBookTreasureCall() {
+    if (VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) VeskDOpenPanel("faceTreasureView");
+    else VeskDShowMsgTip(i18n("common_text_1151", {{"blv", CASTLE_LV6_LIMITED}}), "fbchest_01.png");
+}
+
 struct Side {
     const char *frame, *text, *screen;
+    void (*open)() = nullptr;  // where it asks something first
 };
 constexpr Side sides[] = {
-    {"side_events", "mainui_text_events", "EventCenterView"},          {"side_quests", "screen_questView", "questView"},
-    {"side_merchant", "merchant_text_title", "merchanteView"},         {"side_friends", "friend_text_side", "faceTreasureView"},
-    {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},  {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
-    {"side_packets", "common_text_3479", "sendRedPacketRechargeView"}, {"side_cart", "mainui_text_cart", "castleChangeCartView"},
-    {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},     {"side_studio", "Anchor_btn_01", "djView"},
+    {"side_events", "mainui_text_events", "EventCenterView"},
+    {"side_quests", "screen_questView", "questView"},
+    {"side_merchant", "merchant_text_title", "merchanteView"},
+    {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
+    {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
+    {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
+    {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
+    {"side_cart", "mainui_text_cart", "castleChangeCartView"},
+    {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
+    {"side_studio", "Anchor_btn_01", "djView"},
     {"side_warTeam", "atlantiswar_text_0139", "atlantisWarTeamView"},
 };
 }  // namespace
@@ -52,9 +65,10 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         button.name = "Button_" + std::string(side.screen);
         button.setFrames(side.frame);
         engine::part<engine::Text>(button, "Text_name").setText(i18n(side.text));
-        button.onClick([screen = side.screen] {
+        button.onClick([side] {
             VeskDPlaySound();
-            VeskDOpenPanel(screen);
+            if (side.open) side.open();
+            else VeskDOpenPanel(side.screen);
         });
     }
     pattern.remove();
@@ -97,8 +111,9 @@ void MainUISides::showUnlocked() {
     // The others stand beside the city only: the map has buttons of its own there, and a battlefield so many that only the events stay.
     const bool inCity = !VeskDCurrentSceneShowView("worldMapView"), onBattlefield = !inCity && worldMapDefine::isInWar();
     engine::part(node(), "Button_questView").setVisible(!onBattlefield);
-    engine::part(node(), "Button_merchanteView").setVisible(!onBattlefield && VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    engine::part(node(), "Button_faceTreasureView").setVisible(!onBattlefield && VeskDGetCastleLv() >= CASTLE_LV6_LIMITED);
+    // The friends' treasure comes with the merchant, and says from which level on it opens.
+    for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
+        engine::part(node(), button).setVisible(!onBattlefield && VeskDGetCtrl<storesCtrl>().isStoreOpen());
     engine::part(node(), "Button_watchTowerSoulView").setVisible(inCity && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
     engine::part(node(), "Button_cityUpgradeUnlockView")
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
