@@ -22,6 +22,10 @@ std::optional<int64_t> Agenda::when(const DueEvent& what) const {
     return due ? std::optional(due->time) : std::nullopt;
 }
 
+bool Agenda::knows(Uid lord) const {
+    return std::ranges::any_of(all_, [=](const auto& entry) { return entry.first.lord == lord; });
+}
+
 Agenda::Entry Agenda::takeNext() {
     const Entry next = *queue_.begin();
     cancel(next.second);

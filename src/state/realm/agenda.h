@@ -15,6 +15,8 @@ public:
     void set(const DueEvent& what, int64_t time);
     void cancel(const DueEvent& what) { change(what, {}); }
     std::optional<int64_t> when(const DueEvent& what) const;
+    /// Whether anything is set for him.
+    bool knows(Uid lord) const;
     bool hasDue(int64_t now) const { return !queue_.empty() && queue_.begin()->first.time <= now; }
     std::optional<int64_t> nextTime() const { return queue_.empty() ? std::nullopt : std::optional(queue_.begin()->first.time); }
     /// Removes the earliest.

@@ -234,13 +234,14 @@ std::optional<std::string> Realm::Inside::faultOf(const std::function<void()>& r
 /// What follows a change must not get ahead of the events of an absence.
 int64_t Realm::Inside::beforeEventsDue() { return std::clamp(agenda.nextTime().value_or(clock.now()), founded, clock.now()); }
 
+/// Whoever returns takes up where he left, so that the events of his absence find all as it was then. A newcomer has missed nothing.
 void Realm::Inside::runLogins() {
-    const int64_t left = beforeEventsDue();
+    const int64_t begins = agenda.knows(player) ? beforeEventsDue() : clock.now();
     for (const auto& [name, login] : realmRegistry().logins) {
         if (!ruleGuard().mayBegin({name, player})) continue;
         useDiceOf(name, player);
+        workTime = begins;
         login.handler(realm);
-        workTime = left;
         finishWork();
     }
 }

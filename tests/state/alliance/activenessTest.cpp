@@ -100,6 +100,14 @@ TEST_F(Activeness, ADaysBoxesAreForWhoeverHasDoneATaskThatDay) {
     EXPECT_GE(ownCount(gift.id), before + gift.count);
 }
 
+TEST_F(Activeness, ABoxIsHisAlsoWhenItOpensAfterHeHasLeft) {
+    client.command("cheat activePoints 1");
+    const auto boxes = [&] { return std::as_const(realm).read<ActiveMember>(player).paidBoxes.value; };
+    const int seen = boxes();
+    for (const char* command : {"logout", "clock 86400", "login"}) client.command(command);
+    EXPECT_GT(boxes(), seen);
+}
+
 TEST_F(Activeness, ItGrowsEachDayAlsoOnSundays) {
     int64_t points = activePointsOf(realm, aid(), Period::Ever);
     for (int day = 0; day < 16; ++day) {

@@ -68,6 +68,11 @@ struct EffectsTest : testing::Test {
         realm.moveClock(seconds);
         client.frames(2);
     }
+    void beAway(int64_t seconds) {
+        client.command("logout");
+        client.command("clock " + std::to_string(seconds));
+        client.command("login");
+    }
 };
 }  // namespace
 
@@ -124,7 +129,7 @@ TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {
     client.frames(2);
     const double less = inFields(perHour), before = inFields(grown);
     ASSERT_LT(less, usual);
-    pass(5 * hour);
+    beAway(5 * hour);
     EXPECT_NEAR(inFields(grown) - before, 4 * less + usual, usual / 100);
 
     client.realm().give(gIDDef::FOOD, 1'000'000'000);
@@ -134,7 +139,7 @@ TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {
     realm.perform("ration", [](Realm& realm) { return startBuff(realm, buffFrom(5018, gBuffSource::CITY)), gErrDef::Err_None; });
     const double spared = upkeepOf(realm, realm.uid());  // for a day
     ASSERT_LT(spared, unspared);
-    pass(2 * span::day);
+    beAway(2 * span::day);
     constexpr double mealsAnHour = 6;  // the first of them may be due
     EXPECT_NEAR(double(held - ownCount(gIDDef::FOOD)), 24 * (spared + unspared), unspared / mealsAnHour);
 }
