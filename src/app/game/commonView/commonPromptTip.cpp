@@ -5,6 +5,9 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/viewClass.h"
+#include "app/records/buildingRing.h"
+#include "app/records/mapChanges.h"
+#include "app/records/marchTip.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -42,9 +45,15 @@ void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         if (std::exchange(panels, VeskDPanelManager().size()) < panels) makeWay();
     });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
+        if (ring.isShown) makeWay();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
+        if (menu.isOpen) makeWay();
+    });
 }
 
-/// Whoever opens a screen has seen what was told before. What is told with it rises to the edge, the older ones higher.
+/// Whoever opens a screen or a menu has seen what was told before. What is told with it rises to the edge, the older ones higher.
 void commonPromptTip::makeWay() {
     if (wasSeen_) {
         node().tag = elsewhere;

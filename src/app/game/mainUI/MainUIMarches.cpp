@@ -61,10 +61,17 @@ static void tellNews(const std::string& news, int64_t dead) {
     if (dead && flow) VeskDShowMsgTip(i18n("march_text_springs"));
 }
 
-/// Of many at once, as after a night, what weighs most, and what the others cost and brought.
+/// Of many at once, as after a night, what weighs most, and what the others cost and brought. Hunters come and go all day: what cost
+/// nobody passes as quickly as other notices.
 void MainUIMarches::tellOfMarch() {
     VeskDDelayCallOnce(id(), "report", [] {
-        if (const auto news = takeMarchNews()) tellNews(marchWords::newsOf(*news), news->report.losses.dead + news->elsewhere.dead);
+        const auto news = takeMarchNews();
+        if (!news) return;
+        Losses losses = news->report.losses;
+        losses += news->elsewhere;
+        const std::string text = marchWords::newsOf(*news);
+        if (losses.dead + losses.wounded + losses.traps) tellNews(text, losses.dead);
+        else VeskDShowMsgTip(text);
     });
 }
 
