@@ -273,10 +273,6 @@ void worldDispatchArmyView::send() {
     if (order_.troops.empty() && mildGuideManager::starToTrain()) return;
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
-    if (plan_.stamina > ownCount(gIDDef::STAMINA)) {
-        const engine::Value need{{"resid", gIDDef::STAMINA}, {"rescount", plan_.stamina}};
-        return void(VeskDOpenPanel("resourceBuyView", {{"resid", gIDDef::STAMINA}, {"missing", engine::Value::list({need})}}));
-    }
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
     const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds);
@@ -295,7 +291,12 @@ void worldDispatchArmyView::sendAfter(std::vector<std::string> questions) {
                     });
 }
 
+/// Stamina comes last: he buys none for a march that he then thinks better of.
 void worldDispatchArmyView::sendNow() {
+    if (plan_.stamina > ownCount(gIDDef::STAMINA)) {
+        const engine::Value need{{"resid", gIDDef::STAMINA}, {"rescount", plan_.stamina}};
+        return void(VeskDOpenPanel("resourceBuyView", {{"resid", gIDDef::STAMINA}, {"missing", engine::Value::list({need})}}));
+    }
     VeskDShowLoading(&node());
     mapCtrl().reqDispatch(order_);
 }
