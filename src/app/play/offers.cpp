@@ -135,6 +135,7 @@ public:
         for (const auto& list : lists) {
             const auto [whole, seen] = std::pair(list->contentSize(), list->size());
             const int pages = std::min(mostPages, int(std::ceil(1.25f * std::max(whole.h / seen.h, whole.w / seen.w))));
+            if (pages > 1 && !isOneOfFew(*list, depth)) continue;
             for (int page = 1; page < pages; ++page) {
                 list->scrollToPercent(100 * float(page) / float(pages - 1));
                 wait(0.2f);
@@ -170,7 +171,14 @@ private:
         return known < depth && (known = int8_t(depth));
     }
 
-    /// What differs in numbers only is the same, and of rows that are alike a few will do.
+    /// Of rows that are alike a few will do, and so does a few times down the same list.
+    bool isOneOfFew(const Node& node, int depth) {
+        for (int alike = 1; alike <= mostAlike; ++alike)
+            if (isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike), depth)) return true;
+        return false;
+    }
+
+    /// What differs in numbers only is the same.
     std::vector<Offer> offersInView(int depth, bool isUnderWay) {
         const basePanel* top = VeskDCurrentTopPanelFromManager();
         Node* ring = top ? nullptr : engine::scene().find("buildTipPanel");
@@ -184,8 +192,7 @@ private:
             std::string what = fmt::format("{} {} {}", words, row, question);
             std::erase_if(what, [](char c) { return std::strchr("0123456789:,.", c); });
             if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what), depth)) return;
-            for (int alike = 1; !isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike), depth); ++alike)
-                if (alike == mostAlike) return;
+            if (!isOneOfFew(node, depth)) return;
             offers.push_back({middleOf(node), words.empty() ? node.name : words.substr(0, 40)});
         });
         return offers;
