@@ -38,10 +38,13 @@ Rules readRules(std::string_view table, const Art& art) {
         }
         for (const std::string& colour : rule.tones)
             if (!art.bodies->palette.contains(colour) && unknown.insert(colour).second) cells.fault("there is no colour " + colour);
-        const std::vector<std::string> symbols = rule.symbols;
+        const auto ownOf = [&](const std::vector<std::string>& all, size_t i) {
+            return names.size() > 1 && all.size() == names.size() ? std::vector{all[i]} : all;
+        };
         for (size_t i = 0; i < names.size(); ++i) {
-            if (names.size() > 1 && symbols.size() == names.size()) rule.symbols = {symbols[i]};  // one for each
-            if (!rules.emplace(names[i], rule).second) cells.fault(names[i] + " stands twice");
+            Rule own = rule;
+            own.tones = ownOf(rule.tones, i), own.symbols = ownOf(rule.symbols, i);
+            if (!rules.emplace(names[i], std::move(own)).second) cells.fault(names[i] + " stands twice");
         }
     });
     return rules;

@@ -106,6 +106,7 @@ TEST(Art, NamesSpeakForThemselves) {
         if (drawing.recipe == findRecipe("icon")) EXPECT_EQ(drawing.symbol, like.symbol) << c.name;
         else EXPECT_EQ(drawing.tones.mid, like.tones.mid) << c.name;
     }
+    EXPECT_EQ(findDrawing("light_build_star_04").tones.mid, findDrawing("icon_build_star_05").tones.mid) << "each has the colour beside it";
     EXPECT_NE(findDrawing("some_activity_1").symbol, findDrawing("some_activity_2").symbol) << "neighbours in a series look alike";
     EXPECT_TRUE(hasFrame("#btn_green.png"));
     EXPECT_FALSE(hasFrame("icon_of_nothing_known"));
