@@ -216,7 +216,8 @@ private:
     LordEvent event_;
 };
 
-/// Runs in the first step after each login, before the events of the absence: the place to set an event for the first time.
+/// Runs in the first step after each login, before the events of the absence: the place to set an event for the first time. now() is still
+/// the time when the absence began; what means the player who is back asks present().
 struct AtLogin {
     AtLogin(std::string_view name, std::function<void(Realm& realm)> handler, std::source_location where = std::source_location::current());
 };

@@ -109,13 +109,15 @@ const LordEvent allyDigs("allyHelpsToDig", [](Realm& realm, Uid lord, int64_t in
     tellOfChests(realm, lord);
 });
 
+void expectOffer(Realm& realm);
 const Event newOffer("allianceTreasureOffer", [](Realm& realm, int64_t) {
     realm.post(MESSAGE_ALLIANCE_TREASURE_LIST_REFRESH{});
     realm.post(MESSAGE_ALLIANCE_TREASURE_HELPLIST_REFRESH{});  // every third offer begins a day, with new helps
-    newOffer.at(realm, realm.now() + nextTreasureOffer(realm, realm.uid()));
+    expectOffer(realm);
 });
-const AtLogin expectOffer("allianceTreasureOffer",
-                          [](Realm& realm) { newOffer.at(realm, realm.now() + nextTreasureOffer(realm, realm.uid())); });
+/// He hears of none that came and went in his absence.
+void expectOffer(Realm& realm) { newOffer.at(realm, (realm.present() / offerLasts + 1) * offerLasts); }
+const AtLogin expectOfferAtLogin("allianceTreasureOffer", expectOffer);
 
 /// Whoever leaves loses what he has not claimed; what he did today still counts.
 const MembershipListener leaveTreasure([](Realm& realm, const MembershipListener::Change& change) {
