@@ -133,7 +133,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto polite = ask([&] { return replyTo(realm, talk, lords[1], "How are you?", true); });
     EXPECT_EQ(knownWords(polite->text)->row->when, "howAreYou");
 
-    keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami", .language = "en"}); }));
+    keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "Hello", true); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
 }

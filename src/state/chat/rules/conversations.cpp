@@ -10,6 +10,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/kingdom/simulated.h"
 
 namespace {
@@ -30,13 +31,17 @@ constexpr Fact facts[] = {
      }},
 };
 
+int64_t memberFor(const Realm& realm, Uid lord) { return realm.now() - membershipOf(realm, lord).joined; }
+
 /// When a row fits: by the clock of the player, who reads it, or by who says it.
 struct Condition {
     std::string_view name;
     bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
 };
 constexpr Condition conditions[] = {
+    {"early", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 7; }},
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
+    {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
     {"evening", [](const Realm&, Uid, const LocalDate& date) { return 17 <= date.hour && date.hour < 23; }},
     {"night", [](const Realm&, Uid, const LocalDate& date) { return 23 <= date.hour || date.hour < 5; }},
     {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
@@ -44,11 +49,19 @@ constexpr Condition conditions[] = {
     {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
+    {"led", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).post != gAllianceOfficial::LEADER; }},
+    {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
+    {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
+/// All that stands there, each a condition or the level that his castle needs.
 bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time) {
     const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
-    const auto holds = [&](const Condition& each) { return row.when == each.name && each.holds(realm, lord, date); };
-    return row.when.empty() || std::ranges::any_of(conditions, holds);
+    return std::ranges::all_of(std::views::split(row.when, ' '), [&](const auto& part) {
+        const std::string word(part.begin(), part.end());
+        if (const int castle = std::atoi(word.c_str())) return castleLevelOf(realm, lord) >= castle;
+        const auto condition = std::ranges::find(conditions, word, &Condition::name);
+        return condition != std::end(conditions) && condition->holds(realm, lord, date);
+    });
 }
 
 /// The words with what is true just then; empty where something is missing.
@@ -70,6 +83,7 @@ auto heardIn(const Realm& realm, int64_t talk) {
     return realm.read<Talk>(talk).lines | std::views::reverse | std::views::transform([&realm](int64_t id) {
                const ChatLine& line = realm.read<ChatLine>(id);
                auto words = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
+               if (words) words->language = languageOf(realm, line.speaker.uid);  // "🍿" reads the same in both
                return words ? std::optional(Heard{std::move(*words), line.speaker.uid}) : std::nullopt;
            });
 }
@@ -117,8 +131,7 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
         std::erase_if(speakers, [&](Uid lord) { return std::ranges::count(voices | std::views::values, lord); });
         if (meant != last->words.values.end()) std::erase(speakers, lordNamed(realm, meant->second).value_or(0));
     }
-    std::erase_if(speakers, [&](Uid lord) { return textsOf(lord).empty(); });
-    speakers = whoSpeak(realm, speakers, language);
+    std::erase_if(speakers, [&](Uid lord) { return languageOf(realm, lord) != language || textsOf(lord).empty(); });
     if (speakers.empty()) return {};
     const Uid speaker = realm.dice().pick(speakers);
     return Remark{speaker, realm.dice().pick(textsOf(speaker))};
@@ -136,15 +149,40 @@ static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const 
     return realm.dice().pick(rows);
 }
 
+/// None that he has begun with there before, if there is another, and none of the last seven days; else that of longest ago.
+static const SmallTalk* pickBeginning(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows, Uid lord, int64_t time) {
+    constexpr size_t mostLords = 8;
+    auto& beginnings = realm.of<Beginnings>(talk).rows;
+    const auto lastOf = [&](const SmallTalk* row) {
+        const auto last = beginnings.find(row->en);
+        return last == beginnings.end() ? Beginnings::Last() : last->second;
+    };
+    const auto isHis = [&](const SmallTalk* row) { return std::ranges::count(lastOf(row).lords, lord) > 0; };
+    const auto lately = [&](const SmallTalk* row) {
+        const int64_t heard = lastOf(row).time;
+        return time - heard < span::week ? heard : 0;
+    };
+    if (!std::ranges::all_of(rows, isHis)) std::erase_if(rows, isHis);
+    const int64_t longestAgo = std::ranges::min(rows | std::views::transform(lately));
+    std::erase_if(rows, [&](const SmallTalk* row) { return lately(row) > longestAgo; });
+
+    const SmallTalk* row = realm.dice().pick(rows);
+    auto& [heard, lords] = beginnings[row->en];
+    heard = time;
+    lords.push_back(lord);
+    if (lords.size() > mostLords) lords.erase(lords.begin());
+    return row;
+}
+
 std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning) {
-    const auto& [where, lord, name, time, wanted] = beginning;
-    const std::string_view language = wanted.empty() ? languageOf(realm, lord) : wanted;
-    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(language), lord, name); };
+    const auto& [where, lord, name, time] = beginning;
+    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOf(realm, lord)), lord, name); };
     std::vector<const SmallTalk*> fitting = smallTalk(where);
     std::erase_if(fitting,
                   [&](const SmallTalk* row) { return !row->by.empty() || !fitsThen(realm, *row, lord, time) || textOf(row).empty(); });
-    const SmallTalk* row = pickFresh(realm, talk, std::move(fitting));
-    return row ? std::optional(Remark{lord, textOf(row)}) : std::nullopt;
+    if (fitting.empty()) return {};
+    const SmallTalk* row = pickBeginning(realm, talk, std::move(fitting), lord, time ? time : realm.now());
+    return Remark{lord, textOf(row)};
 }
 
 /// The last row that he said there; null for none.

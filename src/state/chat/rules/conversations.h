@@ -5,7 +5,7 @@
 #include "state/realm/realm.h"
 
 // How simulated lords talk, by the rows of smallTalk.csv: one begins, others answer him, and then it is quiet for a while. What comes next
-// follows from the lines that stand there; nothing else is kept.
+// follows from the lines that stand there; only how they began is remembered for longer.
 
 /// What one of them says next.
 struct Remark {
@@ -18,11 +18,10 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
 struct Beginning {
     std::string_view where;
     Uid lord = 0;
-    std::string name;           // whom he means
-    int64_t time = 0;           // else now
-    std::string_view language;  // else his own
+    std::string name;  // whom he means
+    int64_t time = 0;  // else now
 };
-/// One that fits, and was not heard there lately.
+/// One that fits, and was not heard there lately; in his own language.
 std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning);
 
 /// What he answers a player who has just said that, in the language of those words; nothing when he doesn't understand them. To what he had

@@ -49,10 +49,12 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
-/// Lords to whom he is worth a letter; none where too few live.
+/// Lords who speak his language, and to whom he is worth a letter; none where too few live.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
-    std::erase_if(lords, [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day; });
+    std::erase_if(lords, [&](Uid lord) {
+        return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language();
+    });
     return lords.size() < writers + roomMates ? std::vector<Uid>() : lords;
 }
 
@@ -73,8 +75,7 @@ void openRoom(Realm& realm, std::vector<Uid> members) {
     createRoom(realm, owner, members, smallTalk("roomName").front()->in(engine::language()), &crid);
     members.pop_back();
     const int64_t talk = talkIn(CHATROOM, crid);
-    for (auto remark = beginTalk(realm, talk, {.where = "room", .lord = owner, .language = engine::language()}); remark;
-         remark = nextAnswer(realm, talk, members))
+    for (auto remark = beginTalk(realm, talk, {.where = "room", .lord = owner}); remark; remark = nextAnswer(realm, talk, members))
         speakInRoom(realm, remark->lord, crid, {.text = remark->text});
 }
 

@@ -5,6 +5,7 @@
 #include "state/battle/fights.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/rooms.h"
+#include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
@@ -12,7 +13,7 @@
 #include "state/worldmap/marches/marches.h"
 
 namespace {
-/// In the player's language; not twice within half a day, and nothing that somebody has written to him these two weeks.
+/// Not twice within half a day, and nothing that somebody has written to him these two weeks.
 void writeAbout(Realm& realm, Uid lord, std::string_view where) {
     constexpr int64_t pause = 12 * span::hour;
     constexpr int attempts = 8;
@@ -24,7 +25,7 @@ void writeAbout(Realm& realm, Uid lord, std::string_view where) {
         });
     };
     if (hasWritten(lord, pause, {})) return;
-    const Beginning letter{.where = where, .lord = lord, .name = cardOf(realm, player).nickName, .language = engine::language()};
+    const Beginning letter{.where = where, .lord = lord, .name = cardOf(realm, player).nickName};
     for (int attempt = 0; attempt < attempts; ++attempt) {
         const auto remark = beginTalk(realm, talkBetween(lord, player), letter);
         const auto isFrom = [&](Uid partner) { return hasWritten(partner, span::fortnight, remark->text); };
@@ -34,11 +35,11 @@ void writeAbout(Realm& realm, Uid lord, std::string_view where) {
     }
 }
 
-/// Allies, or who has none, neighbours; mostly whom he knows already.
+/// Allies, or who has none, neighbours, who speak his language; mostly whom he knows already.
 std::vector<Uid> friendsOf(const Realm& realm) {
     std::vector<Uid> lords = Circle::Allies(realm);
     if (lords.empty()) lords = Circle::Neighbours(realm);
-    return lords;
+    return whoSpeak(realm, lords, engine::language());
 }
 const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](Realm& realm, Uid lord) {
     constexpr double mostly = 0.6;

@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/core/calendar.h"
 #include "engine/text/language.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/rooms.h"
@@ -48,11 +49,14 @@ namespace {
 void goOn(Realm& realm, int64_t talk);
 const Event talkGoesOn("talkGoesOn", goOn);
 
-void say(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
+void goOnSoon(Realm& realm, int64_t talk) {
     constexpr int64_t quick = 8, slow = 55;  // s, until somebody answers
+    talkGoesOn.at(realm, realm.now() + realm.roll(quick, slow), talk);
+}
+void say(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
     if (!remark) return;
     sayWords(realm, talk, remark->lord, {.text = remark->text});
-    talkGoesOn.at(realm, realm.now() + realm.roll(quick, slow), talk);
+    goOnSoon(realm, talk);
 }
 
 /// A conversation may end with an emoticon, among friends also with a clip.
@@ -88,15 +92,16 @@ void beginSomething(Realm& realm, int chatChannel) {
     say(realm, talk, beginTalk(realm, talk, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 12min},
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 24min},
                           [](Realm& realm, Uid) { beginSomething(realm, KINGDOM); });
-const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 15min},
+const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min},
                          [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
 
 /// With a horn, which he can afford now and then.
-const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 3h}, [](Realm& realm, Uid lord) {
-    if (const auto call = beginTalk(realm, talkIn(KINGDOM, homeKingdom), {.where = "horn", .lord = lord}))
-        proclaim(realm, lord, call->text, true);
+const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 5h}, [](Realm& realm, Uid lord) {
+    const int64_t talk = talkIn(KINGDOM, homeKingdom);
+    const auto call = beginTalk(realm, talk, {.where = "horn", .lord = lord});
+    if (call && !proclaim(realm, lord, call->text, true)) goOnSoon(realm, talk);
 });
 
 // --- What happens to an ally
@@ -128,8 +133,10 @@ private:
 };
 const TalkOfTheDay welcome("welcome"), cityFell("cityFell"), cityHeld("cityHeld"), castleGrew("castleGrew");
 
+/// Who comes back is no stranger.
 const MembershipListener welcomeHim([](Realm& realm, const MembershipListener::Change& change) {
-    if (change.joined) welcome.follows(realm, change.lord);
+    const bool isNew = !std::ranges::count(realm.read<AllianceSeeker>(change.lord).left, change.aid);
+    if (change.joined && isNew) welcome.follows(realm, change.lord);
 });
 const FightListener talkOfRaid([](Realm& realm, const Fought& fought) {
     if (fought.occasion.kind == "city") (fought.result.attackersWon ? cityFell : cityHeld).follows(realm, fought.occasion.subject);
@@ -160,11 +167,12 @@ const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 3h}, [](Realm
         const int64_t chance = realm.roll(1, 40), talk = talkIn(CHATROOM, crid);
         if (areAsleep(realm)) return;
         if (chance == 1 && room.members.size() < most)
-            addToRoom(realm, lord, crid, {realm.dice().pick(speakersIn(realm, talkIn(KINGDOM, homeKingdom)))});
+            addToRoom(realm, lord, crid,
+                      {realm.dice().pick(whoSpeak(realm, speakersIn(realm, talkIn(KINGDOM, homeKingdom)), languageOf(realm, lord)))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
         else if (chance < 6 && isSimulated(room.owner) && realm.now() - room.namedSince > month)
             renameRoom(realm, lord, crid, pickTalk(realm, "roomName").in(engine::language()));
-        else say(realm, talk, beginTalk(realm, talk, {.where = "room", .lord = lord, .language = engine::language()}));
+        else say(realm, talk, beginTalk(realm, talk, {.where = "room", .lord = lord}));
         return;
     }
 });

@@ -13,7 +13,8 @@ struct SmallTalk {
     /// Who answers the row above: "a" who began, "b" the first who answered him, and so on. Of several rows with the same letter one is
     /// said. Empty: it begins a conversation.
     std::string by;
-    /// Only then it fits: a condition of conversations.cpp, or in an answer to a player his topic, by heardWords.csv.
+    /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16"), or in an answer to a player his
+    /// topic, by heardWords.csv.
     std::string when;
     /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
     std::string ar, en;

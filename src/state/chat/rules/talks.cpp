@@ -105,4 +105,5 @@ int64_t keepLine(Realm& realm, ChatLine line) {
 void forgetTalk(Realm& realm, int64_t talk) {
     for (const int64_t id : realm.read<Talk>(talk).lines) dropLine(realm, id);
     realm.drop<Talk>(talk);
+    realm.drop<Beginnings>(talk);
 }

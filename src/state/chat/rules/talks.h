@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -51,6 +52,18 @@ struct Talk {
     std::vector<int64_t> lines, notices, redPackets, dropBoxes;
     KEPT(lines, notices, redPackets, dropBoxes)
     const std::vector<int64_t>& ofSet(int chatSet) const;
+};
+
+/// How simulated lords began to talk there, for longer than the lines are kept.
+struct Beginnings {
+    static constexpr std::string_view name = "beginnings";
+    struct Last {
+        int64_t time = 0;
+        std::vector<Uid> lords;  // the latest who began so
+        KEPT(time, lords)
+    };
+    std::map<std::string, Last> rows;  // by their English words
+    KEPT(rows)
 };
 
 /// The owner of a Talk. `group`: the alliance, team or room.

@@ -2,6 +2,7 @@
 #include "state/worldmap/marches/lordsMarches.h"
 
 #include "app/constdef/armyDef.h"
+#include "app/core/calendar.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/heroes/heroes.h"
@@ -105,7 +106,9 @@ RallyTerms drawTerms(Dice& dice) {
 bool callRally(Realm& realm, Uid lord) {
     const RallyTerms terms = drawTerms(realm.dice());
     int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss, {.terms = terms});
-    if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
+    const bool isEvening = VeskDTimeToDate(realm.now()).hour >= 17;  // when most can come
+    if (!id && isEvening && !isShielded(realm, lord))
+        id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
     if (!id) return false;
     const MarchRecord& rally = existing(findMarch(realm, id));
     if (rally.goal.isCity()) realm.of<RalliedCities>(allianceIdOf(realm, lord)).lords.change(realm.now()).push_back(rally.goal.holder);
