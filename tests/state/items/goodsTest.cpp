@@ -220,6 +220,7 @@ TEST(Goods, WhatCanBeUsedFromTheBagIs) {
     using namespace gQueueTypeDef;
     TestClient client;
     client.command("cheat city 40");
+    client.command("cheat army");  // somebody has to eat the rations
     client.command("cheat tutorials");
     client.wait(1);
     client.realm()->perform("test", [](Realm& realm) {  // for speed-ups of every kind
