@@ -12,8 +12,6 @@ struct MESSAGE_SERVER_GUIDE_STEP_END { int step = 0; };
 struct MESSAGE_SERVER_GUIDE_START_BY_STEP { int step = 0; };
 /// A module has ended.
 struct MESSAGE_SERVER_GUIDE_END {};
-/// Look again: hide a hand that lost its target, show one whose target has come.
-struct MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW {};
 /// Ends the guide without finishing its module.
 struct MESSAGE_SERVER_CLOSE_GUIDE {};
 /// The opening of a chapter was seen.

@@ -62,10 +62,7 @@ void chapterTaskShowView::ended() {
     const engine::Ref<chapterTaskShowView> self = this;
     VeskDSendMessage(MESSAGE_CHAPTERTASK_CLOSE{id_});
     if (id_ == firstChapter) VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep});
-    if (id_ == secondChapter) {
-        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_CASTLE_LV2);
-        VeskDSendMessage(MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW{});
-    }
+    if (id_ == secondChapter) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_CASTLE_LV2);
     engine::Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(engine::Value{});
     chapters.set(std::to_string(id_), seen);
     VeskDConfigSet(Config::newPlayerTask_chapterID, chapters);
