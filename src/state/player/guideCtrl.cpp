@@ -51,6 +51,11 @@ void GuideStep::read(const engine::Cells& cells) {
 
 const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
 
+std::optional<int> guideCtrl::getCurForceGuideStep() const {
+    const GuideStep* step = shown_ && !isLeft_ ? getStep(*shown_) : nullptr;
+    return step && !step->passing ? shown_ : std::nullopt;
+}
+
 bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
     if (shown_ || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{existing(firstStep(numberOf(module))).step});

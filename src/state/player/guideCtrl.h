@@ -44,20 +44,23 @@ public:
     /// What `comesUnasked` waits until the adviser has introduced herself: who skipped the opening isn't taught it.
     bool updateGuideModule(std::string_view module, bool comesUnasked = false);
     bool isGuideNotCompleted(std::string_view module) const;
-    std::optional<int> getCurForceGuideStep() const { return shown_; }
+    /// The step that leads him now, in the dark; none while the adviser only speaks by the way, or a lesson was left.
+    std::optional<int> getCurForceGuideStep() const;
     /// Marks the module of a gGuideStep as done; false when it was so before.
     bool testCompleteGuide(std::string_view step);
     void CompleteGuideStep(int step);  // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
     void setSkipFirstFight(bool over);
     bool isFirstFightOver() const;
 
-    void stepShown(std::optional<int> step) { shown_ = step; }  // by the view that shows it
-    bool isStepDue(int step) const;                             // its module is not finished
-    void stepDone(int step);                                    // the last of its module
+    void stepShown(std::optional<int> step) { shown_ = step, isLeft_ = false; }  // by the view that shows it
+    void stepLeft() { isLeft_ = true, stepDone(*shown_); }                       // he has gone his own way, and isn't taught this again
+    bool isStepDue(int step) const;                                              // its module is not finished
+    void stepDone(int step);                                                     // the last of its module
     /// Lessons that began while something covered what they point at. They are remembered until their module is done.
     void keepWaiting(int firstStep);
     const std::set<int>& waitingLessons() const;
 
 private:
     std::optional<int> shown_;
+    bool isLeft_ = false;
 };

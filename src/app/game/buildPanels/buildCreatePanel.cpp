@@ -140,8 +140,6 @@ void buildCreatePanel::makeWheel() {
     VeskDCreateDelayTimer(
         id(),
         [this] {
-            if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013)
-                VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
             leadToTent();
             learnToTurnWheel();
         },

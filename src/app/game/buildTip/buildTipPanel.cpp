@@ -183,12 +183,9 @@ void buildTipPanel::buildTipShowBegin() {
     if (guide.updateGuideModule(isArena ? gGuideModule::ARENA : gGuideModule::AUCTION, !isArena)) mildGuideManager::clean();
 }
 
-/// The tutorial goes on when the ring stands; so does the guide that only points.
+/// The guide that only points goes on when the ring stands.
 void buildTipPanel::buildTipShowEnd() {
-    if (const auto step = VeskDIsGameGuide()) {
-        if (step == 2020 || step == 26002) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
-        return;
-    }
+    if (VeskDIsGameGuide()) return;
     const engine::Value wish = mildGuideManager::getVariate("buildTipPanel");
     const int64_t bid = wish.value("bid", int64_t{0});
     if (!bid || !target_.building) return;

@@ -16,7 +16,6 @@
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/text/colours.h"
-#include "app/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
@@ -34,10 +33,10 @@ gameGuideView* gameGuideView::running() {
     return node ? node->attached<gameGuideView>() : nullptr;
 }
 
-void showGuideStep(int step) {
-    if (gameGuideView* view = gameGuideView::running()) return view->startGuideWithStep(step);
+void showGuideStep(int step, std::vector<TextParameter> ofItsWords) {
+    if (gameGuideView* view = gameGuideView::running()) return view->startGuideWithStep(step, std::move(ofItsWords));
     const auto view = engine::create<gameGuideView>();
-    view->startGuideWithStep(step);
+    view->startGuideWithStep(step, std::move(ofItsWords));
     view->show();
 }
 
@@ -69,9 +68,9 @@ void gameGuideView::show() {
     engine::scene().add(engine::Ref<gameGuideView>(this), abovePanels);
 }
 
-void gameGuideView::startGuideWithStep(int step, GuideOptions options) {
+void gameGuideView::startGuideWithStep(int step, std::vector<TextParameter> ofItsWords) {
     wanted_ = step;
-    options_ = std::move(options);
+    ofItsWords_ = std::move(ofItsWords);
     VeskDGetCtrl<guideCtrl>().stepShown(step);
 }
 
@@ -118,9 +117,7 @@ void gameGuideView::begin(int number) {
     if (!step) return finish();
     enter(State::Shown);
     lost_ = shown_ = 0;
-    std::vector<TextParameter> parameters;
-    for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
-    VeskDTalkModelShowText(text_, i18n("guide_say_" + std::to_string(number), parameters));
+    VeskDTalkModelShowText(text_, i18n("guide_say_" + std::to_string(number), ofItsWords_));
     leadTo(*step);
 }
 
@@ -135,13 +132,16 @@ void gameGuideView::follow(float seconds) {
     else pointOut(seconds);
 }
 
-/// Below what has opened above its screen the lesson waits out of sight.
+/// Below what has opened above its screen the lesson waits out of sight; what leaves him free to go elsewhere, below a ring as well. The
+/// hand of one that he has left doesn't come back.
 void gameGuideView::pointOut(float seconds) {
     constexpr float untilThere = 0.5f, patience = 3;
     const basePanel* top = VeskDCurrentTopPanelFromManager();
-    const bool isOnItsScreen = step_->passing || (top ? top->className() : "") == step_->panel;
-    node().setVisible(isOnItsScreen || (!top && lost_ < untilThere));
-    if (top && !isOnItsScreen) return;
+    const bool isBelowRing = !isDark() && step_->target.kind != GuideTarget::Ring && isRingOpen();
+    const bool isCovered = top ? top->className() != step_->panel : isBelowRing;
+    node().setVisible(!isCovered && (top || step_->panel.empty() || lost_ < untilThere));
+    if (isCovered && state_ == State::Free) return finish();
+    if (isCovered) return;
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const LessonTarget target = LessonTarget::of(*step_);
@@ -159,7 +159,7 @@ void gameGuideView::await() {
 
 /// What it points at isn't there.
 void gameGuideView::passOver() {
-    if (state_ == State::Free) return leave();
+    if (state_ == State::Free) return finish();
     engine::log(engine::LogLevel::Warning, "guide", "step " + std::to_string(step_->step) + " found no " + step_->target.name);
     ended(step_->step);
 }
@@ -168,7 +168,7 @@ void gameGuideView::ended(int step) {
     if (!step_) return;
     if (step_->passing && moduleOf(step) == moduleOf(step_->step)) return finish();  // what it spoke of is over
     if (step != step_->step) return;
-    if (state_ == State::Free) return leave();
+    if (state_ == State::Free) return finish();
     const int next = step_->next;
     if (moduleOf(next) != moduleOf(step)) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (!next) return finish();
@@ -176,12 +176,6 @@ void gameGuideView::ended(int step) {
     if (!guideCtrl::getStep(next)->panel.empty()) return;
     enter(State::Admired);
     draw({});
-}
-
-/// The player has gone his own way: he isn't taught this again.
-void gameGuideView::leave() {
-    VeskDGetCtrl<guideCtrl>().stepDone(step_->step);
-    finish();
 }
 
 void gameGuideView::finish() {
@@ -198,7 +192,7 @@ bool gameGuideView::touched(engine::Touch& touch, engine::Phase phase) {
     const LessonTarget target = LessonTarget::of(*step_);
     const bool isTap = phase == engine::Phase::Ended && !touch.dragged(), isDragged = step_->target.kind == GuideTarget::Dragged;
     if (state_ == State::Free) {
-        if (isTap && (target.isInCity() || target.isReached(touch.start))) leave();
+        if (isTap && (target.isInCity() || target.isReached(touch.start))) finish();
         return true;
     }
     if (phase == engine::Phase::Began) {
@@ -223,29 +217,33 @@ void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
     if (!isReached) finish();
 }
 
-/// A speech goes on at any tap. The way out of a panel is never closed.
+/// The way out of a panel is never closed. At any other tap a speech goes on.
 void gameGuideView::tappedInTheDark(Vec2 at) {
     if (!step_ || step_->passing) return;
-    if (step_->target.kind == GuideTarget::Nothing) return ended(step_->step);
     const basePanel* top = VeskDCurrentTopPanelFromManager();
     const engine::Button* out = top ? top->closeButton : nullptr;
-    if (!out || !out->visibleInScene() || !out->contains(at)) return;
-    setFree();
-    tapForPlayer(at);
+    if (out && out->visibleInScene() && out->contains(at)) {
+        setFree();
+        tapForPlayer(at);
+    } else if (step_->target.kind == GuideTarget::Nothing) {
+        ended(step_->step);
+    }
 }
 
-/// The back key takes the darkness away; a speech that waits for a tap ends. Then, and where the adviser only speaks by the way, it does
-/// what it always does.
+/// The back key takes the darkness away. Then, and where the adviser only speaks by the way, it does what it always does.
 bool gameGuideView::takesBack() {
     if (!step_) return true;
-    if (step_->passing || state_ == State::Free) return false;
-    if (state_ == State::Admired) leave();
-    else if (step_->target.kind == GuideTarget::Nothing) ended(step_->step);
-    else setFree();
+    if (!isDark()) return false;
+    setFree();
     return true;
 }
 
+/// The lesson is over; only a hand that points at something stays.
 void gameGuideView::setFree() {
+    VeskDGetCtrl<guideCtrl>().stepLeft();
+    wanted_.reset();
+    const GuideTarget::Kind kind = step_->target.kind;
+    if (state_ == State::Admired || kind == GuideTarget::Nothing || kind == GuideTarget::Dragged) return finish();
     enter(State::Free);
     draw(LessonTarget::of(*step_));
 }
@@ -285,8 +283,10 @@ void gameGuideView::frame(const engine::Rect& open) {
 }
 
 void gameGuideView::pointAt(const engine::Rect& open) {
+    constexpr float below = 12;  // a ring's button has its name at the lower edge
     hand_->setVisible(open.h > 0 && step_->target.kind != GuideTarget::Dragged);
-    VeskDPointFingerAt(*hand_, open);
+    const float lower = hand_->visible() && step_->target.kind == GuideTarget::Ring ? below : 0;
+    VeskDPointFingerAt(*hand_, {open.x, open.y - lower, open.w, open.h + lower});
 }
 
 void gameGuideView::lookAt(const engine::Rect& open) {

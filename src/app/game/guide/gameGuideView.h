@@ -1,6 +1,7 @@
 #pragma once
 #include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
+#include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/player/guideCtrl.h"
 
@@ -11,10 +12,7 @@ class gameGuideView : public baseView {
 public:
     static constexpr std::string_view darkness = "guideDarkness";  // its four sides
     gameGuideView();
-    struct GuideOptions {
-        std::vector<std::pair<std::string, std::string>> noticeKey;
-    };  // parameters of what is said
-    void startGuideWithStep(int step, GuideOptions options = {});
+    void startGuideWithStep(int step, std::vector<TextParameter> ofItsWords = {});
     void show();
     static gameGuideView* running();
 
@@ -30,7 +28,7 @@ private:
         Touched,  // his finger is on it
         Awaited,  // he has tapped it, and its answer is to come
         Admired,  // the city shows for a moment what his tap has brought
-        Free,     // he has taken the darkness away; the hand stays, and nothing follows
+        Free,     // he has left the lesson; the hand stays until he goes elsewhere, and nothing follows
     };
     void enter(State state);
     void begin(int number);
@@ -39,7 +37,6 @@ private:
     void await();
     void passOver();
     void ended(int step);
-    void leave();
     void finish();
     bool touched(engine::Touch& touch, engine::Phase phase);
     void tapFor(engine::Touch& touch, const LessonTarget& target);
@@ -55,7 +52,7 @@ private:
     void speakBeside(const engine::Rect& open);
 
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
-    GuideOptions options_;
+    std::vector<TextParameter> ofItsWords_;
     std::optional<GuideStep> step_;
     State state_ = State::Shown;
     Asking asked_;                              // by his tap
@@ -70,4 +67,4 @@ private:
 };
 
 /// Shows a step now, in the view that runs or in a new one.
-void showGuideStep(int step);
+void showGuideStep(int step, std::vector<TextParameter> ofItsWords = {});

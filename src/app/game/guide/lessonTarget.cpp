@@ -26,10 +26,14 @@ Node* buttonOfInterface(const std::string& name) {
     return interface ? interface->getBtnTarget(isReward ? "task" : name) : nullptr;
 }
 
-Node* buttonOfRing(const std::string& operation) {
+const buildTipPanel* openRing() {
     const Node* ring = engine::scene().find("buildTipPanel");
-    const auto* panel = ring && ring->visible() ? ring->attached<buildTipPanel>() : nullptr;
-    const auto* button = panel ? panel->getBtnByOpName(operation) : nullptr;
+    return ring && ring->visible() ? ring->attached<buildTipPanel>() : nullptr;
+}
+
+Node* buttonOfRing(const std::string& operation) {
+    const buildTipPanel* ring = openRing();
+    const auto* button = ring ? ring->getBtnByOpName(operation) : nullptr;
     return button ? &button->node() : nullptr;
 }
 
@@ -130,6 +134,8 @@ bool LessonTarget::tap(Vec2 at) const {
     tapForPlayer(at);
     return true;
 }
+
+bool isRingOpen() { return openRing(); }
 
 bool isCameraMoving() {
     const mainCityView* city = shownCity();

@@ -20,6 +20,8 @@ private:
     int64_t site_ = 0;  // of the city, where it is a building or a free place
 };
 
+/// A building's buttons stand over the city.
+bool isRingOpen();
 /// Over the city: what it leads to is still to come, or stands elsewhere in the end.
 bool isCameraMoving();
 /// As a player's finger would.

@@ -1,12 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/basePanel.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -167,15 +171,41 @@ TEST(Guide, WaitsForTheAnswerToHisTapAndHearsNoOther) {
 }
 
 TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
+    constexpr std::pair<const char*, int> lessons[] = {{"newPlayerQuestView", 1009},
+                                                       {"tradeBoardView", 29001}};  // one that only speaks, too
+    for (const auto& [panel, step] : lessons) {
+        SCOPED_TRACE(panel);
+        TestClient client;
+        client.open(panel);
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{step});
+        client.wait(0.5f);
+        EXPECT_EQ(VeskDIsGameGuide(), step);
+        const engine::Node& close = *VeskDCurrentTopPanelFromManager()->closeButton;
+        const engine::Vec2 middle = close.toWorld({close.size().w / 2, close.size().h / 2});
+        engine::input::press(middle), engine::input::lift(middle);
+        client.wait(1);
+        EXPECT_EQ(client.panels(), "");
+    }
+}
+
+TEST(Guide, LeadsNobodyWhoHasLeftItNorWhileItOnlySpeaks) {
+    constexpr int pointsAtPlot = 2003, speaksOfHero = 60004;
     TestClient client;
-    client.open("newPlayerQuestView");
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{pointsAtPlot});
     client.wait(0.5f);
-    const engine::Node& close = *play::find("newPlayerQuestView/Button_close");
-    const engine::Vec2 middle = close.toWorld({close.size().w / 2, close.size().h / 2});
-    engine::input::press(middle), engine::input::lift(middle);
-    client.wait(1);
-    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(VeskDIsGameGuide(), pointsAtPlot);
+    engine::input::back();
+    client.frames(2);
+    EXPECT_FALSE(VeskDIsGameGuide());
+    EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().isStepDue(pointsAtPlot)) << "it would come again with the next login";
+    client.open("buildCreatePanel");
+    client.wait(2);
+    EXPECT_FALSE(VeskDIsGameGuide()) << "he is taught its next step";
+    client.command("back");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{speaksOfHero});
+    client.wait(0.5f);
+    EXPECT_TRUE(engine::scene().find("gameGuideView", true));
+    EXPECT_FALSE(VeskDIsGameGuide());
 }
 
 TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {

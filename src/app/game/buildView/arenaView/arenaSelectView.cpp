@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
@@ -16,7 +15,6 @@
 #include "app/game/buildView/arenaView/arenaRankView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
-#include "app/records/guide.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
@@ -112,7 +110,6 @@ void arenaSelectView::initView() {
     // His own section comes into view.
     constexpr float middle = 450;
     if (height > view) grid_.scrollToPercent(std::clamp(100 * (1 - (ownY - middle) / (height - view)), 0.f, 100.f));
-    if (VeskDIsGameGuide() == 46001) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{46002});
 }
 
 void arenaSelectView::fill(engine::Node& card, const arenaltCtrl::Section& section) {

@@ -5,7 +5,6 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/helpers/scenes.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/mapDef.h"
@@ -15,7 +14,6 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
-#include "app/records/guide.h"
 #include "app/records/worldmap.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -76,16 +74,14 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
 void pyramidBattleFieldIntegral::onEnterPanel() {
     showCountdown();
     choose(All);
-    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::PYRAMID_WAR, true);
 }
 
 void pyramidBattleFieldIntegral::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL>(this, [this](auto& answer) {
-        constexpr int asksForPoints = 28010, hasPoints = 28011;
         constexpr int camps[] = {0, gAllianceWarCampType::blue, gAllianceWarCampType::red};
         if (answer.camp != camps[tabs_.chosen()]) return;  // it was for another tab, and late
         showPoints(answer.retdate);
-        if (VeskDIsGameGuide() == asksForPoints) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{hasPoints});
+        if (!points_.empty()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::PYRAMID_WAR, true);
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL_ERR>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_UI_PYRAMID_REQ_EXIT_RSP>(this, [this](auto&) {

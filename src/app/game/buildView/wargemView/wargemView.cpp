@@ -62,9 +62,7 @@ void wargemView::showWarStarGemGuide() {
     for (const int threshold : thresholds)
         if (shownAt < threshold && threshold <= stars) unlocked = warGemltCtrl::unlockedEnchantment(threshold);
     if (!unlocked) return;
-    const auto view = engine::create<gameGuideView>();
-    view->startGuideWithStep(step, {.noticeKey = {{"lv", std::to_string(unlocked)}}});
-    view->show();
+    showGuideStep(step, {{"lv", unlocked}});
     VeskDConfigSet(Config::warGemView_starLv, int64_t(stars));
 }
 
