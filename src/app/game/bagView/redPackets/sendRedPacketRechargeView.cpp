@@ -22,7 +22,6 @@ sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacke
     widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_3479"));
     single_.detach();
     for (const PacketProduct& product : products_) addRow(product);
-    next_.setPosition({next_.position().x, -120 - rowHeight * float(rows_.size())});
     onPress(next_, [this] { next(); });
     setUsable(next_, false);
     closeWithPacketEvent(*this);
@@ -34,7 +33,7 @@ void sendRedPacketRechargeView::onMessageListener() {
 }
 
 void sendRedPacketRechargeView::fitToScreen() {
-    const float height = std::max(list_.size().h, 120 + rowHeight * float(rows_.size()) + 80);
+    const float height = std::max(list_.size().h, 80 + rowHeight * float(rows_.size()));
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
     content_.setPosition({list_.size().w / 2, height - 50});
 }
@@ -43,7 +42,7 @@ void sendRedPacketRechargeView::addRow(const PacketProduct& product) {
     const size_t index = rows_.size();
     engine::Node& row = content_.add(single_.clone());
     row.name = "row_" + std::to_string(product.id);
-    row.setPosition({0, -rowHeight * float(index) - 70});
+    row.setPosition({0, -rowHeight * float(index) - 80});
     engine::part<engine::Text>(row, "Text_price").setText(paymentManager::judgePrice(product.rid, product.price).text);
     engine::part<engine::Text>(row, "BitmapFontLabel_gold").setText(formatnumberthousands(product.result.front().count));
     engine::part(row, "Image_select").setVisible(false);
