@@ -114,7 +114,8 @@ static engine::Vec2 wayOfSign(const Rect& sign, const std::vector<std::pair<Rect
 
 /// One over a nearer figure would read as that one's, and one below another can't be read: they move aside.
 void MapObjectLayer::arrangeSigns() {
-    constexpr Rect walls{0.14f, 0.1f, 0.72f, 0.25f}, towers{0.22f, 0, 0.56f, 0.7f};  // shares of a figure's box, which else is mostly empty
+    constexpr Rect walls{0.14f, 0.1f, 0.72f, 0.25f}, towers{0.14f, 0, 0.72f, 0.7f},
+        spire{0.38f, 0.7f, 0.24f, 0.3f};  // shares of a figure's box, which else is mostly empty
     constexpr float overFigure = 200, overSign = 800;
     std::vector<const Shown*> fromNearest;
     for (const auto& [id, shown] : shown_) fromNearest.push_back(&shown);
@@ -123,15 +124,15 @@ void MapObjectLayer::arrangeSigns() {
     for (const Shown* shown : fromNearest) {
         const engine::Node &node = shown->view->node(), &figure = shown->view->figure();
         engine::Node& signs = shown->view->signs;
+        const Rect box = moved(figure.box(), node.position());
+        for (const Rect& part : {walls, towers, spire})
+            covers.emplace_back(Rect{box.x + part.x * box.w, box.y + part.y * box.h, part.w * box.w, part.h * box.h}, overFigure);
         signs.setPosition(node.position());
         if (const std::optional<Rect> sign = seenBoxOf(signs, {0, 0})) {
             const engine::Vec2 way = wayOfSign(*sign, covers);
             signs.setPosition(node.position() + way);
             covers.emplace_back(moved(*sign, way), overSign);
         }
-        const Rect box = moved(figure.box(), node.position());
-        for (const Rect& part : {walls, towers})
-            covers.emplace_back(Rect{box.x + part.x * box.w, box.y + part.y * box.h, part.w * box.w, part.h * box.h}, overFigure);
     }
 }
 
