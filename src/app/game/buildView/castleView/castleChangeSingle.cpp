@@ -125,9 +125,19 @@ void castleChangeSingle::updateInfo() {
         part->setVisible(false);
     const std::string badge = i18n(classData_.hot ? "skin_text_hot" : "skin_text_sale");
     for (const char* label : {"BitmapFontLabel_2", "BitmapFontLabel_3"}) child<engine::Text>(label).setText(badge);
+    makeRoomForSale(classData_.gold && classData_.saleGold);
     if (classData_.gold) showOffer();
     else showOwn();
     openTimeUp();
+}
+
+/// Its time and both prices stand below a smaller picture, its ribbon at the foot of that.
+void castleChangeSingle::makeRoomForSale(bool isOnSale) {
+    engine::Node& tile = child("Node_picture");
+    tile.setScale(isOnSale ? 0.66f : 1);
+    tile.setPosition({tile.position().x, isOnSale ? 134.f : 110.f});
+    badge_.setScale(isOnSale ? 0.8f : 1);
+    badge_.setPosition({badge_.position().x, isOnSale ? 100.f : 56.f});
 }
 
 void castleChangeSingle::showOffer() {
@@ -142,7 +152,7 @@ void castleChangeSingle::showOffer() {
     style.size = isOnSale ? 19 : 22, style.colour = isOnSale ? oldColour : priceColour;
     oldPrice_.setStyle(style);
     oldPrice_.setText(formatnumberthousands(*classData_.gold));
-    oldPrice_.setPosition({0, isOnSale ? -79.f : -77.f});
+    oldPrice_.setPosition({0, isOnSale ? -71.f : -77.f});
     showCoinAt(isOnSale ? price_ : oldPrice_);
     dressOffers::strikeOut(strike_, oldPrice_, isOnSale);
 }

@@ -26,6 +26,7 @@ public:
 
 private:
     void updateInfo();
+    void makeRoomForSale(bool isOnSale);
     void showOffer();
     void showOwn();
     void showCoinAt(engine::Text& price);
