@@ -71,6 +71,13 @@ void buildStarUpgradePanel::onMessageListener() {
     });
 }
 
+/// On a low screen the lanterns would hang before the building that is raised.
+void buildStarUpgradePanel::fitToScreen() {
+    buildWorkPanel::fitToScreen();
+    constexpr float low = 960;
+    if (engine::Node* lanterns = node().find("Node_Effect_ghjzqh01")) lanterns->setVisible(engine::screenSize().h >= low);
+}
+
 int buildStarUpgradePanel::starLv() const {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid);
     return cell ? cell->starLv : 0;

@@ -12,6 +12,7 @@ public:
     void onMessageListener() override;
 
 protected:
+    void fitToScreen() override;
     Wording wording() const override;
     std::optional<Requirement> readNeeds() const override;
     BuildNeeds rowsOf(const Requirement& needs) const override;
