@@ -25,6 +25,7 @@ allianceProsperityDonateView::allianceProsperityDonateView()
     : touchBaseView("allianceProsperityDonateView"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_284"));
     child<engine::Image>("Image_progress").setFrame("icon_lmrfd_rqz.png");
+    child<engine::Text>("Text_progress").setText(i18n("common_text_donationPopularity"));
     child<engine::Text>("Text_tips")
         .setText(i18n("alliance_prosperity_text_18", {{"num", constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10)}}));
     time_.setTimeEndListener([this] { refreshTime(); });
