@@ -6,6 +6,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainUI/mainUI.h"
@@ -200,7 +201,17 @@ void worldMapView::viewChanged() {
     if (viewScrollView->isDragged()) selection_->clear();
     selection_->followView();
     coordinates_.setText(coordinatesText(getDisplayCenterTilePoint()));
+    clearSide();
     pointHome();
+}
+
+/// Where the round buttons stand no name lies beneath theirs.
+void worldMapView::clearSide() {
+    constexpr float share = 0.125f;  // of the screen's width
+    Rect side = viewScrollView->view();
+    if (!VeskDFIsRA()) side.x += (1 - share) * side.w;
+    side.w *= share;
+    contents_->objects.fadeSignsIn(side);
 }
 
 void worldMapView::fillSight() {
@@ -219,6 +230,7 @@ void worldMapView::refresh() {
     contents_->objects.showAgain();
     selection_->refresh();
     if (placement_) placement_->refresh();
+    clearSide();
     refreshOverlays();
     pointHome();
 }

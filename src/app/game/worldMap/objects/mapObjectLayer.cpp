@@ -136,6 +136,15 @@ void MapObjectLayer::arrangeSigns() {
     }
 }
 
+void MapObjectLayer::fadeSignsIn(const Rect& hidden) {
+    constexpr float goneFrom = 0.4f;  // of its area
+    for (const auto& [id, shown] : shown_) {
+        engine::Node& signs = shown.view->signs;
+        if (const std::optional<Rect> sign = seenBoxOf(signs, {0, 0}))
+            signs.setOpacity(255 * std::max(0.f, 1 - sharedArea(*sign, hidden) / (goneFrom * sign->w * sign->h)));
+    }
+}
+
 const MapObject* MapObjectLayer::objectAt(engine::Vec2 onScreen, float depth) const {
     const Shown *sign = nullptr, *figure = nullptr;
     const auto isNearer = [](const Shown& shown, const Shown* than) { return !than || shown.view->node().z() > than->view->node().z(); };

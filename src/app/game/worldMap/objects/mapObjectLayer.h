@@ -12,6 +12,8 @@ public:
     void show(std::span<const MapObject> objects);
     /// Also those that are the same: names, shields and switches are no part of an object.
     void showAgain();
+    /// Names and levels that a part of the view hides fade, the more of them it holds.
+    void fadeSignsIn(const engine::Rect& hidden);
     mapObjectView* viewOf(int64_t id) const;
     /// The one whose name, level or figure is seen at that point of the screen. Only figures before that depth hide what stands there.
     const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
