@@ -128,8 +128,9 @@ bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
 
 /// What an officer gets to see stands at its foot, for which the box grows downwards.
 void allianceScienceInfoView::fitBox(bool isFull, bool canRecommend) {
-    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70, aboveEdge = 42;
-    const float height = isFull ? withoutDonations : whole, total = height + (canRecommend ? forOfficers : 0);
+    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70, aboveEdge = 42, wait = 40;
+    const bool waits = VeskDGetCtrl<allianceScience>().queryQueue(SCIENCE_DONATE_QUEUE).has_value();
+    const float height = isFull ? withoutDonations : waits ? whole : whole - wait, total = height + (canRecommend ? forOfficers : 0);
     scaleActTarget->setSize({width, total});
     scaleActTarget->setAnchor({0.5f, 1 - height / (2 * total)});
     child("Node_panelBg").setPosition({child("Node_panelBg").position().x, total - whole});
@@ -153,6 +154,7 @@ void allianceScienceInfoView::updateQueue() {
     time_.setVisible(isShown);
     timePlate_.setVisible(isShown);
     time_.setColour(isLock_ ? COLOR3::RED : colours::link);
+    fitBox(!donations_.visible(), recommendation_.visible());
     if (!isShown && timer_) VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
     if (!isShown) return;
     if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
