@@ -107,7 +107,6 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
 void treasureMapPreView::draw(treasureMapPage& page) {
     isComplete_ = page.show(map(), viewType_ == FROM_CHAT);
     title_.setText(itemDesRead::getName(map().treasureMapID));
-    title_.setColour(itemDesRead::getCardColor(map().treasureMapID));
     sure_.setTitle(i18n(isComplete_ ? "treasuremap_text_10" : "treasuremap_text_09"));
     letPress(isComplete_);
 }
