@@ -88,14 +88,27 @@ void masteryDetailView::initData(const Subject& subject) {
 }
 
 /// The skills scroll where the screen is too low for them, and stand in the middle of their room where it is higher.
+/// On a low screen the lowest skill stands close below the others, and the stars between them are smaller, so that all are seen.
+void masteryDetailView::closeGaps(float lack) {
+    constexpr float aboveSkills = 17, aboveReset = 9, shrinking = 250;
+    auto& skills = part(node(), "ScrollView_build");
+    const auto lower = [&](const char* name, float from, float gap) {
+        engine::Node& upper = part(skills, name);
+        upper.setPosition({upper.position().x, from - std::max(0.f, lack - gap)});
+    };
+    lower("Node_reset", 444, aboveReset);
+    for (const char* upper : {"Node_line", "Node_left", "Node_right", "Node_center"}) lower(upper, 344, aboveSkills);
+    part(skills, "Node_center").setScale(1 - lack / shrinking);
+}
+
 void masteryDetailView::fitToScreen() {
     constexpr float aboveSkills = 462, skillsHeight = 498;
     auto& view = part<engine::ScrollView>(node(), "ScrollView_build");
     const float room = engine::screenSize().h - aboveSkills, height = std::min(room, skillsHeight);
+    closeGaps(skillsHeight - height);
     view.setSize({view.size().w, height});
-    view.setContentSize({view.size().w, skillsHeight}, engine::ScrollView::Hold::Start);
+    view.setContentSize({view.size().w, height}, engine::ScrollView::Hold::Start);
     view.setPosition({view.position().x, (room - height) / 2});
-    view.setBounce(height < skillsHeight);
 }
 
 engine::Vec2 masteryDetailView::buildingPlace() const { return part(node(), "Node_stage").toWorld({0, 0}); }

@@ -34,6 +34,7 @@ protected:
     void fitToScreen() override;
 
 private:
+    void closeGaps(float lack);
     bool isLocked() const { return subject_.state == MASTERY_STATE::lock || subject_.state == MASTERY_STATE::invalid; }
     std::optional<Queue> levelUp() const;  // of this mastery
     void initBuffNode();
