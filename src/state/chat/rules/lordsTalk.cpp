@@ -100,6 +100,7 @@ const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min}
 /// With a horn, which he can afford now and then.
 const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 5h}, [](Realm& realm, Uid lord) {
     const int64_t talk = talkIn(KINGDOM, homeKingdom);
+    if (talkGoesOn.when(realm, talk)) return;
     const auto call = beginTalk(realm, talk, {.where = "horn", .lord = lord});
     if (call && !proclaim(realm, lord, call->text, true)) goOnSoon(realm, talk);
 });
@@ -113,7 +114,7 @@ public:
         : where_(where), begins_("talkOf " + where_, [this](Realm& realm, int64_t lord) { begin(realm, lord); }) {}
     void follows(Realm& realm, Uid lord) const {
         constexpr int64_t soon = 20, later = 150;
-        constexpr double seldom = 0.2;
+        constexpr double seldom = 0.1;
         if (!areAllies(realm, lord, realm.uid()) || !talkToAllies.isAwake(realm)) return;
         if (!isSimulated(lord) || realm.dice().chance(seldom)) begins_.at(realm, realm.now() + realm.roll(soon, later), lord);
     }
