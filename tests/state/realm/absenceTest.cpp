@@ -9,7 +9,7 @@
 #include "state/kingdom/periods.h"
 
 namespace {
-using Rows = std::map<std::string, std::string, std::less<>>;
+using PlayersRows = std::map<std::string, std::string, std::less<>>;
 
 struct Absence : testing::Test {
     TestClient client;
@@ -20,14 +20,14 @@ struct Absence : testing::Test {
         client.frames(2);
     }
     /// All that is kept of the player after so long and another day, which shows what is still to come.
-    Rows live(const std::string& folder, int64_t seconds, bool isAway) {
+    PlayersRows live(const std::string& folder, int64_t seconds, bool isAway) {
         EXPECT_EQ(realm.start({.folder = folder, .clockByHand = true}), Realm::Opening::Opened);
         if (isAway) realm.moveClock(seconds);
         realm.login(MyApp::account());
         client.frames(2);
         if (!isAway) pass(seconds);
         pass(span::day);
-        Rows rows;
+        PlayersRows rows;
         realm.forEachSaved([&](std::string_view part, int64_t owner, std::string_view fields) {
             if (owner == realm.uid() && part != "lastLogin") rows.emplace(part, fields);
         });

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/scenes.h"
