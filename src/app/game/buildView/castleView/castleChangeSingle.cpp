@@ -136,7 +136,6 @@ void castleChangeSingle::makeRoomForSale(bool isOnSale) {
     engine::Node& tile = child("Node_picture");
     tile.setScale(isOnSale ? 0.66f : 1);
     tile.setPosition({tile.position().x, isOnSale ? 134.f : 110.f});
-    badge_.setScale(isOnSale ? 0.8f : 1);
     badge_.setPosition({badge_.position().x, isOnSale ? 100.f : 56.f});
 }
 
