@@ -72,7 +72,7 @@ const Folder& oldRealm() {
 void requestWithItsSaving(benchmark::State& state) {
     startIn(oldRealm());
     Realm& realm = Realm::running();
-    VesDRemoveAllMessage();  // what screens make of the answer is theirs
+    VesDRemoveAllMessage();                                 // what screens make of the answer is theirs
     realm.request("emptyTheStores", {}, [](Realm& realm) {  // after a year they hold all that they can
         spend(realm, realm.uid(), {{gIDDef::FOOD, countOf(realm, realm.uid(), gIDDef::FOOD)}});
         return ErrCode{0};

@@ -50,8 +50,7 @@ void leaveWords(Realm& realm, Uid lord, std::string_view where) {
 }
 const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 4h},
                            [](Realm& realm, Uid lord) { leaveWords(realm, lord, "board"); });
-const Habit visitingBoard("visitBoard", {.who = visitors, .every = 4h},
-                          [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
+const Habit visitingBoard("visitBoard", {.who = visitors, .every = 4h}, [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
 }  // namespace
 
 ErrCode postPageOfBoard(Realm& realm, int64_t aid, int64_t nextIndex) {
