@@ -68,7 +68,8 @@ void Chronicle::endDay() {
     peace_.add(std::exchange(attacks_, attacks.count) == attacks.count);
     still_.add(std::exchange(progress_, progress()) == progress());
     const int64_t collectedBefore = std::exchange(collected_, collected());
-    if (ownCount(gIDDef::FOOD) < gConstValue::RES_MAX_TOTAL * 9 / 10) {
+    const bool hadRoom = ownCount(gIDDef::FOOD) < 0.9 * gConstValue::RES_MAX_TOTAL;
+    if (days_ > 1 && hadRoom) {  // the first day lacks what grew in the night before it
         harvested_ += double(collected_ - collectedBefore);
         grown_ += 24 * lord_.yieldOf(BUILDID::FARM);
     }
