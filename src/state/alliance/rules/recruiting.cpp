@@ -251,7 +251,9 @@ ErrCode publishInvitation(Realm& realm, Uid officer) {
     const int64_t aid = allianceIdOf(realm, officer);
     if (isFull(realm, aid)) return allianceErrors::full;
     std::vector<Uid> readers = Circle::Unallied(realm);
-    std::erase_if(readers, [&](Uid lord) { return checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo; });
+    std::erase_if(readers, [&](Uid lord) {
+        return checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo || noticeRead.when(realm, lord, aid);
+    });
     if (readers.empty()) return allianceErrors::nobodyToInvite;
     if (const ErrCode err = takeAllianceFee(realm, officer, gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return err;
 
