@@ -88,7 +88,8 @@ void allianceSettingsView::updateScrollView(allianceSettingsListSingle& toggled)
     const int opened = toggled.isLaunched() ? toggled.getTag() : 0;
     scroll_.setScrollable(opened != gaSettings::LANGUAGE && opened != gaSettings::RANK);
     if (opened == gaSettings::LANGUAGE) bringToTop(toggled, aboveLanguages);
-    if (opened == gaSettings::RANK) bringToTop(toggled, 0);
+    const bool isAbove = toggled.node().position().y + scroll_.offset().y > scroll_.size().h;  // another one that closed was higher up
+    if (opened == gaSettings::RANK || isAbove) bringToTop(toggled, 0);
     if (opened == gaSettings::COLOR) scroll_.scrollTo(engine::ScrollView::Edge::Bottom);
 }
 
