@@ -1,6 +1,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/native.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
@@ -13,18 +14,20 @@
 namespace userSDKManager {
 namespace {
 /// These pages belong to the phone's own side. Whoever taps for one elsewhere reads that.
+void tellOfPhone() { VeskDShowMsgTip(i18n("common_text_phonesOnly")); }
 bool requirePhone() {
     if (engine::platform() != engine::Platform::Desktop) return true;
-    VeskDShowMsgTip(i18n("common_text_phonesOnly"));
+    tellOfPhone();
     return false;
 }
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
     if (requirePhone() && isSDKLogin()) callNative(page, arguments);
 }
-/// Tells what the game itself says of an article's or a section's subject, if it does: a desktop has no help centre.
+/// Tells what the game itself says of an article's or a section's subject, if it does: desktop and simulated phone have no help centre.
 bool explain(std::string_view subject) {
     using namespace gSDKDef;
     static const std::map<std::string_view, std::string_view> explanations = {
+        {FAQSectionType::ALLIANCE.forChannel(getChannel()), "alliance_society_guideText"},
         {FAQSectionType::BUILD_MASTERY.forChannel(getChannel()), "buildDes_brief_30008"},
         {FAQSectionType::BUILD_STAR.forChannel(getChannel()), "buildDes_common_star"},
         {FAQSectionType::MASTERY_DRAW.forChannel(getChannel()), "buildDes_brief_30008"},
@@ -44,10 +47,27 @@ bool explain(std::string_view subject) {
         {FAQSingleType::STAR_BRAVE_STATUS, "Soldiers_armor_text_help"},
         {FAQSingleType::WAR_LV, "buildDes_upgrade_brief_301"}};
     const auto found = explanations.find(subject);
-    if (engine::platform() != engine::Platform::Desktop || found == explanations.end()) return false;
+    if (found == explanations.end()) return false;
     VeskDShowHelpMsgTip(i18n(found->second));
     return true;
 }
+void showHelp(const NativeMethod& page, std::string_view parameter, std::string_view subject) {
+    if (engine::platform() != engine::Platform::Desktop || !explain(subject)) afterLogin(page, {{parameter, subject}});
+}
+
+/// In place of a page that the simulated phone hasn't got.
+std::optional<engine::Value> answerPage(SimulatedPhone&, const SimulatedPhone::Call& call) {
+    const bool isSection = call.name.ends_with("Section");
+    const std::string subject = SimulatedPhone::argument(call, 0, isSection ? "sectionId" : "questionId");
+    if (subject == gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE)  // also the article that the alliance's guide opens
+        VeskDShowHelpMsgTip(i18n("alliance_society_guideText") + "\n\n" + i18n("common_text_3015"));
+    else if (!explain(subject)) tellOfPhone();
+    return engine::Value();
+}
+const NativeAnswer pages[] = {{"UserSDKManager.showSingleFAQ", answerPage}, {"UserSDKManager.showFAQSection", answerPage},
+                              {"UserSDKManager.showFAQ", answerPage},       {"UserSDKManager.showFAQs", answerPage},
+                              {"UserSDKManager.showSocial", answerPage},    {"UserSDKManager.showUserCenter", answerPage},
+                              {"UserSDKManager.openFeedback", answerPage}};
 
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
@@ -72,11 +92,9 @@ void showFAQs() {
 }
 void showFAQSection(std::string_view section) {
     clickHelp();
-    if (!explain(section)) afterLogin({"showFAQSection"}, {{"sectionId", section}});
+    showHelp({"showFAQSection"}, "sectionId", section);
 }
-void showSingleFAQ(std::string_view article) {
-    if (!explain(article)) afterLogin({"showSingleFAQ"}, {{"questionId", article}});
-}
+void showSingleFAQ(std::string_view article) { showHelp({"showSingleFAQ"}, "questionId", article); }
 void showSocial() { afterLogin({"showSocial"}); }
 void showUserCenter() { afterLogin({"showUserCenter"}); }
 void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }

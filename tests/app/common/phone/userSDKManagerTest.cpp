@@ -4,6 +4,7 @@
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
 #include "app/core/gameMessageManager.h"
 #include "app/core/settings.h"
 #include "app/MyApp.h"
@@ -60,6 +61,16 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
         EXPECT_EQ(phone.count("UserSDKManager.reportReline"), 1);
     }
     phone.stop();
+}
+
+TEST_F(AccountService, AQuestionMarkIsAnsweredThoughThisPhoneHasNoHelpCentre) {
+    userSDKManager::login();
+    client.wait(1);
+    userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_BUILD);
+    EXPECT_EQ(phone.count("UserSDKManager.showSingleFAQ"), 1);
+    EXPECT_TRUE(client.sees("key:alliance_build_text_rules"));
+    userSDKManager::showSocial();
+    EXPECT_TRUE(client.sees("key:common_text_phonesOnly"));
 }
 
 TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
