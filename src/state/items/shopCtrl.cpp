@@ -54,9 +54,11 @@ std::optional<ShopGood> shopCtrl::getShopItemByItemID(ItemId itemId) const { ret
 
 std::optional<BuyLimit> shopCtrl::getLimitDataByID(int64_t shopItemID) const {
     const auto* good = shopltCtrl::good(shopItemID);
-    if (!good || !good->most) return {};
-    const int64_t bought = player<ShopVisits>().bought.count(shopItemID, periodOf(*good));
-    return BuyLimit{.buyCount = bought, .cur = std::max<int64_t>(0, good->most - bought), .max = good->most};
+    if (!good || (!good->most && !good->upperLimit)) return {};
+    const int64_t most = good->upperLimit ? good->limitNum : good->most;
+    const int64_t had = good->upperLimit ? VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good->itemId)
+                                         : player<ShopVisits>().bought.count(shopItemID, periodOf(*good));
+    return BuyLimit{.buyCount = had, .cur = std::max<int64_t>(0, most - had), .max = most};
 }
 
 bool shopCtrl::getShopNewTag(std::string_view list) const {
@@ -78,9 +80,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
         const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID);
-        const bool hasGainedEnough =
-            good && good->upperLimit && VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good->itemId) + count > good->limitNum;
-        const bool isTooMuch = hasGainedEnough || (limit && count > limit->cur);
+        const bool isTooMuch = limit && count > limit->cur;
         const int64_t price = isSold && !isTooMuch ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!isSold || isTooMuch || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
