@@ -5,6 +5,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/records/mainCity.h"
+#include "app/text/format.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/happenings.h"
@@ -14,6 +15,8 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/passingNews.h"
+#include "state/texts/itemDesRead.h"
 
 namespace auctions {
 namespace {
@@ -125,6 +128,9 @@ void handOver(Realm& realm, const Found& found, bool atOnce) {
         const bool hasLost = bidder != winner;
         if (found.board == earlier) {
             log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, found, 0, winner);
+            if (!hasLost)
+                tellInPassing(realm, winner, "auction_text_won",
+                              {{"names", itemDesRead::getName(listing.item.id) + " " + timesText(listing.item.count)}});
             continue;
         }
         BidderRecords& records = realm.of<BidderRecords>(bidder);
@@ -338,7 +344,11 @@ void saleChanged(Realm& realm, const timetable::Standing& now) {
     }
     tellListings(realm, now.id);
     if (now.id != earlier || now.isOpen()) return;
-    for (const Uid lord : realm.owners<BidderRecords>()) collectReturns(realm, lord);
+    for (const Uid lord : realm.owners<BidderRecords>()) {
+        const int64_t before = countOf(realm, lord, gIDDef::GOLD);
+        if (!collectReturns(realm, lord))
+            tellInPassing(realm, lord, "auction_text_returned", {{"gold", countOf(realm, lord, gIDDef::GOLD) - before}});
+    }
     realm.post(MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE{});
 }
 
