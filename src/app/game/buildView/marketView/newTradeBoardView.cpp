@@ -162,7 +162,8 @@ void newTradeBoardView::updataScroll(bool needJump) {
         shown = auctionHouse().getSalesRoomData();
         if (curClassify_ != allCategories) std::erase_if(shown, [this](const Listing& each) { return each.classify != curClassify_ - 1; });
     }
-    std::ranges::sort(shown, {}, [](const Listing& each) { return std::pair(groupOf(each), each.shopID); });
+    if (needJump) order_.forget();
+    order_.sort(shown, groupOf);
     const int64_t closed = std::max<int64_t>(0, auctionHouse().nextBidding(NEW_SALESROOM_ACTIVITY) - serverTime());
     engine::setEmptyNotice(
         list_.node(), !activityOpen_ ? i18n("devilvalley_text_08") + "\n" + i18n("auction_text_03", {{"time", durationInWords(closed)}})

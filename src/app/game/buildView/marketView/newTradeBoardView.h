@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/buildView/marketView/listingOrder.h"
 #include "app/records/trade.h"
 
 class commonAutoScrollList;
@@ -34,6 +35,7 @@ private:
     bool activityOpen_ = false;
     bool isBidding_ = false;
     int curClassify_ = allCategories;
+    ListingOrder order_;
     bool hint_ = false;  // there was news when it opened
     commonGoldTop& currency_;
     commonTabBtn& boards_;

@@ -110,8 +110,7 @@ void newTradeBoardViewSingle::buyOut() {
 
 void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn<> sent) {
     const bool isOwnCurrency = listing.res == gIDDef::BORE, buys = price >= listing.fixedPrice.value_or(price + 1);
-    const std::string name = publicRead::getName(listing.item.id);
-    const std::string goods = buys || sent ? i18n("common_text_1460", {{"name", name}, {"count", listing.item.count}}) : name;
+    const std::string goods = i18n("common_text_1460", {{"name", publicRead::getName(listing.item.id)}, {"count", listing.item.count}});
     const char* question =
         buys ? (isOwnCurrency ? "auction_text_13" : "auction_text_12") : (isOwnCurrency ? "auction_text_24" : "auction_text_23");
     const auto answered = [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {

@@ -77,12 +77,10 @@ void tradeBoardView::endShow() {
 
 void tradeBoardView::onExitPanel() { VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{}); }
 
-/// Goods that had a bidder when the board opened come first; later bids move no row away from under his thumb.
 void tradeBoardView::redraw() {
     const auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
-    const std::vector<Listing> before = std::exchange(listings_, house.getAllItemsInfo());
-    const auto placeBefore = [&](const Listing& each) { return std::ranges::find(before, each.shopID, &Listing::shopID) - before.begin(); };
-    std::ranges::sort(listings_, {}, [&](const Listing& each) { return std::tuple(placeBefore(each), !each.ownUid, each.shopID); });
+    listings_ = house.getAllItemsInfo();
+    order_.sort(listings_, [](const Listing& each) { return !each.ownUid; });
     lastGold_ = house.getNotReceiveGold();
     showTiming();
     showRows();

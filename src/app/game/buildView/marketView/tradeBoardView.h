@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/buildView/marketView/listingOrder.h"
 #include "app/records/trade.h"
 #include "engine/list/scrollView.h"
 
@@ -26,6 +27,7 @@ private:
     bool isOpen_ = false;  // for bids
     int64_t lastGold_ = 0;
     std::vector<Listing> listings_;
+    ListingOrder order_;  // first what has a bidder
     std::vector<tradeBoardViewSingle*> rows_;  // by place, used again
     commonTabBtn& boards_;
     timerLabel& time_;
