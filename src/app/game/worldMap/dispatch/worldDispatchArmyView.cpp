@@ -130,9 +130,6 @@ void worldDispatchArmyView::initData(const DispatchOrder& order) {
     given_ = order;
     order_ = mapCtrl().getOrderFor(order);
     readRealm();
-    for (const ErrCode over : {marchErrors::goalGone, marchErrors::rallyGone})
-        if (mapCtrl().getMarchPlan(order_).refusal != over)
-            onlyWhile([this, over] { return mapCtrl().getMarchPlan(order_).refusal != over; }, msgNotice::getTipCode(over));
     heroes_.autoFillHeros();
     choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
     refresh();
@@ -164,14 +161,28 @@ void worldDispatchArmyView::onMessageListener() {
 
 void worldDispatchArmyView::onEnterOther() {
     basePanel::onEnterOther();
-    VeskdCreateTimer(id(), [this](float) { showFigures(); });  // stamina comes back, a rally's time runs out
+    const bool isExample = !given_.instanceID && !given_.otherData.massId && given_.toPoint == Tile{};
+    if (isExample) return;
+    VeskdCreateTimer(id(), [this](float) { follow(); });
+    follow();
+}
+
+/// Stamina comes back, a rally's time runs out. It closes as soon as nobody could be sent there, whoever he chose.
+void worldDispatchArmyView::follow() {
+    const MarchPlan plan = mapCtrl().getMarchPlan(order_);
+    if (plan.refusal && plan.refusal != marchErrors::alreadyThere) {  // else his own have just left
+        VeskDShowMsgTip(i18n(msgNotice::getTipCode(plan.refusal)));
+        return closePanel();
+    }
+    if (!plan.refusal) plan_ = plan;  // a city may have moved
+    showFigures();
 }
 
 // --- What is chosen
 
 void worldDispatchArmyView::readRealm() {
     const MarchPlan plan = mapCtrl().getMarchPlan(order_);
-    if (plan.goal.id) plan_ = plan;  // of a goal that has gone the refusal tells
+    if (plan.goal.id) plan_ = plan;
     const RallyTerms named{.barredClasses = given_.otherData.massSlaveForbidArmyClass, .lowestLevel = given_.otherData.massSlaveArmyMinLv};
     auto atHand = VeskDGetCtrl<armyCtrl>().getArmyList();
     std::erase_if(atHand, [&](const auto& kind) { return !mayJoinUnder(plan_.terms, kind.first) || !mayJoinUnder(named, kind.first); });

@@ -22,6 +22,7 @@ public:
     void onEnterOther() override;
 
 private:
+    void follow();
     void addPresetButtons();
     void takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset);
     void fillOrClear();

@@ -10,6 +10,9 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marchRecord.h"
 
 REGISTER_VIEW(worldRallyTermsView)
 
@@ -24,6 +27,8 @@ std::string minutesBoxName(int minutes) { return "CheckBox_minutes" + std::to_st
 void worldRallyTermsView::ask(const DispatchOrder& order) {
     const auto view = engine::create<worldRallyTermsView>();
     view->order_ = order;
+    view->onlyWhile([goal = mapCtrl().getOrderFor(order).goal] { return mapCtrl().getObject(goal).has_value(); },
+                    msgNotice::getTipCode(marchErrors::goalGone));
     view->show();
 }
 
