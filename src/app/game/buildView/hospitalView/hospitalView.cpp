@@ -34,6 +34,7 @@
 #include "app/records/city.h"
 #include "app/records/league.h"
 #include "app/records/seasonalWar.h"
+#include "app/records/serverTime.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -46,7 +47,9 @@
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityCtrl.h"
+#include "state/league/pyramidWarCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/publicRead.h"
 #include "state/wars/radianceWarUtil.h"
@@ -59,6 +62,15 @@ namespace {
 constexpr ItemId shownResources[] = {gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL, gIDDef::METEOR_CRYSTAL};
 
 bool isShown(ItemId resource) { return VeskDResIsLock(resource) && (resource != gIDDef::METEOR_CRYSTAL || VeskDIsBrave8Level()); }
+
+/// Until the war is over in which he fights; a few have no end that is known.
+double secondsOfWar() {
+    const auto seasonal = worldMapDefine::isInAtlantis() ? VeskDGetCtrl<atlantisWarCtrl>().getWarData() : std::nullopt;
+    const int64_t ends = seasonal                        ? seasonal->warEndTime
+                         : worldMapDefine::isInPyramid() ? VeskDGetCtrl<pyramidWarCtrl>().getBattleEnd()
+                                                         : 0;
+    return ends ? double(std::max<int64_t>(0, ends - serverTime())) : std::numeric_limits<double>::infinity();
+}
 
 std::string briefly(int64_t amount) { return VeskDConvertNumberWithUnit(double(amount)); }
 
@@ -197,6 +209,7 @@ void hospitalView::updateData(bool keepsChoice) {
     }
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
     const int64_t coming = hasLimit ? army.getComingWoundedCount() : 0;
+    setUsable(child<engine::Button>("Button_Allselect"), !wounded_.empty());
     auto& nobody = child<engine::Text>("Center_Text_Nowounded");
     nobody.setVisible(wounded_.empty());
     nobody.setText(coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
@@ -221,18 +234,38 @@ void hospitalView::fill(hospitalSingle& row, int index) {
     row.initData(wounded_[size_t(index)]);
 }
 
-/// It is a switch: whoever is chosen is let go first. Nobody is chosen whose crystals are missing: gold replaces all else.
+/// It is a switch: whoever is chosen is let go first.
 void hospitalView::selectedAll() {
     const bool isAnyChosen = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur > 0; });
+    for (auto& kind : wounded_) kind.cur = 0;
+    if (!isAnyChosen && isInWar_) chooseUntilWarEnds();
+    else if (!isAnyChosen) chooseWithCrystals();
+    if (!isAnyChosen && armyInfo().empty()) VeskDShowMsgTip(i18n(isInWar_ ? "hospital_text_warEnds" : "hospital_text_noCrystals"));
+    list_.refresh();
+    refreshRes();
+}
+
+/// Nobody whose crystals are missing: gold replaces all else.
+void hospitalView::chooseWithCrystals() {
     int64_t crystals = ownCount(gIDDef::METEOR_CRYSTAL);
     for (auto& kind : wounded_) {
         const auto* cost = findIn(units_[kind.id].costRes, ItemId{gIDDef::METEOR_CRYSTAL}, &ItemStack::id);
-        kind.cur = isAnyChosen ? 0 : cost && !isInWar_ ? std::min(kind.num, crystals / cost->count) : kind.num;
+        kind.cur = cost ? std::min(kind.num, crystals / cost->count) : kind.num;
         if (cost) crystals -= kind.cur * cost->count;
     }
-    if (!isAnyChosen && armyInfo().empty() && !wounded_.empty()) VeskDShowMsgTip(i18n("hospital_text_noCrystals"));
-    list_.refresh();
-    refreshRes();
+}
+
+/// The best first, as many as are healed before its end, which heals all the others for nothing.
+void hospitalView::chooseUntilWarEnds() {
+    double left = secondsOfWar();
+    std::vector<hospitalSingle::Wounded*> kinds;
+    for (auto& kind : wounded_) kinds.push_back(&kind);
+    std::ranges::stable_sort(kinds, std::greater{}, [](const auto* kind) { return armyltCtrl::powerOf({{kind->id, 1}}); });
+    for (auto* kind : kinds) {
+        const double each = units_[kind->id].time;
+        kind->cur = each * double(kind->num) <= left ? kind->num : int64_t(left / each);
+        left -= each * double(kind->cur);
+    }
 }
 
 // --- What the choice costs
@@ -274,7 +307,9 @@ void hospitalView::refreshRes() {
     }
     if (armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
 
-    child<engine::Text>("Text_healTime").setText(VeskDConvertSecondToString(std::ceil(seconds)));
+    auto& time = child<engine::Text>("Text_healTime");
+    time.setText(VeskDConvertSecondToString(std::ceil(seconds)));
+    time.setColour(isInWar_ && seconds > secondsOfWar() ? colours::missing : colours::value);
     child<engine::Text>("Text_woundedForce")
         .setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(armyltCtrl::powerOf(armyInfo())))}}));
     showNeeds(needs);

@@ -34,6 +34,8 @@ private:
     void showPrice(double seconds);
     void showButtons(double seconds);
     void selectedAll();
+    void chooseWithCrystals();
+    void chooseUntilWarEnds();
     void heal();
     void resNeedToHeal();
     void healNow();
