@@ -94,7 +94,7 @@ void allianceWarListRallySingle::showMarches(const std::vector<March>& marches) 
 void allianceWarListRallySingle::showTop(const Side& side) {
     top_.state.setFrame(iconOfMember(side.type));
     top_.name.setColour(side.type == DEFENDER ? engine::Colour{184, 219, 219} : colours::value);
-    close_.setVisible(role_.showClose);
+    close_.setVisible(role_.showClose && (role_.viewType != DEFENDER || role_.massNum > 0));
     if (showKingdomWarBuild(top_, side)) return;
     const auto count = std::ssize(side.members);
     const int limit = VeskDGetCtrl<allianceMgr>().getAllianceBattlePeopleCount();

@@ -3,6 +3,7 @@
 #include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sideServices.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
@@ -37,6 +38,7 @@ faceTreasureInviteView::faceTreasureInviteView()
     search.onClick([this] { this->search(); });
     help.onClick([this] { callForHelp(); });
     toggle_.onClick([this] { toggleAll(); });
+    setUsable(toggle_, false);
     VeskDCreateFireEffectNode(child("Image_laceLeft"), child("Image_laceRight"));
 
     grid_.setIsRight(!VeskDFIsRA());  // it fills from the right in every language
@@ -72,6 +74,7 @@ void faceTreasureInviteView::addPage(const SocialFriends& page) {
     for (const SocialFriend& person : page.friendList)
         if (known.insert(person.fID).second) added.push_back({person});
     friends_.insert(friends_.end(), std::make_move_iterator(added.begin()), std::make_move_iterator(added.end()));
+    setUsable(toggle_, !friends_.empty());
     filter("");
     grid_.list().setMore(true);
 }

@@ -135,6 +135,7 @@ void wargemInlayView::updateBtnStatus() {
 }
 
 void wargemInlayView::updateMithrilConst() {
+    setUsable(reset_, !gemCtrl().getGemPanel(curIndex).empty());
     if (isActive) return;
     const int64_t cost = getActivePanelCost();
     price_.setText(formatnumberthousands(cost));

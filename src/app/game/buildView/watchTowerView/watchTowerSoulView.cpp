@@ -81,8 +81,8 @@ void watchTowerSoulView::refresh() {
 }
 
 void watchTowerSoulView::checkIgnoreAll() {
-    const bool warns = !mapCtrl().getWatchTowerQueue().isIgnoreRomanSoul();
-    setUsable(ignoreAll_, warns);
+    const WatchTower& tower = mapCtrl().getWatchTowerQueue();
+    setUsable(ignoreAll_, !tower.isIgnoreRomanSoul() && !tower.getRomanWatchTowerQueue().empty());
 }
 
 /// After the last wave none follows: he reads when it is over. After the last second the countdown stays at 0.
