@@ -171,8 +171,7 @@ ErrCode checkEntry(const Realm& realm, Uid lord) {
     const int64_t legion = legionOf(realm, lord);
     if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
     if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
-    const FieldDeeds& deeds = realm.read<FieldDeeds>(lord);
-    if (realm.now() - deeds.left < PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME) return leagueErrors::leftLately;
+    if (realm.now() < returnToLeagueBattle(realm, lord)) return leagueErrors::leftLately;
     const Marches marches = marchesOf(realm, lord);
     const auto isHindrance = [](const MarchRecord* march) { return leadsRally(*march) || battle::countOf(march->wounded) > 0; };
     const bool isHindered = realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM ||
@@ -293,6 +292,18 @@ ErrCode leaveLeagueBattle(Realm& realm, Uid lord) {
     goHome(realm, lord);
     realm.of<FieldDeeds>(lord).left = realm.now();
     return gErrDef::Err_None;
+}
+
+int64_t returnToLeagueBattle(const Realm& realm, Uid lord) {
+    return realm.read<FieldDeeds>(lord).left + PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME;
+}
+
+int64_t endOfLeagueBattle(const Realm& realm, Uid lord) {
+    const int64_t id = legionOf(realm, lord);
+    if (!id || !isFighting(realm, id)) return 0;
+    const LegionRecord& legion = realm.read<LegionRecord>(id);
+    const auto fight = legion.queue.find(stateRunning(legion));
+    return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime;
 }
 
 std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp) {

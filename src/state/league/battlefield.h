@@ -24,6 +24,10 @@ double leagueJoinRate(const Realm& realm, Uid lord);
 void openBattlefield(Realm& realm, int64_t legion);
 ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
+/// When who has left one may come back.
+int64_t returnToLeagueBattle(const Realm& realm, Uid lord);
+/// When the battle of his legion ends; 0: it fights none.
+int64_t endOfLeagueBattle(const Realm& realm, Uid lord);
 
 /// What whoever holds such a place earns.
 int64_t pointsOfMinute(int place);

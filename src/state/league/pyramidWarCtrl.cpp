@@ -371,6 +371,8 @@ void pyramidWarCtrl::pyramidwarEnterReq() {
         return err ? answered(realm, err, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL{}) : err;
     });
 }
+int64_t pyramidWarCtrl::getReturnTime() const { return returnToLeagueBattle(realm(), realm().uid()); }
+int64_t pyramidWarCtrl::getBattleEnd() const { return endOfLeagueBattle(realm(), realm().uid()); }
 std::optional<LeagueResult> pyramidWarCtrl::getWarResult() const { return player<LeagueEnd>().result; }
 void pyramidWarCtrl::resetPyramidWarEnd() {
     Realm::running().perform("resetPyramidWarEnd", [](Realm& realm) {

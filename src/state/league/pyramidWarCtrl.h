@@ -108,6 +108,8 @@ public:
 
     /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE.
     void pyramidwarEnterReq();
+    int64_t getReturnTime() const;  // when he may enter again after he has left it
+    int64_t getBattleEnd() const;   // of his legion's; 0: it fights none
     /// How his last battle went, until it has been seen.
     std::optional<LeagueResult> getWarResult() const;
     void resetPyramidWarEnd();

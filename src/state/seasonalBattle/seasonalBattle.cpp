@@ -227,11 +227,12 @@ ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     if (!battle.isRunning() || battle.stage == battleEnd || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
-    const int64_t left = battleDeedsOf(realm, lord).left;
-    if (left && realm.now() - left < ATLANTIS_WAR_QUITFILED_CD) return seasonalErrors::leftLately;
+    if (realm.now() < returnToSeasonalBattle(realm, lord)) return seasonalErrors::leftLately;
     if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return seasonalErrors::inOtherBattle;
     return leadsAnyRally(realm, lord) ? battleErrors::boundHere : gErrDef::Err_None;
 }
+
+int64_t returnToSeasonalBattle(const Realm& realm, Uid lord) { return battleDeedsOf(realm, lord).left + ATLANTIS_WAR_QUITFILED_CD; }
 
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord) {
     if (const ErrCode err = checkBattleEntry(realm, lord)) return err;

@@ -81,6 +81,8 @@ bool isOnBattlefield(const Realm& realm, Uid lord);
 ErrCode checkBattleEntry(const Realm& realm, Uid lord);
 ErrCode enterSeasonalBattle(Realm& realm, Uid lord);
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord);
+/// When who has left it may come back.
+int64_t returnToSeasonalBattle(const Realm& realm, Uid lord);
 
 /// Who leads the team calls his camp to a tile of the battlefield, and again only after a pause. MESSAGE_ATLANTISWAR_FOCUS_POS for who is
 /// there.

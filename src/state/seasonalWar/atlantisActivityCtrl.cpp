@@ -114,6 +114,7 @@ void atlantisActivityCtrl::reqHistory() {
 }
 
 ErrCode atlantisActivityCtrl::checkEntry() const { return checkBattleEntry(realm(), realm().uid()); }
+int64_t atlantisActivityCtrl::getReturnTime() const { return returnToSeasonalBattle(realm(), realm().uid()); }
 void atlantisActivityCtrl::reqEnterBattlefield() {
     request("reqEnterBattlefield", {}, [](Realm& realm) {
         const ErrCode err = enterSeasonalBattle(realm, realm.uid());

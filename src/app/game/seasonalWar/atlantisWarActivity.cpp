@@ -22,6 +22,7 @@
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/controls/entryButton.h"
 #include "app/game/seasonalWar/atlantisTimeNode.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -218,7 +219,10 @@ void atlantisWarActivity::refreshView() {
     placeTime();
 }
 
-void atlantisWarActivity::nameEntry() { enter_.setTitle(i18n(worldMapDefine::isInAtlantis() ? "remains_btn_09" : "common_text_4413")); }
+void atlantisWarActivity::nameEntry() {
+    const bool isThere = worldMapDefine::isInAtlantis();
+    showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime());
+}
 
 void atlantisWarActivity::showRank() {
     constexpr int lastShown = 50;

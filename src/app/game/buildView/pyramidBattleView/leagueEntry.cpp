@@ -12,6 +12,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/baseView.h"
+#include "app/game/commonUIWidget/controls/entryButton.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/input/touch.h"
@@ -58,6 +59,7 @@ std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string
 
 void leagueEntry::enter(baseView& screen) {
     pyramidClientModule::popSelectMenu([waiting = engine::WeakRef(&screen)] {
+        if (tellReturn(VeskDGetCtrl<pyramidWarCtrl>().getReturnTime())) return;
         if (hasWounded()) {
             VeskDShowMsgBox(i18n("common_text_3261"), i18n("common_text_402"), {}, [](int answer, commonPromptBox&) {
                 if (answer == MSGBOX_CALLBACK_YES) heal();

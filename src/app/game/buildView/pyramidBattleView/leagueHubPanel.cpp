@@ -11,6 +11,7 @@
 #include "app/game/allianceView/allianceGroupView/allianceGroupCreateView.h"
 #include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/commonUIWidget/controls/entryButton.h"
 #include "app/records/alliance.h"
 #include "app/records/territory.h"
 #include "app/text/colours.h"
@@ -155,6 +156,7 @@ void leagueHubPanel::awaitOpponent() {
 void leagueHubPanel::showBattle() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
     fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
+    showEntry(fight_, "common_text_3318", leagueOfPanel().getReturnTime());
     startTimer();
 }
 

@@ -10,6 +10,7 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/buildView/pyramidBattleView/pyramidBattleSignUp.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/entryButton.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/league.h"
@@ -55,7 +56,6 @@ pyramidBattleMainView::pyramidBattleMainView()
     banner.setFrame("bg_JZT_qjt01.png");
     if (const auto light = VeskDCreatAnimation("pyramidEffectTitle")) banner.add(light);
 
-    child<Button>("Button_enterTip").setTitle(i18n("common_text_3318"));
     opponent_.setTitle(i18n("common_text_3319"));
     fighters_.setTitle(i18n("common_text_3317"));
     signUp_.setTitle(i18n("common_text_3315"));
@@ -111,6 +111,7 @@ void pyramidBattleMainView::showState() {
     const SeasonLook& look = seasonLooks[shown_.state];
     enter_.setColour(look.parts & Lit ? engine::Colour{} : dimmed);
     enterTip_.setVisible(look.parts & EnterTip);
+    showEntry(child<Button>("Button_enterTip"), "common_text_3318", VeskDGetCtrl<pyramidWarCtrl>().getReturnTime());
     opponent_.setVisible(look.parts & Opponent);
     matches_.setVisible(look.parts & Matches);
     fighters_.setVisible(look.parts & Fighters);

@@ -10,6 +10,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
+#include "app/game/commonUIWidget/controls/entryButton.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/records/alliance.h"
 #include "app/records/serverTime.h"
@@ -77,7 +78,8 @@ bool ownPlayoffMatch::showButtons() {
     parts_.selectTime.setVisible(*state == NOT_APPLY);
     parts_.manager.setVisible(*state == APPLY_ED || prepares || fights);
     parts_.enter.setVisible(prepares || fights);
-    setUsable(parts_.enter, fights);
+    if (fights) showEntry(parts_.enter, "common_text_3318", VeskDGetCtrl<pyramidWarCtrl>().getReturnTime());
+    else setUsable(parts_.enter, false);
     return parts_.selectTime.visible() || parts_.manager.visible();
 }
 
