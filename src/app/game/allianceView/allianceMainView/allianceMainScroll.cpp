@@ -43,6 +43,12 @@ enum LogRowKind { entryRow, dayRow };
 
 const std::vector<AllianceLogDay>& ownLog() { return VeskDGetCtrl<allianceLog>().getLogList(); }
 
+/// Whether the line above the menu says that a tap writes the first notice.
+bool asksForNotice() {
+    const bool isNewest = ownLog().empty() || ownLog().front().data.front()->tp == gALogType::NOTICE;
+    return isNewest && VeskDGetCtrl<allianceMgr>().getNotice().empty() && allianceDesRead::checkRank(gAllianceRank::R4);
+}
+
 /// True, and told, while he is away for the conquest war.
 bool refusesMigrant() {
     if (!VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return false;
@@ -166,6 +172,7 @@ void allianceMainScroll::menuCallBack(int type) {
     if ((type == BUILD || type == STOREHOUSE || type == ACTIVE || type == HUNT) && !pyramidWarltCtrl::checkPwXianXiaSai()) return;
     switch (type) {
         case LOG:
+            if (asksForNotice()) return void(VeskDOpenPanel("allianceChangeNoticeView"));
             return showLog();
         case MESSAGE:
             return VeskDCreateAllianceChatView(VeskDGetCtrl<allianceMgr>().getOwnAid());
