@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonItemShowBox.h"
 
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
@@ -13,7 +14,8 @@ void commonItemShowBox::open(const engine::Value& record) { initData(record.valu
 
 void commonItemShowBox::initData(ItemId box) {
     box_.setTitleName(itemDesRead::getName(box));
-    notice_.setText(i18n("bag_text_oneOfThese"));
+    const bool isBoxOfSecrets = backpackltCtrl::getItemType(box) == gItemType::PANDORABOX;
+    notice_.setText(i18n(isBoxOfSecrets ? "bag_text_threeOfThese" : "bag_text_oneOfThese"));
     std::vector<ItemStack> held;
     for (const Reward& each : backpackltCtrl::getRandomGiftShowItems(box)) held.push_back({each.id, each.count});
     commonOpenGiftView::initData(held);

@@ -251,11 +251,12 @@ void castleChangeFloor::updateInfo() {
 }
 
 void castleChangeFloor::showOffer(const DressRecord& dress) {
-    if (dress.forever) return describe_.setText(castleSkinRead::getName(dress.dressID) + "\n" + i18n("dress_text_149"));
+    const std::string name = itemDesRead::getName(dress.itemID);  // which tells how long it lasts
+    if (dress.forever) return describe_.setText(name + "\n" + i18n("dress_text_149"));
     for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_, &coin_})
         part->setVisible(true);
     dressOffers::showCart(cart_, dress);
-    describe_.setText(castleSkinRead::getName(dress.dressID));
+    describe_.setText(name);
     const bool isOnSale = dress.saleGold.has_value();
     badge_.setVisible(isOnSale);
     price_.setVisible(isOnSale);
@@ -305,13 +306,13 @@ void castleChangeFloor::buy(bool wears) {
     const DressRecord* dress = current();
     if (!dress || !dress->gold) return;
     const int64_t price = dressOffers::priceOf(*dress);
-    auto& question = VeskDShowBuyBox({.msg = i18n(wears ? "common_text_563" : "common_text_313"),
-                                      .gold = price,
-                                      .title = wears ? i18n("skin_btn_wearNow") : i18n("common_text_054")},
-                                     [offer = dress->shopItemID, price, wears](int answer, bool) {
-                                         if (answer == MSGBOX_CALLBACK_YES)
-                                             VeskDGetCtrl<shopCtrl>().buyInDressShop(offer, 1, price, wears, wears);
-                                     });
+    auto& question =
+        VeskDShowBuyBox({.msg = itemDesRead::getName(dress->itemID) + "\n" + i18n(wears ? "common_text_563" : "common_text_313"),
+                         .gold = price,
+                         .title = wears ? i18n("skin_btn_wearNow") : i18n("common_text_054")},
+                        [offer = dress->shopItemID, price, wears](int answer, bool) {
+                            if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<shopCtrl>().buyInDressShop(offer, 1, price, wears, wears);
+                        });
     dressOffers::endWithPrice(question, dress->shopItemID, price);
 }
 
