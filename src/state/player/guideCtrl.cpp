@@ -51,13 +51,8 @@ void GuideStep::read(const engine::Cells& cells) {
 
 const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
 
-std::optional<int> guideCtrl::getCurForceGuideStep() const {
-    const GuideStep* step = shown_ && !isLeft_ ? getStep(*shown_) : nullptr;
-    return step && !step->passing ? shown_ : std::nullopt;
-}
-
 bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
-    if (shown_ || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
+    if (getCurForceGuideStep() || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{existing(firstStep(numberOf(module))).step});
     return true;
 }
@@ -90,7 +85,7 @@ bool guideCtrl::testCompleteGuide(std::string_view step) {
 }
 
 void guideCtrl::CompleteGuideStep(int step) {
-    if (shown_ != step) stepDone(step);
+    stepDone(step);
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -45,22 +47,20 @@ public:
     bool updateGuideModule(std::string_view module, bool comesUnasked = false);
     bool isGuideNotCompleted(std::string_view module) const;
     /// The step that leads him now, in the dark; none while the adviser only speaks by the way, or a lesson was left.
-    std::optional<int> getCurForceGuideStep() const;
+    std::optional<int> getCurForceGuideStep() const { return leadingStep_ ? leadingStep_() : std::nullopt; }
+    void setLeadingStep(std::function<std::optional<int>()> leadingStep) { leadingStep_ = std::move(leadingStep); }  // by who shows it
     /// Marks the module of a gGuideStep as done; false when it was so before.
     bool testCompleteGuide(std::string_view step);
     void CompleteGuideStep(int step);  // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
     void setSkipFirstFight(bool over);
     bool isFirstFightOver() const;
 
-    void stepShown(std::optional<int> step) { shown_ = step, isLeft_ = false; }  // by the view that shows it
-    void stepLeft() { isLeft_ = true, stepDone(*shown_); }                       // he has gone his own way, and isn't taught this again
-    bool isStepDue(int step) const;                                              // its module is not finished
-    void stepDone(int step);                                                     // the last of its module
+    bool isStepDue(int step) const;  // its module is not finished
+    void stepDone(int step);         // its module is: he isn't taught it again
     /// Lessons that began while something covered what they point at. They are remembered until their module is done.
     void keepWaiting(int firstStep);
     const std::set<int>& waitingLessons() const;
 
 private:
-    std::optional<int> shown_;
-    bool isLeft_ = false;
+    std::function<std::optional<int>()> leadingStep_;
 };

@@ -61,6 +61,9 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
     draw({});
+    node().setVisible(false);
+    VeskDGetCtrl<guideCtrl>().setLeadingStep(
+        [view = engine::WeakRef<gameGuideView>(this)] { return view.get() ? view.get()->getLeadingStep() : std::nullopt; });
 }
 
 void gameGuideView::show() {
@@ -71,7 +74,12 @@ void gameGuideView::show() {
 void gameGuideView::startGuideWithStep(int step, std::vector<TextParameter> ofItsWords) {
     wanted_ = step;
     ofItsWords_ = std::move(ofItsWords);
-    VeskDGetCtrl<guideCtrl>().stepShown(step);
+}
+
+std::optional<int> gameGuideView::getLeadingStep() const {
+    const GuideStep* begins = wanted_ ? guideCtrl::getStep(*wanted_) : nullptr;
+    if (begins) return begins->passing ? std::nullopt : wanted_;
+    return isDark() && node().visible() ? std::optional(step_->step) : std::nullopt;
 }
 
 void gameGuideView::onMessageListener() {
@@ -87,7 +95,7 @@ void gameGuideView::onEnterOther() {
 }
 void gameGuideView::onExitOther() {
     engine::setFreeTaps(false);
-    VeskDGetCtrl<guideCtrl>().stepShown({});
+    VeskDGetCtrl<guideCtrl>().setLeadingStep({});
 }
 
 // --- The course of a step
@@ -132,22 +140,48 @@ void gameGuideView::follow(float seconds) {
     else pointOut(seconds);
 }
 
+/// Where it is shown that a step points at something: a panel, a building's ring, or the city.
+enum class Screen { Shown, Covered, Closed };
+static Screen screenOf(const GuideStep& step) {
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    if (!step.panel.empty()) {
+        if (top && top->className() == step.panel) return Screen::Shown;
+        return VeskDSearchPanelFromManagerByName(step.panel) ? Screen::Covered : Screen::Closed;
+    }
+    if (top || !VeskDCurrentSceneShowView("mainCityView")) return Screen::Covered;
+    return step.target.kind != GuideTarget::Ring || isRingOpen() ? Screen::Shown : Screen::Closed;
+}
+
 /// Below what has opened above its screen the lesson waits out of sight; what leaves him free to go elsewhere, below a ring as well. The
 /// hand of one that he has left doesn't come back.
 void gameGuideView::pointOut(float seconds) {
-    constexpr float untilThere = 0.5f, patience = 3;
-    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    constexpr float patience = 3;
+    const Screen screen = screenOf(*step_);
     const bool isBelowRing = !isDark() && step_->target.kind != GuideTarget::Ring && isRingOpen();
-    const bool isCovered = top ? top->className() != step_->panel : isBelowRing;
-    node().setVisible(!isCovered && (top || step_->panel.empty() || lost_ < untilThere));
-    if (isCovered && state_ == State::Free) return finish();
-    if (isCovered) return;
+    const bool isShown = screen == Screen::Shown && !isBelowRing;
+    if (!isShown && state_ == State::Free) return finish();
+    if (screen == Screen::Closed) return awaitScreen(seconds);
+    node().setVisible(isShown);
+    if (!isShown) return;
+    if (shown_ == 0) lost_ = 0;  // its screen has opened
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
     const LessonTarget target = LessonTarget::of(*step_);
     draw(target);
     lost_ = target || step_->target.kind == GuideTarget::Nothing ? 0 : lost_ + seconds;
     if (lost_ > patience) passOver();
+}
+
+/// It stays dark for the moment that a screen takes to open. Who came to the next one by another way goes on there; where none opens, the
+/// lesson comes another time.
+void gameGuideView::awaitScreen(float seconds) {
+    constexpr float usual = 0.5f, patience = 3;
+    lost_ += seconds;
+    node().setVisible(node().visible() && lost_ < usual && !VeskDCurrentTopPanelFromManager());
+    draw({});
+    const GuideStep* next = guideCtrl::getStep(step_->next);
+    if (next && !next->panel.empty() && screenOf(*next) == Screen::Shown) startGuideWithStep(next->step);
+    else if (lost_ > patience) finish();
 }
 
 /// The step ends when all that his tap has asked for is accepted.
@@ -238,9 +272,9 @@ bool gameGuideView::takesBack() {
     return true;
 }
 
-/// The lesson is over; only a hand that points at something stays.
+/// The lesson is over, and isn't taught again; only a hand that points at something stays.
 void gameGuideView::setFree() {
-    VeskDGetCtrl<guideCtrl>().stepLeft();
+    VeskDGetCtrl<guideCtrl>().stepDone(wanted_.value_or(step_->step));
     wanted_.reset();
     const GuideTarget::Kind kind = step_->target.kind;
     if (state_ == State::Admired || kind == GuideTarget::Nothing || kind == GuideTarget::Dragged) return finish();

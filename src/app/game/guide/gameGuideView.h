@@ -15,6 +15,8 @@ public:
     void startGuideWithStep(int step, std::vector<TextParameter> ofItsWords = {});
     void show();
     static gameGuideView* running();
+    /// The step that he sees in the dark, or that is about to begin: whoever asks whether he is led hears this.
+    std::optional<int> getLeadingStep() const;
 
     void onMessageListener() override;
     void onEnterOther() override;
@@ -34,6 +36,7 @@ private:
     void begin(int number);
     void follow(float seconds);
     void pointOut(float seconds);
+    void awaitScreen(float seconds);
     void await();
     void passOver();
     void ended(int step);
@@ -56,7 +59,7 @@ private:
     std::optional<GuideStep> step_;
     State state_ = State::Shown;
     Asking asked_;                              // by his tap
-    float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step, of its state, and without what it points at
+    float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step in sight, of its state, and without what it points at
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

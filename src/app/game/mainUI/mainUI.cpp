@@ -47,17 +47,24 @@ void mainUI::hearTouches() {
     engine::setTouch(watch, engine::Touch::Pass);
 }
 
-/// One that points at something in the city waits until that is shown, and no panel covers it.
-static void startLesson(int firstStep) {
-    if (!VeskDGetCtrl<guideCtrl>().isStepDue(firstStep)) return;
-    const GuideStep& step = *guideCtrl::getStep(firstStep);
-    const bool isCityFree = VeskDCurrentSceneShowView("mainCityView") && !VeskDCurrentTopPanelFromManager();
-    if (!step.panel.empty() || step.target.kind == GuideTarget::Nothing || isCityFree) return showGuideStep(firstStep);
-    VeskDGetCtrl<guideCtrl>().keepWaiting(firstStep);  // also beyond a logout
+static void startLesson(int firstStep);
+static void queueLesson(int firstStep) {
     VeskDAddPopupWindow([firstStep](int) {
         VeskDDeleteTopWindow();
         startLesson(firstStep);
     });
+}
+
+/// One that points at something in the city waits until that is shown, no panel covers it, and the adviser has ended.
+static void startLesson(int firstStep) {
+    if (!VeskDGetCtrl<guideCtrl>().isStepDue(firstStep)) return;
+    const GuideStep& step = *guideCtrl::getStep(firstStep);
+    const bool isInCity =
+        step.target.kind == GuideTarget::Building || step.target.kind == GuideTarget::Site || step.target.kind == GuideTarget::Interface;
+    const bool isCityFree = VeskDCurrentSceneShowView("mainCityView") && !VeskDCurrentTopPanelFromManager() && !gameGuideView::running();
+    if (!isInCity || isCityFree) return showGuideStep(firstStep);
+    VeskDGetCtrl<guideCtrl>().keepWaiting(firstStep);  // also beyond a logout
+    queueLesson(firstStep);
 }
 
 /// Tells what a defeat would cost, too, while there is time for a shield or a recall.
@@ -84,7 +91,7 @@ void mainUI::onMessageListener() {
         if (!city.isFirstAfterLogin) return;
         if (mapCtrl().getWatchTowerQueue().getRedFrmCount() > 0) tellOfEnemy();
         VeskDShowCastleUnlockView();  // the castle may have risen at night
-        for (const int step : std::set<int>(VeskDGetCtrl<guideCtrl>().waitingLessons())) startLesson(step);
+        for (const int step : VeskDGetCtrl<guideCtrl>().waitingLessons()) queueLesson(step);
     });
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/guideDef.h"
 #include "app/game/basePanel.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
@@ -128,6 +129,7 @@ TEST(Guide, WaitsBelowWhatOpensAboveIt) {
     client.wait(0.5f);
     VeskDShowMsgBox("The sky is blue", "Yes");
     client.wait(5);
+    EXPECT_FALSE(VeskDIsGameGuide()) << "it leads nobody who doesn't see it";
     client.tap("commonPromptBox/Button_yes");
     client.wait(1);
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1009);
@@ -206,6 +208,42 @@ TEST(Guide, LeadsNobodyWhoHasLeftItNorWhileItOnlySpeaks) {
     client.wait(0.5f);
     EXPECT_TRUE(engine::scene().find("gameGuideView", true));
     EXPECT_FALSE(VeskDIsGameGuide());
+    EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::WISH)) << "a remark bars no lesson";
+}
+
+TEST(Guide, AStepWhoseScreenDoesntOpenGivesWayToTheNextOrEnds) {
+    constexpr int choosesSection = 46002, storesDefence = 46003;
+    for (const bool isPast : {true, false}) {
+        SCOPED_TRACE(isPast);
+        TestClient client;
+        client.open("arenaReadyView");
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{choosesSection});
+        client.frames(3);
+        EXPECT_FALSE(VeskDIsGameGuide());
+        if (isPast) client.open("arenaMainView");
+        client.wait(4);
+        EXPECT_EQ(VeskDIsGameGuide(), isPast ? std::optional(storesDefence) : std::nullopt);
+        EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::ARENA_INNER));
+    }
+}
+
+TEST(Guide, LessonsThatWaitComeOneAfterAnother) {
+    constexpr int fortress = 74001, statue = 71001;
+    TestClient client;
+    client.command("cheat city 30");
+    for (const int lesson : {fortress, statue}) VeskDGetCtrl<guideCtrl>().keepWaiting(lesson);
+    client.command("login");
+    std::set<int> seen;
+    for (int second = 0; second < 30 && seen.size() < 2; ++second) {
+        if (const auto lesson = VeskDIsGameGuide()) {
+            seen.insert(*lesson);
+            VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+        } else if (client.panels() != "") {
+            client.command("back");
+        }
+        client.wait(1);
+    }
+    EXPECT_EQ(seen, std::set({fortress, statue}));
 }
 
 TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {

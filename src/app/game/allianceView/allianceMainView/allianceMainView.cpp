@@ -133,11 +133,7 @@ void allianceMainView::updateGreen() {
     show(child("Button_member"), applicantsAwaiting(Realm::seen(), gametop::getPlayerID()));
 }
 
-void allianceMainView::click2View() {
-    constexpr int firstStep = 66001;
-    auto& guide = VeskDGetCtrl<guideCtrl>();
-    if (!guide.updateGuideModule(gGuideModule::ALLIANCE, true)) guide.CompleteGuideStep(firstStep);
-}
+void allianceMainView::click2View() { VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::ALLIANCE, true); }
 
 engine::Node* allianceMainView::gameGuide_getTarget(std::string_view itemName) {
     if (constexpr std::string_view entry = "allianceMenuSingle#"; itemName.starts_with(entry)) {
