@@ -100,6 +100,23 @@ TEST_F(Activeness, ADaysBoxesAreForWhoeverHasDoneATaskThatDay) {
     EXPECT_GE(ownCount(gift.id), before + gift.count);
 }
 
+TEST_F(Activeness, WhatADaysBoxesHeldStaysWhoeverLeavesAndHoweverHighItRises) {
+    client.command("cheat activePoints 1");
+    const BoxesOfDay before = activeBoxesOf(realm, player);
+    ASSERT_GT(before.paid, 0);
+    client.command("cheat members 1");
+    ASSERT_LT(activePointsOf(realm, aid(), Period::Day), before.all.activeNums.front());
+    const int level = activeLevelOf(realm, aid());
+    client.command("cheat activePoints " + std::to_string(allianceActiveltCtrl::getActiveLvPoint(level + 1)));
+    ASSERT_GT(activeLevelOf(realm, aid()), level);
+    const BoxesOfDay after = activeBoxesOf(realm, player);
+    EXPECT_EQ(after.all.activeNums, before.all.activeNums);
+    EXPECT_GE(after.open, before.open);
+    EXPECT_EQ(after.paid, after.open);
+    client.command("clock 86400");
+    EXPECT_NE(activeBoxesOf(realm, player).all.activeNums, before.all.activeNums);
+}
+
 TEST_F(Activeness, ABoxIsHisAlsoWhenItOpensAfterHeHasLeft) {
     client.command("cheat activePoints 1");
     const auto boxes = [&] { return std::as_const(realm).read<ActiveMember>(player).paidBoxes.value; };

@@ -65,19 +65,6 @@ ActiveBoard::Today& boardOfToday(Realm& realm, int64_t aid) {
 
 // --- What the alliance's points open. Boxes and levels go straight into the bags of its members.
 
-/// What an alliance has earned, and what that opens.
-struct Earned {
-    int64_t ever, today;
-    int level = levelAt(ever);
-    Boxes boxes = getActiveBoxesInfo(level);
-
-    Earned(const Realm& realm, int64_t aid)
-        : ever(activePointsOf(realm, aid, Period::Ever)), today(activePointsOf(realm, aid, Period::Day)) {}
-    int boxesReached() const {
-        return int(std::ranges::count_if(boxes.activeNums, [this](int64_t goal) { return goal <= today; }));
-    }
-};
-
 /// When the other members will have earned so many more points, if they do today.
 std::optional<int64_t> whenEarned(const Realm& realm, int64_t aid, int64_t points) {
     std::vector<FinishedTask> coming;
@@ -92,12 +79,13 @@ std::optional<int64_t> whenEarned(const Realm& realm, int64_t aid, int64_t point
 }
 
 /// The next level or box, another task on the board, or a new day.
-int64_t nextStir(const Realm& realm, int64_t aid, const Earned& earned) {
+int64_t nextStir(const Realm& realm, Uid lord) {
+    const int64_t aid = allianceIdOf(realm, lord);
     int64_t next = nextTurn(Period::Day, realm.now());
     for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
         if (task.time > realm.now()) next = std::min(next, task.time);
-    std::vector<int64_t> missing{getActiveLvPoint(earned.level + 1) - earned.ever};
-    for (const int64_t goal : earned.boxes.activeNums) missing.push_back(goal - earned.today);
+    std::vector<int64_t> missing{getActiveLvPoint(activeLevelOf(realm, aid) + 1) - activePointsOf(realm, aid, Period::Ever)};
+    for (const int64_t goal : activeBoxesOf(realm, lord).all.activeNums) missing.push_back(goal - activePointsOf(realm, aid, Period::Day));
     std::erase_if(missing, [](int64_t points) { return points <= 0; });
     return missing.empty() ? next : std::min(next, whenEarned(realm, aid, std::ranges::min(missing)).value_or(next));
 }
@@ -110,12 +98,15 @@ void payLevels(Realm& realm, Uid lord, int reached) {
         if (member.points > 0) award(realm, lord, existing(getActiveLvInfo(), paid).reward);
 }
 
-/// For all who have done a task of that day.
-void payBoxes(Realm& realm, Uid lord, const Earned& earned) {
+/// They open for all, and go to those who have done a task of that day.
+void openBoxes(Realm& realm, Uid lord, int64_t pointsOfDay) {
     ActiveMember& member = realm.of<ActiveMember>(lord);
+    const Boxes all = activeBoxesOf(realm, lord).all;
+    ActiveMember::Boxes& boxes = member.boxes.change(realm.now());
+    boxes.level = all.boxes.front().level;
+    boxes.open = std::max(boxes.open, int(std::ranges::count_if(all.activeNums, [=](int64_t goal) { return goal <= pointsOfDay; })));
     if (member.today.at(realm.now()).points <= 0) return;
-    for (int& paid = member.paidBoxes.change(realm.now()); paid < earned.boxesReached(); ++paid)
-        award(realm, lord, existing(earned.boxes.boxes, paid).reward);
+    for (int& paid = member.paidBoxes.change(realm.now()); paid < boxes.open; ++paid) award(realm, lord, existing(all.boxes, paid).reward);
 }
 
 void followAlliance(Realm& realm, Uid lord);
@@ -129,10 +120,9 @@ void followAlliance(Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return;
     boardOfToday(realm, aid);
-    const Earned earned(realm, aid);
-    payLevels(realm, lord, earned.level);
-    payBoxes(realm, lord, earned);
-    allianceStirs.at(realm, nextStir(realm, aid, earned), lord);
+    payLevels(realm, lord, activeLevelOf(realm, aid));
+    openBoxes(realm, lord, activePointsOf(realm, aid, Period::Day));
+    allianceStirs.at(realm, nextStir(realm, lord), lord);
 }
 
 const AtLogin watchAlliance("activeness", [](Realm& realm) { followAlliance(realm, realm.uid()); });
@@ -150,13 +140,15 @@ const MembershipListener changeSides([](Realm& realm, const MembershipListener::
     if (isSimulated(change.lord)) {
         if (!change.joined && findAlliance(realm, change.aid)) takeLeave(realm, change);
         for (const Uid ally : realm.players())  // the next box may be reached at another time
-            if (allianceIdOf(realm, ally) == change.aid) followAlliance(realm, ally);
+            if (allianceIdOf(realm, ally) == change.aid) followAlliance(realm, ally), tellBoard(realm, ally);
         return;
     }
     ActiveMember& member = realm.of<ActiveMember>(change.lord);
     member.today.change(realm.now()).accepted.clear();
     member.today.change(realm.now()).points = member.week.change(realm.now()) = member.points = 0;
     member.paidLevel.reset();
+    ActiveMember::Boxes& boxes = member.boxes.change(realm.now());
+    boxes = {.level = member.paidBoxes.at(realm.now()) ? boxes.level : 0};  // those in his bag aren't paid again
     if (change.joined) followAlliance(realm, change.lord);
     else allianceStirs.cancel(realm, change.lord);
 });
@@ -290,6 +282,14 @@ int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Publi
 }
 
 int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return activePointsOfAlliance(realm, aid, period, realm.now()); }
+
+BoxesOfDay activeBoxesOf(const Realm& realm, Uid lord) {
+    const ActiveMember& member = realm.read<ActiveMember>(lord);
+    const ActiveMember::Boxes& boxes = member.boxes.at(realm.now());
+    const int paid = member.paidBoxes.at(realm.now());
+    return {getActiveBoxesInfo(boxes.level ? boxes.level : activeLevelOf(realm, allianceIdOf(realm, lord))), std::max(boxes.open, paid),
+            paid};
+}
 
 bool publishesActiveTasks(const Realm& realm, Uid lord) { return reachesRank(membershipOf(realm, lord).rank, gAllianceRank::OFFICIAL); }
 

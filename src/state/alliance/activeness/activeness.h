@@ -27,9 +27,15 @@ struct ActiveMember {
     Renewed<int64_t, Period::Week> week;  // points
     int64_t points = 0;                   // in all
 
-    std::optional<int> paidLevel;         // of his alliance's levels; none: he is new there
-    Renewed<int, Period::Day> paidBoxes;  // of today's
-    KEPT(today, week, points, paidLevel, paidBoxes)
+    struct Boxes {
+        int level = 0;  // of his alliance when his day began: they stay the same until it ends
+        int open = 0;   // also when some who have opened them leave
+        KEPT(level, open)
+    };
+    std::optional<int> paidLevel;  // of his alliance's levels; none: he is new there
+    Renewed<Boxes, Period::Day> boxes;
+    Renewed<int, Period::Day> paidBoxes;  // of those
+    KEPT(today, week, points, paidLevel, boxes, paidBoxes)
 };
 
 /// An alliance's tasks of the day, and what it keeps of the past. By its aid.
@@ -65,6 +71,12 @@ int64_t activePointsOf(const Realm& realm, int64_t aid, Period period);
 inline int activeLevelOf(const Realm& realm, int64_t aid) {
     return allianceActiveltCtrl::levelAt(activePointsOf(realm, aid, Period::Ever));
 }
+/// Today's boxes of a member, and how many are open and in his bag.
+struct BoxesOfDay {
+    allianceActiveltCtrl::Boxes all;
+    int open = 0, paid = 0;
+};
+BoxesOfDay activeBoxesOf(const Realm& realm, Uid lord);
 /// The leader and whoever holds a post: they publish the day's tasks.
 bool publishesActiveTasks(const Realm& realm, Uid lord);
 /// Seconds until a new member may take part.

@@ -4,7 +4,6 @@
 
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/core/lists.h"
-#include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"
@@ -66,7 +65,7 @@ int allianceActiveCtrl::getCurPublishNum() const {
     return ownAlliance(realm()) ? int(activeBoardOf(realm(), ownAlliance(realm())).published.size()) : 0;
 }
 int allianceActiveCtrl::getMyTodayAcceptNum() const { return ownDay(realm()).taken; }
-bool allianceActiveCtrl::hasBoxesToday() const { return ownDay(realm()).points > 0; }
+BoxesOfDay allianceActiveCtrl::getBoxesToday() const { return activeBoxesOf(realm(), realm().uid()); }
 int allianceActiveCtrl::getTaskAcceptCount(int index) const {
     const auto published = activeBoardOf(realm(), ownAlliance(realm())).published;
     const auto* task = findIn(published, index, &ActiveBoard::Published::index);

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/records/allianceEvents.h"
+#include "state/alliance/activeness/activeness.h"
 #include "state/ctrl.h"
 
 /// The player in his alliance's activeness. Whatever changes, MESSAGE_ALLIANCE_ACTIVE_TASK_UPDATE says so.
@@ -16,7 +17,7 @@ public:
     std::vector<ActiveTask> getCurShowList() const;  // what officers may publish
     int getCurPublishNum() const;
     int getMyTodayAcceptNum() const;
-    bool hasBoxesToday() const;  // those that the day opens go into his bag
+    BoxesOfDay getBoxesToday() const;
     int getTaskAcceptCount(int index) const;
     bool isAcceptedTask(int index, Uid uid) const;
     bool isHaveDoingTask() const;

@@ -6,9 +6,9 @@
 class allianceActiveStageBox : public baseView {
 public:
     explicit allianceActiveStageBox(engine::Body body = "allianceActiveStageBox");
-    void initData(const allianceActiveltCtrl::Box& info, int64_t curPoint);
+    void initData(const allianceActiveltCtrl::Box& info, bool isOpen, bool isReceived);
 
 private:
     std::vector<ItemStack> reward_;
-    bool isReached_ = false;
+    bool isReceived_ = false;
 };

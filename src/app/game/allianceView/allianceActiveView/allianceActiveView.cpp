@@ -146,10 +146,11 @@ void allianceActiveView::showRedPoint() {
 
 void allianceActiveView::initBox() {
     constexpr float place = 440, firstBox = 410, alongBar = 400;
-    const int64_t curPoint = activenessState().getActiveTodayPoint();
-    const auto [boxes, activeNums] = allianceActiveltCtrl::getActiveBoxesInfo(activenessState().getActiveLevel());
-    const std::vector<double> goals(activeNums.begin(), activeNums.end());
-    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(VeskDGetStagePercent(double(curPoint), goals)));
+    const auto [all, open, paid] = activenessState().getBoxesToday();
+    const auto& boxes = all.boxes;
+    const std::vector<double> goals(all.activeNums.begin(), all.activeNums.end());
+    const auto points = double(activenessState().getActiveTodayPoint());
+    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(VeskDGetStagePercent(points, goals)));
     const float step = alongBar / float(std::max<size_t>(2, boxes.size()) - 1) - 5;
     for (size_t i = 0; i < boxes.size(); ++i) {
         if (i == boxArray_.size()) {
@@ -158,7 +159,7 @@ void allianceActiveView::initBox() {
         }
         engine::Node& box = boxArray_[i]->node();
         box.setPosition({VeskDFPosX(firstBox - step * float(i), place) - box.size().w / 2, 20});
-        boxArray_[i]->initData(boxes[i], curPoint);
+        boxArray_[i]->initData(boxes[i], int(i) < open, int(i) < paid);
     }
     for (size_t i = 0; i < boxArray_.size(); ++i) boxArray_[i]->node().setVisible(i < boxes.size());
 }
