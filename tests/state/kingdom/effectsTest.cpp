@@ -11,6 +11,7 @@
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/masteries.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
@@ -78,18 +79,21 @@ struct EffectsTest : testing::Test {
 
 TEST_F(EffectsTest, EachSourceIsHeardWhenItBeginsAndWhenItEnds) {
     std::map<std::string_view, std::function<Effects()>> sources;  // what it gives him now, by its file
+    const auto add = [&](std::string_view file, std::function<Effects()> given) {
+        EXPECT_TRUE(sources.emplace(file, std::move(given)).second) << file << " holds two: write the second in a file of its own";
+    };
     for (const EffectSource& source : EffectSource::all())
-        sources[source.file] = [&] {
+        add(source.file, [&] {
             EffectSum sum({});
             source.give(realm, realm.uid(), sum);
             return sum.take();
-        };
+        });
     for (const AllianceEffectSource& source : AllianceEffectSource::all())
-        sources[source.file] = [&] {
+        add(source.file, [&] {
             EffectSum sum({});
             source.give(realm, allianceIdOf(realm, realm.uid()), sum);
             return sum.take();
-        };
+        });
     for (const auto& [file, commands, lasts] : cases) {
         SCOPED_TRACE(file);
         const auto source = std::ranges::find_if(sources, [&](const auto& each) { return each.first.ends_with(file); });
@@ -114,6 +118,35 @@ TEST_F(EffectsTest, EachSourceIsHeardWhenItBeginsAndWhenItEnds) {
         EXPECT_THAT(timesOfChange, testing::Contains(testing::AllOf(testing::Ge(ends - 1), testing::Le(ends))));
     }
     for (const auto& [file, given] : sources) ADD_FAILURE() << file << " has no case";
+}
+
+TEST_F(EffectsTest, AnOpenScreenTellsWhatABonusChanges) {
+    using namespace gBuffEffect;
+    struct Told {
+        const char *screen, *text;
+        int64_t effect;
+        const char* before = "wait 0";
+    };
+    const Told screens[] = {
+        {"soldiersCampView", "Text_trainTime", TRAIN_SPEED_BOOST},
+        {"hospitalView", "Text_healTime", CURE_SOLDIER_SPEED_BOOST, "tap Button_Allselect"},
+        {"buildInfoPanel", "Text_plusValue", FOOD_OUTPUT_BOOST},
+        {"masteryDrawView", "Text_masteryBonus", drawingOutputEffect()},
+    };
+    client.command("cheat tutorials");
+    client.command("cheat wound 400");
+    for (const auto& [screen, text, effect, before] : screens) {
+        client.open(screen);
+        client.command(before);
+        const std::string usual = client.text(text);
+        realm.perform("boost", [effect](Realm& realm) {
+            startBuff(realm, {{.effectType = effect, .effect = 500, .time = hour}, 0, gBuffSource::CITY});
+            return gErrDef::Err_None;
+        });
+        client.wait(1);
+        EXPECT_NE(client.text(text), usual) << screen;
+        client.command("back");
+    }
 }
 
 TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {

@@ -23,6 +23,7 @@
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/mainCity.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
@@ -121,6 +122,7 @@ void buildInfoPanel::nameRows(const std::string& title) {
 void buildInfoPanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& end) { buildQueueCallback(end); });
     VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) { closeByBuildLock(); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { refresh(); });
 }
 
 /// Its work has ended: the panel tells what can be done now, unless that was stopped here.

@@ -10,6 +10,7 @@
 #include "app/game/allianceView/allianceScienceView/allianceScienceInfoView.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
@@ -34,6 +35,7 @@ void allianceScienceSingle::open(const engine::Value& record) {
 void allianceScienceSingle::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS, MESSAGE_ALLIANCE_STUDY_BACK, MESSAGE_ALLIANCE_STUDY_END>(
         this, [this](auto& news) { updateData(news.sciid); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { updateView(); });
 }
 
 void allianceScienceSingle::updateData(int64_t changed) {

@@ -26,6 +26,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/effects.h"
 #include "app/records/mainCity.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -116,6 +117,7 @@ engine::Vec2 masteryDetailView::buildingPlace() const { return part(node(), "Nod
 void masteryDetailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto& change) { refreshed(change); });
     VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) { refreshData(); });  // the next level needs a building's
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { refreshState(); });
 }
 
 void masteryDetailView::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }

@@ -21,6 +21,7 @@
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/materialsListView.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -99,6 +100,9 @@ void masteryDrawView::fitToScreen() { part(node(), "Text_top").setVisible(engine
 
 void masteryDrawView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UPDATE_MASTERY_DRAWING_VIEW>(this, [this](auto&) { msgUpdateView(); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) {
+        if (state == DRAWING_STATE::READY) refreshFinalCount();
+    });
 }
 
 void masteryDrawView::endShow() {

@@ -17,6 +17,7 @@
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/viewClass.h"
+#include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -58,11 +59,10 @@ void masteryUpgradePopView::initData(const Subject& subject) {
     const int64_t gained = specializationRead::getMasteryFighting(bid, curLv + 1) - specializationRead::getMasteryFighting(bid, curLv);
     child<engine::Text>("Text_buildPower").setText(i18n("specialization_text_12", {{"Num", gained}}));
     resUpdate();
-    showCentredRow(child("Node_time"), "Text_time", VeskDConvertSecondToString(double(upgradeCond._costtime)));
 }
 
 void masteryUpgradePopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MASTERY_VIEW_REFRESH>(
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MASTERY_VIEW_REFRESH, MESSAGE_EFFECTS_CHANGED>(
         this, [this](auto&) { resUpdate(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
         if (end.optype == BUILD_OPERATE_TYPE::DEMOLISH && end.bid == bid) VeskDRemoveAllPanelFromManager();
@@ -72,6 +72,7 @@ void masteryUpgradePopView::onMessageListener() {
 void masteryUpgradePopView::resUpdate() {
     upgradeCond = buildLogic::isCanMasteryUpgrade(bid, curLv + 1).requirement.value_or(Requirement{});
     showCentredRow(engine::part(node(), "Node_gold"), "Text_gold", formatnumberthousands(upgradeCond._immediatelyGold));
+    showCentredRow(engine::part(node(), "Node_time"), "Text_time", VeskDConvertSecondToString(double(upgradeCond._costtime)));
     initScroll();
 }
 

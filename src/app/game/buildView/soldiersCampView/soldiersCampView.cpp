@@ -30,6 +30,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
+#include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "app/text/format.h"
@@ -104,6 +105,9 @@ void soldiersCampView::onMessageListener() {
         attributes_.initData(armyid(), soldierAttributes::Look::Stands);
     });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateTrainNode(); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) {
+        if (tableCurSoldier.armyData.iscantrain && !isWearing()) initSlier(true);  // which tells the costs, too
+    });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, [this](auto&) { again(); });
