@@ -153,12 +153,13 @@ std::vector<Uid> comradesAndFoes(const Realm& realm) {
 }
 const Habit fightInLeague("fightInLeague", {.who = comradesAndFoes, .every = 40s}, [](Realm& realm, Uid lord) {
     const int64_t mapId = cityPlaceOf(realm, lord).mapId;
-    std::vector<int64_t> places;
-    for (const MapObject& place : savedObjectsIn(realm, mapId, wholeMap(mapId)))
-        if (place.type == gMapObjTypeDef::mapObjTypeBattlefieldSite && place.camp != realm.read<MapMode>(lord).camp)
-            places.push_back(place.id);
-    if (!places.empty())
-        sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_zhanling, .goal = realm.dice().pick(places)}, 0.5);
+    std::vector<MapObject> places = savedObjectsIn(realm, mapId, wholeMap(mapId));
+    std::erase_if(places, [&](const MapObject& place) {
+        return place.type != gMapObjTypeDef::mapObjTypeBattlefieldSite || place.camp == realm.read<MapMode>(lord).camp;
+    });
+    realm.dice().shuffle(places);
+    for (const MapObject& place : places)
+        if (attackToWin(realm, lord, place, worldMapDefine::worldMapTipButtonType_zhanling)) return;
 });
 
 void goHome(Realm& realm, Uid lord) {

@@ -56,13 +56,12 @@ void fightOn(Realm& realm, Uid lord) {
     std::optional<MapObject> goal = realm.dice().chance(seldom) ? std::nullopt : wantedPlace(realm, lord);
     if (!goal) goal = enemyCity(realm, lord);
     if (!goal) return;
-    const bool isPlace = goal->type == gMapObjTypeDef::mapTypeAtlantisWarBuilding;
-    int64_t id = 0;
+    if (goal->type != gMapObjTypeDef::mapTypeAtlantisWarBoss)
+        return void(attackToWin(realm, lord, *goal, goal->isCity() ? worldMapTipButtonType_gongji : worldMapTipButtonType_zhanling));
+    int64_t id = 0;  // a boss keeps its wounds: every attack counts
     if (realm.dice().chance(seldom) && !sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 1, &id))
         callAlliesTo(realm, existing(findMarch(realm, id)), comrades);
-    else
-        sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
-                       0.5);
+    else sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_gongji, .goal = goal->id}, 0.5);
 }
 
 /// Lords who lead his team.

@@ -637,6 +637,33 @@ TEST_F(Marching, TheFightForAPlaceIsCountedOnce) {
         });
 }
 
+TEST_F(Marching, ALordAttacksAloneOrInARallyOrLeavesIt) {
+    const MarchTroops best = bestTroopsOf(realm, stranger, marchCapacityOf(realm, stranger));
+    change([&] {
+        for (const Uid lord : membersOf(realm, allianceIdOf(realm, stranger)))
+            if (lord != stranger) moveCityNear(realm, lord, homeKingdom, tileOf(realm, stranger));
+    });
+    using Sent = std::vector<int>;
+    const std::pair<double, Sent> cases[] = {{0.5, {attack}}, {1.7, {rally, join, join}}, {30, {}}};  // defenders for each of his
+    for (const auto& [share, expected] : cases) {
+        change([&] {
+            TroopCounts defenders;
+            for (const auto& [id, count] : troopsOf(realm, me)) defenders[id] = -count;
+            for (const auto& [id, count] : best) defenders[id] += int64_t(share * double(count));
+            changeTroops(realm, me, defenders);
+            attackToWin(realm, stranger, cityObjectOf(realm, me), attack);
+        });
+        const Marches marches = marchesThat(realm, [](const MarchRecord&) { return true; });
+        Sent sent;
+        for (const MarchRecord* each : marches) sent.push_back(each->purpose);
+        EXPECT_EQ(sent, expected) << share;
+        change([&] {
+            for (const MarchRecord* each : marches) finishStage(realm, each->id);
+        });
+        pass(60);
+    }
+}
+
 TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
     const MapObject boss = put("scorpionKing");
     change([&] {

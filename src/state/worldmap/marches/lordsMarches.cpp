@@ -162,6 +162,19 @@ ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share, i
     return startMarch(realm, lord, order, started);
 }
 
+bool attackToWin(Realm& realm, Uid lord, const MapObject& goal, int purpose) {
+    constexpr int comrades = 2;
+    for (const int way : {purpose, worldMapTipButtonType_jijie}) {
+        const MarchOrder order{.purpose = way, .goal = goal.id};
+        if (planMarch(realm, lord, order).refusal || !bestProspectOf(realm, lord, way, goal).wins) continue;
+        int64_t id = 0;
+        if (sendBestTroops(realm, lord, order, 1, &id)) return false;
+        if (way == purpose || callAlliesTo(realm, existing(findMarch(realm, id)), comrades)) return true;
+        return recallMarch(realm, lord, id), false;
+    }
+    return false;
+}
+
 /// The rally would leave without him.
 static bool comesTooLate(const Realm& realm, Uid ally, const MarchRecord& rally, int64_t soldiers) {
     const MapObject home = cityObjectOf(realm, ally), meeting = cityObjectOf(realm, rally.lord);
@@ -176,7 +189,9 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLat
     const int kept = isSimulated(rally.lord) && !alsoLate ? 1 : 0;
     count = std::min(count, places - kept - 1 - int(std::ssize(membersOfRally(realm, rally.id))));
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
-    nearestFirst(realm, tileOf(realm, rally.lord), allies);
+    const CityPlace meeting = cityPlaceOf(realm, rally.lord);
+    std::erase_if(allies, [&](Uid ally) { return cityPlaceOf(realm, ally).mapId != meeting.mapId; });
+    nearestFirst(realm, meeting.tile, allies);
     const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};
     const bool isHostile = existing(Errand::of(rally.purpose, rally.goal)).isHostile;
     int joined = 0;
