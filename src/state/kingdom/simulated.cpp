@@ -61,6 +61,14 @@ TroopCounts SimulatedLord::troops() const {
     return troops;
 }
 
+TroopCounts SimulatedLord::wounded() const {
+    TroopCounts wounded;
+    MarchTroops away = troopsAwayOf(realm_, seeded_.uid);
+    for (const auto& soldiers : stature().army)
+        if (const int64_t count = -changeOf(soldiers.id) - away[soldiers.id]; count > 0) wounded[soldiers.id] = count;
+    return wounded;
+}
+
 /// Who marches is still his, as with any lord's army.
 int64_t SimulatedLord::power() const {
     const bool isWhole = !realm_.has<Fortunes>(seeded_.uid);

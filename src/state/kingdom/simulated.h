@@ -16,6 +16,7 @@ public:
     const Stature& stature() const { return statureOf(castle() - seeded_.lag); }
     int64_t power() const;
     TroopCounts troops() const;
+    TroopCounts wounded() const;  // until midnight
     /// How much he has of a resource, a currency or an item.
     int64_t count(ItemId id) const;
     int64_t awayFor() const;

@@ -6,10 +6,12 @@
 #include "app/constdef/errDef.h"
 #include "app/core/lists.h"
 #include "app/records/seasonalWar.h"
+#include "state/army/hospitals.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/effectsInForce.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/simulated.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleErrors.h"
@@ -55,6 +57,19 @@ const FightBonus atThePalace([](const Realm& realm, Occasion occasion, battle::B
         for (battle::Force& force : *side)
             force.effects[TROOP_ATTACK_BOOST] += effectOf(realm, force.owner, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST);
 });
+
+TroopCounts woundedOf(const Realm& realm, Uid lord) {
+    const auto simulated = SimulatedLord::find(realm, lord);
+    return simulated ? simulated->wounded() : woundedIn(realm, lord, hospitalOf(realm, lord));
+}
+
+/// A lord whom the realm plays has no hospital in which they could heal faster: so many are well at once.
+void healForSimulated(Realm& realm, Uid lord, int64_t perMille) {
+    if (!isSimulated(lord)) return;
+    TroopCounts healed = woundedOf(realm, lord);
+    for (auto& [id, count] : healed) count = (count * perMille + 999) / 1000;
+    changeTroops(realm, lord, healed);
+}
 
 AtlantisBoost* skillOf(BattleBoosts& boosts, int64_t effect) { return findIn(boosts.own, effect, &AtlantisBoost::effect); }
 int64_t chargesOf(const Realm& realm, Uid lord, int64_t effect) {
@@ -157,6 +172,9 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
     if (chargesOf(realm, lord, effect) <= 0) return battleErrors::noCharge;
     const bool isComrade = realm.read<MapMode>(lord).camp == realm.read<MapMode>(target).camp;
     if (!isOnBattlefield(realm, target) || isComrade == isAgainstFoes(effect)) return battleErrors::noTarget;
+    const bool heals = effect == APPOINT_CURE_SOLDIER_SPEED_BOOST;
+    if (heals && woundedOf(realm, target).empty()) return battleErrors::nobodyWounded;
+    if (heals) healForSimulated(realm, target, strengthOf(effect));
     BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
     if (--existing(skillOf(boosts, effect)).value == 0) std::erase_if(boosts.own, [=](auto& boost) { return boost.effect == effect; });
     BattleBoosts& theirs = realm.of<BattleBoosts>(target);

@@ -74,16 +74,17 @@ const Habit calling("callInAtlantis", {.who = leadersThere, .every = 4min}, [](R
     if (const auto goal = wantedPlace(realm, lord)) callCamp(realm, lord, goal->getTilePoint(), seasonalBattleMap);
 });
 
-/// Who has a skill that a boss gave him uses it: on himself, or against a foe, before all the player.
+/// On himself, or against a foe, before all the player.
+ErrCode castSkill(Realm& realm, Uid lord, int64_t effect) {
+    if (!isAgainstFoes(effect)) return useBossSkill(realm, lord, effect, lord);
+    const ErrCode err = useBossSkill(realm, lord, effect, realm.uid());
+    const auto city = err ? enemyCity(realm, lord) : std::nullopt;
+    return city ? useBossSkill(realm, lord, effect, city->holder) : err;
+}
+/// Who has a skill that a boss gave him, and that does something now, uses it.
 const Habit casting("castInAtlantis", {.who = comradesAndFoes, .every = 5s}, [](Realm& realm, Uid lord) {
-    const auto& boosts = realm.read<BattleBoosts>(lord).own;
-    const auto skill =
-        std::ranges::find_if(boosts, [](const AtlantisBoost& boost) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect).has_value(); });
-    if (skill == boosts.end()) return;
-    const int64_t effect = skill->effect;
-    if (!isAgainstFoes(effect)) useBossSkill(realm, lord, effect, lord);
-    else if (useBossSkill(realm, lord, effect, realm.uid()))
-        if (const auto city = enemyCity(realm, lord)) useBossSkill(realm, lord, effect, city->holder);
+    for (const AtlantisBoost& boost : std::vector(realm.read<BattleBoosts>(lord).own))
+        if (ATLANTIS_WAR_BOSS_ACTIVE_BUFF(boost.effect) && !castSkill(realm, lord, boost.effect)) return;
 });
 
 const Habit fighting("fightInAtlantis", {.who = comradesAndFoes, .every = 15s}, fightOn);

@@ -157,6 +157,24 @@ TEST_F(SeasonalBattleTest, TwoCampsFightEachBossAndTheBetterOneGetsItsSkills) {
     EXPECT_EQ(effectOf(realm, player, DAMAGE_BOOST), 0);
 }
 
+TEST_F(SeasonalBattleTest, TheHealingSpringIsKeptForWhoHasWounded) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    const Uid friendly = comrade(false);
+    const auto heal = [&](Uid lord) {
+        return perform([&] { return useBossSkill(realm, player, APPOINT_CURE_SOLDIER_SPEED_BOOST, lord); });
+    };
+    perform([&] { return grantSkill(realm, player, APPOINT_CURE_SOLDIER_SPEED_BOOST, 2), 0; });
+    for (const Uid lord : {player, friendly}) EXPECT_EQ(heal(lord), battleErrors::nobodyWounded);
+    const ItemId kind = troopsOf(realm, friendly).begin()->first;
+    perform([&] { return changeTroops(realm, friendly, {{kind, -100}}), 0; });
+    const int64_t before = troopsOf(realm, friendly).at(kind);
+    EXPECT_EQ(heal(friendly), 0);
+    EXPECT_EQ(troopsOf(realm, friendly).at(kind), before + 50);
+    client.command("cheat wound 20");
+    EXPECT_EQ(heal(player), 0);
+}
+
 TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) {
     constexpr int64_t fort = 902;
     ASSERT_EQ(enter(), 0);
