@@ -58,7 +58,10 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     const int64_t times = yieldAt(std::max(merchantsCastle, castleLevelOf(realm, lord))) / yieldAt(merchantsCastle);
     const auto isGrown = [](ItemId id) { return id >= gIDDef::FOOD && id <= gIDDef::MITHRIL; };
     StoreOffer offer = wares.at(shopItemID).offer;
-    if (isGrown(offer.itemId)) offer.itemNum *= times;
+    if (isGrown(offer.itemId)) {
+        offer.itemNum *= times;
+        if (offer.primeprice) *offer.primeprice *= times;  // what the shop takes for so much
+    }
     if (isGrown(offer.pricetype)) offer.price *= times;
     return offer;
 }
