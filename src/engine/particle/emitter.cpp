@@ -20,6 +20,7 @@ struct Variant {
     std::string like, colour, fades, picture;
     int total = 0;
     float size = 1, reach = 1;
+    float lasts = 0;  // s; 0: as the common one
     void read(const Cells& cells) {
         cells("like", like);
         cells("colour", colour);
@@ -28,6 +29,7 @@ struct Variant {
         cells("total", total);
         cells("size", size);
         cells("reach", reach);
+        cells("lasts", lasts);
     }
 };
 
@@ -84,6 +86,7 @@ Emitter read(const std::string& name) {
         setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);
     if (!variant->picture.empty()) emitter.picture = variant->picture;
     if (variant->total > 0) emitter.total = variant->total;
+    if (variant->lasts > 0) emitter.values[Emitter::Duration].value = variant->lasts;
     const auto scale = [&](Emitter::Property property, float by) {
         emitter.values[property].value *= by, emitter.values[property].spread *= by;
     };
