@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -13,6 +14,7 @@
 #include "app/game/allianceView/allianceShopView/allianceShopSingleBuy.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -37,7 +39,7 @@ void allianceShopSingle::open(const engine::Value&) {
 }
 
 void allianceShopSingle::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { updatePoint(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, [this](auto&) { initData(Row(row_)); });
 }
 
 bool allianceShopSingle::isStore() const { return row_.currency == gIDDef::ALLIANCE_HONOR; }
@@ -65,7 +67,9 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     text("Text_name").setText(publicRead::getName(good->itemID));
     text("Text_num").setText(formatnumberthousands(good->itemCount.value_or(1)));
     engine::part(half, "Node_num").setVisible(isStore());
-    text("Text_point").setText(formatnumberthousands(allianceltCtrl::getPrice(good->itemID, row_.currency)));
+    const int64_t price = allianceltCtrl::getPrice(good->itemID, row_.currency);
+    text("Text_point").setText(formatnumberthousands(price));
+    showPayable(text("Text_point"), totalPoint_ >= price, COLOR3::YELLOW);
     text("Text_title").setText(i18n(isStore() ? "common_text_1889" : "common_text_4290"));
     image("icon_point").setFrame(isStore() ? "icon_alliance_honor.png" : "icon_alliance_point.png");
     VeskDToCenter(engine::part(half, "Node_price"), 4, VeskDFIsRA());
