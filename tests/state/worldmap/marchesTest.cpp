@@ -195,8 +195,8 @@ TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
     EXPECT_EQ(march(id).load.front().count, amount);
 }
 
-/// Who fights loses as many as can be foreseen, and a few more; all may fall where nothing can. The march screen, its question, automatic
-/// hunting and the alarm ask the same.
+/// Who fights loses as many as can be foreseen, and a few more if there are any; all may fall where nothing can. The march screen, its
+/// question, automatic hunting and the alarm ask the same.
 TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
     settleAbroad();
     client.command("cheat monsterLevel 12");
@@ -224,7 +224,7 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         const Prospect prospect = prospectOf(realm, me, order);
         EXPECT_EQ(prospect.isFight, isFight) << what;
         EXPECT_EQ(prospect.beds.free, room) << what;
-        const double most[] = {0, 1.1 * double(prospect.losses), 2000 * cityYieldsAt, 2000};
+        const double most[] = {0, std::min(2000., 1.1 * double(prospect.losses)), 2000 * cityYieldsAt, 2000};
         EXPECT_NEAR(double(prospect.beds.mayFall), most[whoMayFall], 1) << what;
         for (const int64_t missing : {0, 1}) {
             if (prospect.beds.mayFall < missing) continue;

@@ -106,10 +106,11 @@ int comradesAgainst(const Realm& realm, Uid lord, Uid victim) {
     const HeroList heroes = bestHeroesOf(realm, lord);
     const battle::Force force = musterForce(realm, lord, bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes)), heroes);
     battle::Battle storm{.attackers = {force}, .defenders = {musterDefence(realm, victim)}, .yieldsAt = cityYieldsAt};
+    const int64_t beds = bedsLeftOf(realm, victim);
     for (; comrades; --comrades) {
         storm.attackers.assign(size_t(comrades) + 1, force);
         const battle::Result result = foresee(realm, {"city", victim, true}, storm);
-        if (battle::countOf(result.defenders.front().fallen) * 2 <= hospitalRoomOf(realm, victim)) break;
+        if (battle::countOf(result.defenders.front().fallen) * 2 <= beds) break;
     }
     return comrades;
 }

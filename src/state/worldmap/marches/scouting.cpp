@@ -92,8 +92,9 @@ static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal,
     }
 
     battle::Battle battle = battleAhead(realm, *errand, goal, party);
+    int64_t sent = 0;
     for (battle::Force& force : battle.attackers)
-        if (force.owner == lord) force.hospitalRoom = beds;
+        if (force.owner == lord) force.hospitalRoom = beds, sent += battle::countOf(force.troops);
     for (const battle::Force& force : battle.defenders) prospect.foes += soldiersAmong(force.troops);
     const Occasion occasion{goal.isCity() ? "city" : "place", goal.isCity() ? goal.holder : goal.id,
                             purpose == worldMapDefine::worldMapTipButtonType_jijie};
@@ -103,7 +104,7 @@ static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal,
     prospect.isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && own.plunder.empty();
     prospect.losses = battle::countOf(own.fallen);
     prospect.dead = battle::countOf(own.dead);
-    prospect.beds.mayFall = int64_t(std::ceil(1.1 * double(prospect.losses)));
+    prospect.beds.mayFall = std::min(sent, int64_t(std::ceil(1.1 * double(prospect.losses))));
     return prospect;
 }
 
@@ -113,8 +114,7 @@ static Marches withMembers(const Realm& realm, const MarchRecord& leader) {
     return party;
 }
 
-/// Those that he needs for nobody whom he has sent to fight by now. Simulated lords never lack any.
-static int64_t bedsLeftOf(const Realm& realm, Uid lord) {
+int64_t bedsLeftOf(const Realm& realm, Uid lord) {
     int64_t beds = hospitalRoomOf(realm, lord);
     if (isSimulated(lord)) return beds;
     for (const MarchRecord* march : marchesOf(realm, lord)) {

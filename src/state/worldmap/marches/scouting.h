@@ -24,6 +24,9 @@ struct BedsForFallen {
     bool areEnough() const { return mayFall <= free; }
 };
 
+/// Those that he needs for nobody whom he has sent to fight by now. Simulated lords never lack any.
+int64_t bedsLeftOf(const Realm& realm, Uid lord);
+
 /// What awaits those whom he sends somewhere.
 struct Prospect {
     bool isFight = false;  // they go to fight; others may be attacked
