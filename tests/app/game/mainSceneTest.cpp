@@ -21,6 +21,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/basePanel.h"
 #include "app/game/baseView.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/MyApp.h"
 #include "app/records/worldmap.h"
@@ -140,6 +141,17 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
     panel(false);
     client.wait(0.4f);
     EXPECT_GT(tip->position().y, 900);
+}
+
+TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
+    commonPromptTip::tellOwn("Your troops have won.");
+    client.wait(0.4f);
+    const auto result = panel(false);
+    client.wait(0.4f);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+    result->close();
+    client.wait(0.4f);
+    EXPECT_EQ(client.text("commonPromptTip"), "Your troops have won.");
 }
 
 TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {

@@ -43,7 +43,10 @@ void commonPromptTip::open(const engine::Value& record) {
 
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
-        if (std::exchange(panels, VeskDPanelManager().size()) < panels) makeWay();
+        const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
+        if (waits_ && !panels) tellAgain();
+        else if (isOpened && longer_ && !wasSeen_) waitUntilClosed();
+        else if (isOpened) makeWay();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWay();
@@ -51,6 +54,19 @@ void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
         if (menu.isOpen) makeWay();
     });
+}
+
+/// They stay so long that they would cover the title of a battle's result, which comes with them.
+void commonPromptTip::waitUntilClosed() {
+    waits_ = true;
+    node().tag = elsewhere;
+    node().stopActions();
+    node().setVisible(false);
+}
+
+void commonPromptTip::tellAgain() {
+    tellOwn(news_);
+    node().remove();
 }
 
 /// Whoever opens a screen or a menu has seen what was told before. What is told with it rises to the edge, the older ones higher.
@@ -120,6 +136,7 @@ void commonPromptTip::tellOwn(const engine::Markup& news) {
     if (!gShowMsgTip) return;
     const auto tip = engine::create<commonPromptTip>();
     tip->longer_ = 5;
+    tip->news_ = news;
     tip->showTip(news);
 }
 

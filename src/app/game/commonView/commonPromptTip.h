@@ -12,16 +12,19 @@ public:
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
-    /// News of his own city and troops: what else floats past meanwhile goes first.
+    /// News of his own city and troops: what else floats past meanwhile goes first, and a screen that opens before he could read them.
     static void tellOwn(const engine::Markup& news);
 
 private:
     void makeWay();
+    void waitUntilClosed();
+    void tellAgain();
     float makeRoom(float height);
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
     float standsAt_ = 0;  // or soon will
     float longer_ = 0;    // s that it stays once it could be read
-    bool wasSeen_ = false;
+    bool wasSeen_ = false, waits_ = false;
+    engine::Markup news_;
 };
