@@ -28,6 +28,8 @@
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(MainUISides)
@@ -55,6 +57,7 @@ constexpr Side sides[] = {
     {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
     {"side_studio", "Anchor_btn_01", "djView"},
     {"side_warTeam", "atlantiswar_text_0139", "atlantisWarTeamView"},
+    {"side_alarm", "mainui_text_alarm", "watchTowerView"},
 };
 }  // namespace
 
@@ -102,6 +105,7 @@ void MainUISides::onMessageListener() {
             engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
         arrange();
     });
+    VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [this](auto&) { showAlarm(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES>(this, [this](auto&) { showTasksDot(); });
     rebuildCards();
     showTasksDot();
@@ -127,25 +131,39 @@ void MainUISides::showUnlocked() {
     const int war = VeskDGetCtrl<atlantisActivityCtrl>().getActivityCurState();
     const bool hasTeam = war == ATLANTIS_WAR_STATE::SETTEAM || war == ATLANTIS_WAR_STATE::BATTLE;
     engine::part(node(), "Button_atlantisWarTeamView").setVisible(inCity && hasTeam && VeskDGetCastleLv() >= ATLANTIS_WAR_CASTLE_LEVEL);
-    arrange();
+    showAlarm();
 }
 
-/// On a low screen they stand closer, above the strip of the chat; those that would hide names of others go into a second column.
+/// On a low screen they stand closer, above the strip of the chat or the map's own buttons; those that would hide names of others go into a
+/// second column.
 void MainUISides::arrange() {
-    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174;
+    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174, aboveMapButton = 366;
     std::vector<engine::Node*> shown;
     for (const Side& side : sides)
         if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible()) shown.push_back(&button);
-    const float room = node().toWorld({0, top}).y - aboveChat;
+    const float room = node().toWorld({0, top}).y - (VeskDCurrentSceneShowView("worldMapView") ? aboveMapButton : aboveChat);
     const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size(), 1, places);
     const float pitch = std::min(usualPitch, room / float(rows));
     for (size_t i = 0; i < shown.size(); ++i)
         shown[i]->setPosition({node().size().w / 2 + VeskDFSign(column) * float(i / places), top - pitch * float(i % places + 1)});
 }
 
+/// As long as the red frames warn of marches it leads to where he reads about them. It stands last: nothing moves under a thumb. A
+/// battlefield's map has no room for it, the city there has.
+void MainUISides::showAlarm() {
+    const int enemies = mapCtrl().getWatchTowerQueue().getRedFrmCount();
+    showMark("Button_watchTowerView", enemies);
+    const bool hasRoom = !VeskDCurrentSceneShowView("worldMapView") || !worldMapDefine::isInWar();
+    engine::part(node(), "Button_watchTowerView").setVisible(enemies > 0 && hasRoom);
+    arrange();
+}
+
+void MainUISides::showMark(std::string_view button, int count) {
+    engine::part(engine::part(node(), button), "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(count);
+}
 void MainUISides::showDot(std::string_view button, bool isShown) {
     constexpr int dot = -1;
-    engine::part(engine::part(node(), button), "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(isShown ? dot : 0);
+    showMark(button, isShown ? dot : 0);
 }
 void MainUISides::showEventsDot() { showDot("Button_EventCenterView", clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo()); }
 void MainUISides::showTasksDot() { showDot("Button_questView", VeskDGetCtrl<everydayTaskCtrl>().isBoxWaiting()); }
