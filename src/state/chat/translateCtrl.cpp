@@ -7,7 +7,7 @@
 
 /// This realm knows the words of its own lords, and no others.
 static std::optional<ChatTranslation> translated(int64_t id, const ChatLine& line, const std::string& language) {
-    const auto known = knownWords(line.text());
+    const auto known = knownWords(line.words());
     if (!known) return {};
     return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {known->in(language)}}}};
 }
@@ -19,7 +19,7 @@ static ChatTranslation asItStands(int64_t id, const ChatLine& line, const std::s
 
 std::string settingCtrl::getTranslateLanguage() const { return engine::language(); }
 std::set<std::string> settingCtrl::getTLList() const {
-    std::set<std::string> others{"ar", "en"};
+    std::set<std::string> others{"ar", "de", "en", "fr", "ko", "tr"};
     others.erase(getTranslateLanguage());
     return others;
 }

@@ -12,6 +12,7 @@ public:
     const SeededLord& seeded() const { return seeded_; }
     int castle() const;
     bool hasGrown() const;  // his castle, last midnight
+    bool grows() const { return castle() < seeded_.lastCastle; }
     /// What suits the size of all but his castle.
     const Stature& stature() const { return statureOf(castle() - seeded_.lag); }
     int64_t power() const;

@@ -5,12 +5,17 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/play.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/board.h"
+#include "state/chat/liveRoom/liveRoom.h"
+#include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/speaking.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -26,6 +31,22 @@ TEST(SmallTalk, EachSayingIsKnownAgain) {
             EXPECT_EQ(known->row, &row) << words << " stands twice";
             EXPECT_EQ(known->in(language), words);
         }
+}
+
+/// In haste, too, a tap on a place or an alliance's tag finds it.
+TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
+    TestClient client;
+    const Realm& realm = Realm::running();
+    const auto has = [](const std::string& text, const char* part) { return text.find(part) != text.npos; };
+    const KnownWords::Values values{{"name", "Samira the Bold"}, {"place", "X:512 Y:498"}, {"alliance", "OAS"}};
+    for (const SmallTalk& row : allSmallTalk())
+        for (Uid lord = Population::firstUid; lord < Population::firstUid + 20; ++lord)
+            for (const std::string language : {"ar", "en"}) {
+                const std::string words = writtenBy(realm, lord, {&row, language, values});
+                EXPECT_EQ(has(row.in(language), "{place}"), has(words, "X:512 Y:498")) << words;
+                EXPECT_EQ(has(row.in(language), "[{alliance}]"), has(words, "[OAS]")) << words;
+                EXPECT_FALSE(has(words, "the Bold")) << "nobody calls a friend by his full name: " << words;
+            }
 }
 
 namespace {
@@ -61,19 +82,67 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
     std::set<std::string> beginnings;
     for (int i = 0; i < 40; ++i) {
         std::map<std::string, Uid> voices;
+        std::string voice;
         const SmallTalk* row = nullptr;
-        for (auto remark = ask([&] { return beginTalk(realm, talk, {.where = "kingdom", .lord = lords[size_t(i)]}); }); remark;
+        for (auto remark = ask([&] { return beginTalk(realm, {.where = "kingdom", .lord = lords[size_t(i)]}); }); remark;
              remark = ask([&] { return nextAnswer(realm, talk, lords); })) {
             keep(*remark);
             const SmallTalk* next = knownWords(remark->text)->row;
             if (!row) EXPECT_TRUE(beginnings.insert(remark->text).second) << remark->text << " was heard lately";
             else EXPECT_TRUE(next > row && next->by != row->by) << remark->text << " doesn't answer " << row->en;
             row = next;
-            const std::string voice = row->by.empty() ? "a" : row->by;
+            if (row->by != "+") voice = row->by.empty() ? "a" : row->by;  // who goes on keeps his letter
             EXPECT_EQ(voices.try_emplace(voice, remark->lord).first->second, remark->lord);
         }
         std::set<Uid> speakers;
-        for (const auto& [voice, lord] : voices) EXPECT_TRUE(speakers.insert(lord).second) << "he answers himself";
+        for (const auto& [letter, lord] : voices) EXPECT_TRUE(speakers.insert(lord).second) << "he answers himself";
+    }
+}
+
+/// Somebody comes back to a talk after others have begun theirs.
+TEST_F(LordsTalk, GoOnWithWhatTheyAnswer) {
+    keep({lords[0], "Archers or cavalry?"});
+    const int64_t asked = std::as_const(realm).read<Talk>(talk).lines.back();
+    keep({lords[1], "Anyone here play chess?"});
+    const auto isIn = [](const std::optional<Remark>& answer, std::string_view beginning) {
+        const SmallTalk* row = knownWords(answer->text)->row;
+        while (!row->by.empty()) --row;
+        return row->en == beginning;
+    };
+    EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords, 0, asked); }), "Archers or cavalry?"));
+    EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords); }), "Anyone here play chess?"));
+}
+
+TEST_F(LordsTalk, LetHimAnswerWhoWasMeant) {
+    const SmallTalk& pity = *smallTalk("cityFell").front();
+    const auto answerAfterPityFor = [&](Uid lord) {
+        keep({lords[0], withValues(pity.en, {{"name", cardOf(realm, lord).nickName}})});
+        return ask([&] { return nextAnswer(realm, talk, lords); });
+    };
+    EXPECT_EQ(answerAfterPityFor(lords[5])->lord, lords[5]);
+    EXPECT_TRUE(isSimulated(answerAfterPityFor(realm.uid())->lord)) << "the player speaks for himself";
+}
+
+TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    for (const char* line : {"give 502001 1", "cheat onAir 5", "habits talkToAllies"}) ASSERT_TRUE(play::command(line).ok) << line;
+    const Uid player = realm.uid();
+    const int64_t aid = allianceIdOf(realm, player);
+    const std::pair<int64_t, Realm::Work> places[] = {
+        {talkIn(gChatChannel::ALLIANCEMSG, aid), [&](Realm&) { return writeOnBoard(realm, player, aid, {.text = "Hello"}); }},
+        {talkIn(gChatChannel::KINGDOM, homeKingdom), [&](Realm&) { return proclaim(realm, player, "Hello", true); }},
+        {talkIn(gChatChannel::DJ),
+         [&](Realm&) { return sayInLiveRoom(realm, player, {.kind = gChatTypeDef::chat_content_dj_text, .text = "Hello"}); }},
+    };
+    for (const auto& [place, speaking] : places) {
+        ASSERT_EQ(realm.perform("test", speaking), gErrDef::Err_None);
+        const int64_t hello = std::as_const(realm).read<Talk>(place).lines.back();
+        ASSERT_TRUE(play::command("clock 200").ok);
+        const bool isAnswered = std::ranges::any_of(std::as_const(realm).read<Talk>(place).lines, [&](int64_t id) {
+            const auto known = knownWords(std::as_const(realm).read<ChatLine>(id).words());
+            return id > hello && known && known->row->when == "greeting";
+        });
+        EXPECT_TRUE(isAnswered) << place;
     }
 }
 
@@ -133,7 +202,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto polite = ask([&] { return replyTo(realm, talk, lords[1], "How are you?", true); });
     EXPECT_EQ(knownWords(polite->text)->row->when, "howAreYou");
 
-    keep(*ask([&] { return beginTalk(realm, talk, {.where = "foeVictim", .lord = lords[0], .name = "Sami"}); }));
+    keep(*ask([&] { return beginTalk(realm, {.where = "foeVictim", .lord = lords[0], .name = "Sami"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "Hello", true); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
 }
@@ -145,7 +214,7 @@ TEST(LordsLetters, FollowWhatThePlayerDoes) {
     const Uid me = realm.uid(), leader = findAlliance(realm, allianceIdOf(realm, me))->leader();
     const auto isHeard = [&](int64_t talk, std::string_view where) {
         return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
-            const auto known = knownWords(realm.read<ChatLine>(id).text());
+            const auto known = knownWords(realm.read<ChatLine>(id).words());
             return known && known->row->where == where;
         });
     };

@@ -4,9 +4,11 @@
 #include "app/constdef/constValue.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/permissions.h"
+#include "state/chat/rules/answers.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/firstTalk.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/alliances.h"
@@ -25,7 +27,7 @@ std::vector<Uid> strangersTo(const Realm& realm, int64_t aid) {
 }
 std::vector<Uid> visitors(const Realm& realm) {
     const int64_t aid = allianceIdOf(realm, realm.uid());
-    return aid ? strangersTo(realm, aid) : std::vector<Uid>();
+    return aid ? whoTalkAt(realm, strangersTo(realm, aid), realm.now()) : std::vector<Uid>();
 }
 
 /// Three days of it stand there when the player first looks, or all since a young alliance was founded. Most is written on his own.
@@ -41,16 +43,17 @@ void foundBoard(Realm& realm, int64_t aid) {
                       .days = int(days)});
 }
 
+std::vector<Uid> writers(const Realm& realm) { return whoTalkAt(realm, Circle::Allies(realm), realm.now()); }
+
 /// He answers what stands there last, or has something to say himself.
 void leaveWords(Realm& realm, Uid lord, std::string_view where) {
     const int64_t aid = allianceIdOf(realm, realm.uid()), talk = talkOfBoard(aid);
-    std::optional<Remark> remark = nextAnswer(realm, talk, Circle::Allies(realm));
-    if (!remark) remark = beginTalk(realm, talk, {.where = where, .lord = lord});
+    std::optional<Remark> remark = nextAnswer(realm, talk, writers(realm));
+    if (!remark) remark = beginTalk(realm, {.where = where, .lord = lord});
     if (remark) writeOnBoard(realm, remark->lord, aid, {.text = remark->text});
 }
-const Habit writingOnBoard("writeOnBoard", {.who = Circle::Allies, .every = 4h},
-                           [](Realm& realm, Uid lord) { leaveWords(realm, lord, "board"); });
-const Habit visitingBoard("visitBoard", {.who = visitors, .every = 4h}, [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
+const Habit writingOnBoard("writeOnBoard", {.who = writers, .every = 6h}, [](Realm& realm, Uid lord) { leaveWords(realm, lord, "board"); });
+const Habit visitingBoard("visitBoard", {.who = visitors, .every = 6h}, [](Realm& realm, Uid lord) { leaveWords(realm, lord, "visitor"); });
 }  // namespace
 
 ErrCode postPageOfBoard(Realm& realm, int64_t aid, int64_t nextIndex) {
@@ -78,6 +81,7 @@ ErrCode writeOnBoard(Realm& realm, Uid lord, int64_t aid, const ChatWords& words
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::ALLIANCEMSG, words)) return err;
     if (!realm.has<Talk>(talkOfBoard(aid))) foundBoard(realm, aid);
     postToChat(realm, {gChatChannel::ALLIANCEMSG, aid, lord, words.kind, contentOf(words)});
+    answerSoon(realm, lord, gChatChannel::ALLIANCEMSG, aid);
     return gErrDef::Err_None;
 }
 

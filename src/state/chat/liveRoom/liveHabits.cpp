@@ -62,7 +62,7 @@ void resumeProgramme(Realm& realm) { hoursChange.at(realm, realm.now() + span::m
 void saySomething(Realm& realm, Uid lord) {
     const int64_t talk = talkIn(gChatChannel::DJ);
     std::optional<Remark> remark = nextAnswer(realm, talk, simulatedListeners(realm));
-    if (!remark) remark = beginTalk(realm, talk, {.where = "live", .lord = lord});
+    if (!remark) remark = beginTalk(realm, {.where = "live", .lord = lord, .rest = 0});
     if (remark) sayInLiveRoom(realm, remark->lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = remark->text});
 }
 

@@ -5,6 +5,7 @@
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/contributions.h"
 #include "state/chat/liveRoom/liveRoom.h"
+#include "state/chat/rules/answers.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/speaking.h"
@@ -81,6 +82,7 @@ ErrCode sayInLiveRoom(Realm& realm, Uid lord, const ChatWords& words) {
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::DJ, plain)) return err;
     plain.text = shieldedWordsltCtrl::replaceShieldedWords(plain.text);
     post(realm, lord, chat_content_dj_text, contentOf(plain));
+    answerSoon(realm, lord, gChatChannel::DJ, 0);
     return gErrDef::Err_None;
 }
 

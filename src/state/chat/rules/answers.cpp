@@ -16,10 +16,13 @@
 using namespace gChatChannel;
 
 namespace {
-/// Empty: a clip or an emoticon.
-std::string lastWordsOf(const Realm& realm, int64_t talk, Uid lord) {
+constexpr int64_t longestWait = 3 * span::minute;  // where many read it
+
+/// What he has said there last, unless he took it back. Empty: a clip or an emoticon.
+std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within) {
     for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse)
-        if (const ChatLine& line = realm.read<ChatLine>(id); line.speaker.uid == lord) return line.text();
+        if (const ChatLine& line = realm.read<ChatLine>(id); line.speaker.uid == lord)
+            return realm.now() - line.date <= within ? std::optional(line.text()) : std::nullopt;
     return {};
 }
 
@@ -32,8 +35,8 @@ std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, const 
 
 const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
     const int64_t talk = talkBetween(partner, player);
-    if (const auto words = answerFrom(realm, talk, partner, lastWordsOf(realm, talk, player), true))
-        writeTo(realm, partner, player, *words);
+    const auto heard = lastWordsOf(realm, talk, player, span::day);
+    if (const auto words = heard ? answerFrom(realm, talk, partner, *heard, true) : std::nullopt) writeTo(realm, partner, player, *words);
 });
 
 /// Whom he names, else who spoke there last: he may have meant him. Otherwise anybody.
@@ -48,22 +51,29 @@ Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const
 
 /// By one who speaks his language, if there is one.
 const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
-    const std::string heard = lastWordsOf(realm, talk, player);
-    const std::vector<Uid> lords = whoSpeak(realm, speakersIn(realm, talk), languageOfWords(heard));
-    if (lords.empty() || (heard.empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
-    const Uid lord = addresseeOf(realm, talk, lords, heard);
-    if (const auto words = answerFrom(realm, talk, lord, heard)) sayWords(realm, talk, lord, *words);
+    const auto heard = lastWordsOf(realm, talk, player, longestWait);
+    if (!heard || (heard->empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
+    const std::vector<Uid> lords = whoSpeak(realm, speakersIn(realm, talk), languageOfWords(*heard));
+    if (lords.empty()) return;
+    const Uid lord = addresseeOf(realm, talk, lords, *heard);
+    if (const auto words = answerFrom(realm, talk, lord, *heard)) sayWords(realm, talk, lord, *words);
 });
+
+/// When somebody has read it, and written.
+int64_t timeOfAnswer(Realm& realm, int chatChannel, int64_t target) {
+    const int64_t now = realm.now(), awake = chatChannel == MAIL ? whenAwake(target, now) : now;
+    if (chatChannel == ALLIANCEMSG) return now + realm.roll(30, longestWait);
+    const bool isAway = awake > now || (chatChannel == MAIL && !isOnline(realm, target));
+    return awake + (isAway ? realm.roll(2, 15) * span::minute : realm.roll(4, 28));
+}
 }  // namespace
 
 void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     if (!realm.hasAccount(player)) return;
-    const bool isPublic = chatChannel == KINGDOM || chatChannel == ALLIANCE;
+    const bool isPrivate = chatChannel == MAIL, isPublic = !isPrivate && chatChannel != CHATROOM;
     if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
-    const bool isPrivate = chatChannel == MAIL;
     if (isPrivate && (!isSimulated(target) || awayFor(realm, target) > span::day)) return;
-    const bool isThere = !isPrivate || isOnline(realm, target);
-    const int64_t time = realm.now() + (isThere ? realm.roll(4, 28) : realm.roll(2, 15) * span::minute);
+    const int64_t time = timeOfAnswer(realm, chatChannel, target);
     if (isPrivate) answers.at(realm, time, player, target);
     else replies.at(realm, time, player, talkIn(chatChannel, target));
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "state/realm/realm.h"
 
-/// A player has written to a simulated lord, in a room, or to his alliance or kingdom: within half a minute somebody may answer.
-/// Who isn't online takes some minutes, and who has gone for good never answers.
+/// A player has written where simulated lords read it: within half a minute somebody may answer, on an alliance's board within three.
+/// To whom he wrote alone, and who isn't online, takes some minutes more, or answers when he wakes; who has gone for good never does.
 void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target);

@@ -64,7 +64,7 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
     using namespace gChatTypeDef;
-    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = smallTalk(kind).front()->en})};
+    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = smallTalk(kind).front()->in(engine::language())})};
     if (kind == "foreign") {  // what the player may want to have translated
         const std::string_view other = engine::language() == "ar" ? "en" : "ar";
         return ChatExample{chat_content_text, contentOf({.text = smallTalk("kingdom").front()->in(other)})};
@@ -90,10 +90,11 @@ bool isCarried(int chatChannel, std::string_view kind) {
     return (chatChannel != MAIL && chatChannel != CHATROOM) || std::ranges::count(inConversations, kind) > 0;
 }
 
-/// In an alliance its other members speak, elsewhere anybody.
-Uid someSpeaker(Realm& realm, int chatChannel) {
+/// In an alliance its other members speak, elsewhere anybody. Who blows a horn speaks the player's language.
+Uid someSpeaker(Realm& realm, int chatChannel, std::string_view kind = {}) {
     std::vector<Uid> lords;
-    if (chatChannel == ALLIANCE) lords = membersOf(realm, groupOf(realm, ALLIANCE));
+    if (kind == "horn") lords = whoSpeak(realm, lordsOf(realm), engine::language());
+    else if (chatChannel == ALLIANCE) lords = membersOf(realm, groupOf(realm, ALLIANCE));
     std::erase(lords, realm.uid());
     return lords.empty() ? someLord(realm) : realm.dice().pick(lords);
 }
@@ -122,7 +123,7 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                          const auto example = exampleOf(realm, kind, i);
                          if (!example) return Cheat::misused;
                          const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
-                         const Uid speaker = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel);
+                         const Uid speaker = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel, kind);
                          if (channel->chatChannel == MAIL) acquaint(realm, speaker, realm.uid());
                          postToChat(realm, {.chatChannel = channel->chatChannel,
                                             .group = group,

@@ -39,12 +39,16 @@ struct Condition {
     bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
 };
 constexpr Condition conditions[] = {
+    {SmallTalk::daily, [](const Realm&, Uid, const LocalDate&) { return true; }},
     {"early", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 7; }},
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
+    {"noon", [](const Realm&, Uid, const LocalDate& date) { return 11 <= date.hour && date.hour < 15; }},
     {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
     {"evening", [](const Realm&, Uid, const LocalDate& date) { return 17 <= date.hour && date.hour < 23; }},
     {"night", [](const Realm&, Uid, const LocalDate& date) { return 23 <= date.hour || date.hour < 5; }},
     {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
+    {"workday", [](const Realm&, Uid, const LocalDate& date) { return 2 <= date.wday && date.wday <= 5; }},
+    {"new", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 9; }},
     {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
     {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
@@ -78,13 +82,14 @@ std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const
 struct Heard {
     KnownWords words;
     Uid lord = 0;
+    int64_t line = 0;
 };
 auto heardIn(const Realm& realm, int64_t talk) {
     return realm.read<Talk>(talk).lines | std::views::reverse | std::views::transform([&realm](int64_t id) {
                const ChatLine& line = realm.read<ChatLine>(id);
-               auto words = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
+               auto words = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
                if (words) words->language = languageOf(realm, line.speaker.uid);  // "🍿" reads the same in both
-               return words ? std::optional(Heard{std::move(*words), line.speaker.uid}) : std::nullopt;
+               return words ? std::optional(Heard{std::move(*words), line.speaker.uid, id}) : std::nullopt;
            });
 }
 
@@ -99,42 +104,87 @@ std::span<const SmallTalk> answersTo(const SmallTalk& row) {
     while (last != rows.end() && !last->by.empty() && last->by == first->by) ++last;
     return {first, last};
 }
-}  // namespace
 
-std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time) {
-    std::map<std::string, Uid> voices;
+const SmallTalk* beginningOf(const SmallTalk* row) {
+    while (!row->by.empty()) --row;
+    return row;
+}
+
+/// A conversation up to its last line, whatever else was said meanwhile.
+struct Conversation {
+    std::map<std::string, Uid> voices;  // by their letters
     std::optional<Heard> last;
+
+    bool has(Uid lord) const { return std::ranges::count(voices | std::views::values, lord) > 0; }
+    Uid beginner() const { return voices.contains("a") ? voices.at("a") : last->lord; }
+};
+/// That one which ends with this line; 0: with the newest.
+Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
+    Conversation past;
     for (std::optional<Heard> heard : heardIn(realm, talk)) {
-        if (!heard || isForPlayer(*heard->words.row)) continue;
+        if (!heard || isForPlayer(*heard->words.row) || (!past.last && line && heard->line != line)) continue;
         const SmallTalk* row = heard->words.row;
-        voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
-        if (!last) last = std::move(heard);
+        if (past.last && beginningOf(row) != beginningOf(past.last->words.row)) continue;
+        past.voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
+        if (!past.last) past.last = std::move(heard);
         if (row->by.empty()) break;
     }
-    const auto answers = last ? answersTo(*last->words.row) : std::span<const SmallTalk>();
-    if (answers.empty()) return {};
+    return past;
+}
 
-    const std::string &voice = answers.front().by, &language = last->words.language;
-    const std::string name = cardOf(realm, voice == "a" ? last->lord : voices["a"]).nickName;
+/// Who may say what comes next: whom the letter stands for already; whom the last words meant; else anybody else, mostly of the same
+/// language.
+std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
+    constexpr double acrossLanguages = 0.08;
+    if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
+    const auto name = past.last->words.values.find("name");
+    const Uid meant = name == past.last->words.values.end() ? 0 : lordNamed(realm, name->second).value_or(0);
+    if (voice == "named") return {meant};
+    const std::string_view language = languageOf(realm, past.beginner());
+    const bool isOpenToAll = realm.dice().chance(acrossLanguages);
+    std::erase_if(lords,
+                  [&](Uid lord) { return lord == meant || past.has(lord) || (!isOpenToAll && languageOf(realm, lord) != language); });
+    return lords;
+}
+
+/// One of these rows, by whom it suits.
+std::optional<Remark> answerWith(Realm& realm, const Conversation& past, std::span<const SmallTalk> answers, const std::vector<Uid>& lords,
+                                 int64_t time) {
+    const std::string& voice = answers.front().by;
+    const std::string name = cardOf(realm, voice == "a" ? past.last->lord : past.beginner()).nickName;
     const auto textsOf = [&](Uid lord) {
         std::vector<std::string> texts;
         for (const SmallTalk& row : answers)
-            if (fitsThen(realm, row, lord, time)) texts.push_back(fill(realm, row.in(language), lord, name));
+            if (const auto language = languageFor(realm, lord, row); language && fitsThen(realm, row, lord, time))
+                texts.push_back(fill(realm, row.in(*language), lord, name));
         std::erase(texts, std::string());
         return texts;
     };
-    std::vector<Uid> speakers = lords;
-    if (const auto known = voices.find(voice); known != voices.end()) {
-        speakers = {known->second};
-    } else {
-        const auto meant = last->words.values.find("name");
-        std::erase_if(speakers, [&](Uid lord) { return std::ranges::count(voices | std::views::values, lord); });
-        if (meant != last->words.values.end()) std::erase(speakers, lordNamed(realm, meant->second).value_or(0));
-    }
-    std::erase_if(speakers, [&](Uid lord) { return languageOf(realm, lord) != language || textsOf(lord).empty(); });
+    std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
+    std::erase_if(speakers, [&](Uid lord) { return !isSimulated(lord) || textsOf(lord).empty(); });
     if (speakers.empty()) return {};
     const Uid speaker = realm.dice().pick(speakers);
     return Remark{speaker, realm.dice().pick(textsOf(speaker))};
+}
+}  // namespace
+
+std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time, int64_t line) {
+    const Conversation past = conversationUpTo(realm, talk, line);
+    if (!past.last) return {};
+    for (auto answers = answersTo(*past.last->words.row); !answers.empty(); answers = answersTo(answers.back())) {
+        const auto answer = answerWith(realm, past, answers, lords, time);
+        if (answer || answers.front().by != "named") return answer;
+    }
+    return {};
+}
+
+int64_t pauseAfter(Realm& realm, const Remark& remark) {
+    constexpr double late = 0.12;
+    const auto known = knownWords(remark.text);
+    const auto answers = known ? answersTo(*known->row) : std::span<const SmallTalk>();
+    const bool goesOn = !answers.empty() && answers.front().by == "a" && known->row->by.empty();
+    if (goesOn) return realm.roll(3, 15);
+    return realm.dice().chance(late) ? realm.roll(3, realm.roll(4, 40)) * span::minute : realm.roll(7, 50);
 }
 
 /// One of the rows that were heard there longest ago.
@@ -143,28 +193,32 @@ static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const 
     const size_t choice = rows.size() / 3 + 1;
     for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
         if (rows.size() <= choice) break;
-        const std::string words = realm.read<ChatLine>(id).text();
+        const std::string words = realm.read<ChatLine>(id).words();
         if (!words.empty()) std::erase_if(rows, [&](const SmallTalk* row) { return row->reads(words); });
     }
     return realm.dice().pick(rows);
 }
 
-/// None that he has begun with there before, if there is another, and none of the last seven days; else that of longest ago.
-static const SmallTalk* pickBeginning(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows, Uid lord, int64_t time) {
+/// Most talks come once in weeks. Some are such as everybody begins every day; and who speaks another language than most uses it at times.
+static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows) {
+    enum Kind { Rare, Daily, Own };
+    const auto kindOf = [](const SmallTalk* row) { return row->isDaily() ? Daily : row->tongue.empty() ? Rare : Own; };
+    const double chance = realm.dice().fraction();
+    const Kind chosen = chance < 0.2 ? Daily : chance < 0.45 ? Own : Rare;
+    const Kind kind = std::ranges::count(rows, chosen, kindOf) ? chosen : Rare;
+    if (std::ranges::count(rows, kind, kindOf)) std::erase_if(rows, [&](const SmallTalk* row) { return kindOf(row) != kind; });
+}
+
+/// None that he has begun with before, if there is another; and one that nobody has, or else not for long.
+static const SmallTalk* pickBeginning(Realm& realm, std::vector<const SmallTalk*> rows, Uid lord, int64_t time) {
     constexpr size_t mostLords = 8;
-    auto& beginnings = realm.of<Beginnings>(talk).rows;
-    const auto lastOf = [&](const SmallTalk* row) {
-        const auto last = beginnings.find(row->en);
-        return last == beginnings.end() ? Beginnings::Last() : last->second;
-    };
-    const auto isHis = [&](const SmallTalk* row) { return std::ranges::count(lastOf(row).lords, lord) > 0; };
-    const auto lately = [&](const SmallTalk* row) {
-        const int64_t heard = lastOf(row).time;
-        return time - heard < span::week ? heard : 0;
-    };
+    auto& beginnings = realm.kingdom<Beginnings>().rows;
+    const auto isHis = [&](const SmallTalk* row) { return std::ranges::count(beginnings[row->en].lords, lord) > 0; };
+    const auto timeOf = [&](const SmallTalk* row) { return beginnings[row->en].time; };
     if (!std::ranges::all_of(rows, isHis)) std::erase_if(rows, isHis);
-    const int64_t longestAgo = std::ranges::min(rows | std::views::transform(lately));
-    std::erase_if(rows, [&](const SmallTalk* row) { return lately(row) > longestAgo; });
+    const size_t unheard = size_t(std::ranges::count(rows, int64_t{0}, timeOf));
+    std::ranges::stable_sort(rows, {}, timeOf);
+    rows.resize(unheard ? unheard : rows.size() / 3 + 1);
 
     const SmallTalk* row = realm.dice().pick(rows);
     auto& [heard, lords] = beginnings[row->en];
@@ -174,22 +228,33 @@ static const SmallTalk* pickBeginning(Realm& realm, int64_t talk, std::vector<co
     return row;
 }
 
-std::optional<Remark> beginTalk(Realm& realm, int64_t talk, const Beginning& beginning) {
-    const auto& [where, lord, name, time] = beginning;
-    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOf(realm, lord)), lord, name); };
+std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
+    const auto& [where, lord, name, given, rest] = beginning;
+    const int64_t time = given ? given : realm.now();
+    const auto textOf = [&](const SmallTalk* row) {
+        const auto language = languageFor(realm, lord, *row);
+        return language ? fill(realm, row->in(*language), lord, name) : std::string();
+    };
+    const auto& beginnings = std::as_const(realm).kingdom<Beginnings>().rows;
+    const auto wasHeard = [&](const SmallTalk* row) {
+        const auto last = beginnings.find(row->en);
+        const int64_t pause = row->isDaily() ? std::min(rest, 2 * span::day) : rest;
+        return last != beginnings.end() && std::abs(time - last->second.time) < pause;
+    };
     std::vector<const SmallTalk*> fitting = smallTalk(where);
-    std::erase_if(fitting,
-                  [&](const SmallTalk* row) { return !row->by.empty() || !fitsThen(realm, *row, lord, time) || textOf(row).empty(); });
+    std::erase_if(fitting, [&](const SmallTalk* row) {
+        return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || textOf(row).empty();
+    });
+    chooseKind(realm, fitting);
     if (fitting.empty()) return {};
-    const SmallTalk* row = pickBeginning(realm, talk, std::move(fitting), lord, time ? time : realm.now());
-    return Remark{lord, textOf(row)};
+    return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
 
 /// The last row that he said there; null for none.
 static const SmallTalk* lastRowOf(const Realm& realm, int64_t talk, Uid lord) {
     for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
         const ChatLine& line = realm.read<ChatLine>(id);
-        if (const auto known = line.speaker.uid == lord ? knownWords(line.text()) : std::nullopt) return known->row;
+        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) return known->row;
     }
     return nullptr;
 }
@@ -217,7 +282,7 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     const std::string name = cardOf(realm, realm.uid()).nickName;
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, name); };
     const auto wasSaid = [&](const SmallTalk* row) {
-        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).text()); });
+        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
     };
     const SmallTalk* choice = nullptr;
     const auto choose = [&](std::vector<const SmallTalk*> rows, const std::string& topic) {

@@ -18,31 +18,26 @@
 using namespace gChatChannel;
 
 void foundTalk(Realm& realm, const FirstTalk& talk) {
-    constexpr int64_t quick = 10, slow = 60;  // s, until somebody answers
-    const int64_t between = talk.days * span::day / talk.lines;
-    std::vector<FirstTalk::Voice> voices = talk.voices;
-    for (FirstTalk::Voice& voice : voices) std::erase_if(voice.lords, [&](Uid lord) { return awayFor(realm, lord) > span::day; });
-    std::erase_if(voices, [](const FirstTalk::Voice& voice) { return voice.lords.empty(); });
-    if (voices.empty()) return;
-    int64_t date = 0;
-    for (int i = 0;; ++i) {
-        std::optional<Remark> remark = i ? nextAnswer(realm, talk.talk, voices.front().lords, date) : std::nullopt;
-        if (remark) {
-            date += realm.roll(quick, slow);
-        } else if (i >= talk.lines) {
-            return;
-        } else {
-            date = realm.now() - (talk.lines - i) * between + realm.roll(0, between / 2);
-            const auto& [where, lords] = realm.dice().pick(voices);
-            remark = beginTalk(realm, talk.talk, {.where = where, .lord = someSpeaker(realm, lords), .time = date});
+    constexpr int64_t linesOfEach = 3;  // about
+    const int64_t between = linesOfEach * talk.days * span::day / talk.lines;
+    std::optional<Remark> remark;
+    for (int64_t date = realm.now() - talk.days * span::day; date < realm.now();) {
+        if (remark) remark = nextAnswer(realm, talk.talk, whoTalkAt(realm, talk.voices.front().lords, date), date);
+        if (!remark) {
+            date += realm.roll(between / 4, between);
+            const auto& [where, voices] = realm.dice().pick(talk.voices);
+            const std::vector<Uid> lords = whoTalkAt(realm, voices, date);
+            if (lords.empty() || date >= realm.now() || !haveTimeAt(realm, date)) continue;
+            remark = beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date, .rest = 0});
+            if (!remark) continue;
         }
-        if (!remark) continue;
         keepLine(realm, {.talk = talk.talk,
                          .chatType = talk.chatType,
                          .contentType = gChatTypeDef::chat_content_text,
                          .content = contentOf({.text = remark->text}),
                          .date = date,
                          .speaker = speakerOf(realm, remark->lord)});
+        date += pauseAfter(realm, *remark);
     }
 }
 
@@ -58,14 +53,17 @@ std::vector<Uid> neighbours(const Realm& realm) {
     return lords.size() < writers + roomMates ? std::vector<Uid>() : lords;
 }
 
-/// In his own language.
-void writeLetter(Realm& realm, Uid lord, const SmallTalk& letter) {
-    writeTo(realm, lord, realm.uid(), {.text = letter.in(engine::language())});
+/// So many of his letters, from that one on; in his own language.
+void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
+    std::vector<const SmallTalk*> letters = smallTalk("letter");
+    std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
+    for (size_t i = first; i < first + count; ++i) writeTo(realm, lord, realm.uid(), {.text = letters.at(i)->in(engine::language())});
 }
 
 void greet(Realm& realm) {
-    if (const auto lords = neighbours(realm); !lords.empty()) writeLetter(realm, lords.front(), *smallTalk("letter").front());
+    if (const auto lords = neighbours(realm); !lords.empty()) writeLetters(realm, lords.front(), 0, 1);
 }
+const Event thirdNeighbourWrites("thirdNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 3, 2); });
 
 /// Four of them share a room, and have begun to talk there.
 void openRoom(Realm& realm, std::vector<Uid> members) {
@@ -75,16 +73,15 @@ void openRoom(Realm& realm, std::vector<Uid> members) {
     createRoom(realm, owner, members, smallTalk("roomName").front()->in(engine::language()), &crid);
     members.pop_back();
     const int64_t talk = talkIn(CHATROOM, crid);
-    for (auto remark = beginTalk(realm, talk, {.where = "room", .lord = owner}); remark; remark = nextAnswer(realm, talk, members))
+    for (auto remark = beginTalk(realm, {.where = "room", .lord = owner}); remark; remark = nextAnswer(realm, talk, members))
         speakInRoom(realm, remark->lord, crid, {.text = remark->text});
 }
 
 void meetNeighbours(Realm& realm) {
     const std::vector<Uid> lords = neighbours(realm);
     if (lords.empty()) return;
-    std::vector<const SmallTalk*> letters = smallTalk("letter");
-    std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
-    for (size_t i = 1; i < letters.size(); ++i) writeLetter(realm, lords[(i + 1) / 2 % writers], *letters[i]);
+    writeLetters(realm, lords[1], 1, 2);
+    thirdNeighbourWrites.at(realm, realm.now() + span::hour, lords[2]);
     openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
 }
 
@@ -92,7 +89,7 @@ void meetNeighbours(Realm& realm) {
 const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
     const int64_t kingdom = talkIn(KINGDOM, homeKingdom);
     if (!realm.has<Talk>(kingdom))
-        foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 100});
+        foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 180});
     if (const auto& lines = realm.read<Talk>(kingdom).lines; !lines.empty())
         realm.player<ChatReading>().upTo.try_emplace(KINGDOM, lines.back());  // nothing is new to a newcomer
     if (partnersOf(realm, realm.uid()).empty()) greet(realm);
@@ -102,7 +99,7 @@ const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
 });
 
 const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListener::Change& change) {
-    constexpr int lines = 40;
+    constexpr int lines = 80;
     if (change.lord != realm.uid() || !change.joined) return;
     const int64_t talk = talkIn(ALLIANCE, change.aid);
     if (!realm.has<Talk>(talk)) foundTalk(realm, {talk, gChatTypeDef::chat_alliance_message, {{"alliance", Circle::Allies(realm)}}, lines});

@@ -5,6 +5,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -14,6 +15,16 @@ static void tellAlliance(Realm& realm, int64_t aid, Uid from, Value content) {
     const bool isHeard = aid && (allianceIdOf(realm, realm.uid()) == aid || realm.has<Talk>(talkIn(gChatChannel::ALLIANCE, aid)));
     if (isHeard && findAlliance(realm, aid))
         postToChat(realm, {.chatChannel = gChatChannel::ALLIANCE, .group = aid, .from = from, .content = std::move(content)});
+}
+
+/// Allies hunt all day long, and the war list has each of their rallies: the chat tells of one in three hours.
+static bool isOneOfMany(const Realm& realm, Uid leader, const Value& rally) {
+    const auto isSuch = [&](int64_t id) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        return realm.now() - line.date < 3 * span::hour && line.content["chatSysMsgType"] == rally["chatSysMsgType"];
+    };
+    return isSimulated(leader) && rally["chatSysMsgType"] == Value(gChatSysMsgType::boss_rally) &&
+           std::ranges::any_of(realm.read<Talk>(talkIn(gChatChannel::ALLIANCE, allianceIdOf(realm, leader))).lines, isSuch);
 }
 
 void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march) {
@@ -31,6 +42,7 @@ void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march)
         content = noticeOf(gChatSysMsgType::build_rally,
                            {{"mapObjType", goal.type}, {"buildType", goal.subType}, {"buildId", goal.classId}, {"mapId", goal.mapId}});
     }
+    if (isOneOfMany(realm, leader, content)) return;
     content.set("queueId", march);
     tellAlliance(realm, allianceIdOf(realm, leader), leader, std::move(content));
 }

@@ -4,6 +4,7 @@
 #include "engine/text/language.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/conversations.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
@@ -13,41 +14,48 @@
 #include "state/worldmap/marches/marches.h"
 
 namespace {
-/// Not twice within half a day, and nothing that somebody has written to him these two weeks.
+/// Not twice within half a day.
 void writeAbout(Realm& realm, Uid lord, std::string_view where) {
     constexpr int64_t pause = 12 * span::hour;
-    constexpr int attempts = 8;
     const Uid player = realm.uid();
-    const auto hasWritten = [&](Uid partner, int64_t within, const std::string& words) {
-        return std::ranges::any_of(realm.read<Talk>(talkBetween(partner, player)).lines, [&](int64_t id) {
-            const ChatLine& line = realm.read<ChatLine>(id);
-            return line.speaker.uid == partner && realm.now() - line.date < within && (words.empty() || line.text() == words);
-        });
+    const auto isNew = [&](int64_t id) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        return line.speaker.uid == lord && realm.now() - line.date < pause;
     };
-    if (hasWritten(lord, pause, {})) return;
-    const Beginning letter{.where = where, .lord = lord, .name = cardOf(realm, player).nickName};
-    for (int attempt = 0; attempt < attempts; ++attempt) {
-        const auto remark = beginTalk(realm, talkBetween(lord, player), letter);
-        const auto isFrom = [&](Uid partner) { return hasWritten(partner, span::fortnight, remark->text); };
-        if (!remark || std::ranges::any_of(partnersOf(realm, player), isFrom)) continue;
-        writeTo(realm, lord, player, {.text = remark->text});
-        return;
-    }
+    if (std::ranges::any_of(realm.read<Talk>(talkBetween(lord, player)).lines, isNew)) return;
+    const auto letter = beginTalk(realm, {.where = where, .lord = lord, .name = cardOf(realm, player).nickName});
+    if (letter) writeTo(realm, lord, player, {.text = letter->text});
 }
 
-/// Allies, or who has none, neighbours, who speak his language; mostly whom he knows already.
+/// His letters of these two weeks that the player hasn't answered.
+int64_t unansweredBy(const Realm& realm, Uid lord) {
+    int64_t letters = 0;
+    for (const int64_t id : realm.read<Talk>(talkBetween(lord, realm.uid())).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (line.speaker.uid == realm.uid() || realm.now() - line.date > span::fortnight) break;
+        letters += line.content["isSendToAll"].isNothing();
+    }
+    return letters;
+}
+
+/// Allies, or who has none, neighbours, who speak his language and haven't given up on him.
 std::vector<Uid> friendsOf(const Realm& realm) {
+    constexpr int64_t patience = 2;
     std::vector<Uid> lords = Circle::Allies(realm);
     if (lords.empty()) lords = Circle::Neighbours(realm);
-    return whoSpeak(realm, lords, engine::language());
+    lords = whoSpeak(realm, whoTalkAt(realm, lords, realm.now()), engine::language());
+    std::erase_if(lords, [&](Uid lord) { return unansweredBy(realm, lord) >= patience; });
+    return lords;
 }
+/// Mostly somebody whom he knows already.
 const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](Realm& realm, Uid lord) {
     constexpr double mostly = 0.6;
     std::vector<Uid> known = friendsOf(realm);
     const std::vector<Uid> partners = partnersOf(realm, realm.uid());
     std::erase_if(known, [&](Uid each) { return !std::ranges::count(partners, each) || awayFor(realm, each) > span::day; });
     if (!known.empty() && realm.dice().chance(mostly)) lord = realm.dice().pick(known);
-    writeAbout(realm, lord, areAllies(realm, lord, realm.uid()) ? "allyLetter" : "neighbourLetter");
+    const bool isAlly = areAllies(realm, lord, realm.uid());
+    writeAbout(realm, lord, unansweredBy(realm, lord) ? "unanswered" : isAlly ? "allyLetter" : "neighbourLetter");
 });
 
 /// What he writes soon after something that the player did to him. In scripts and tests their habit rests, and so does he.

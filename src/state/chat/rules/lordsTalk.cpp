@@ -6,8 +6,10 @@
 #include "app/constdef/buildDef.h"
 #include "app/core/calendar.h"
 #include "engine/text/language.h"
+#include "state/alliance/rules/board.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/battle/fights.h"
+#include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/shares.h"
@@ -17,17 +19,53 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/simulated.h"
 
 using namespace gChatChannel;
 
+/// All who hear what is said there.
+static std::vector<Uid> circleOf(const Realm& realm, int chatChannel, int64_t group) {
+    if (chatChannel == KINGDOM) return lordsOf(realm, group);
+    if (chatChannel == CHATROOM) return realm.read<ChatRoom>(group).members;
+    if (chatChannel != DJ) return membersOf(realm, group);
+    const std::set<Uid>& listeners = realm.kingdom<LiveRoom>().listeners;
+    return {listeners.begin(), listeners.end()};
+}
+
+/// Each for seven hours, most of them while the player does.
+static bool isAsleep(Uid lord, int64_t time) {
+    constexpr int asleep = 7, earliest = 22, farAway = 8;  // of so many one lives where it is day then
+    const int bedtime = lord % farAway ? earliest + int(lord % 5) : 7;
+    return (VeskDTimeToDate(time).hour + 48 - bedtime) % 24 < asleep;
+}
+
+int64_t whenAwake(Uid lord, int64_t time) {
+    while (isAsleep(lord, time)) time += span::hour - time % span::hour;
+    return time;
+}
+
+/// Who has just begun only reads; and a small castle that doesn't grow is nobody's who plays every day.
+static bool hasAVoice(const Realm& realm, Uid lord) {
+    constexpr int smallest = 5, small = 10;  // castle
+    const auto simulated = SimulatedLord::find(realm, lord);
+    if (!simulated || simulated->awayFor() > span::day) return false;
+    return simulated->castle() >= (simulated->grows() ? smallest : small);
+}
+
+std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time) {
+    std::erase_if(lords, [&](Uid lord) { return !hasAVoice(realm, lord) || isAsleep(lord, time); });
+    return lords;
+}
+
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
     const int chatChannel = int(talk / groupsOfChannel);
-    const int64_t group = talk % groupsOfChannel;
-    std::vector<Uid> lords = chatChannel == KINGDOM    ? lordsOf(realm, group)
-                             : chatChannel == ALLIANCE ? membersOf(realm, group)
-                                                       : realm.read<ChatRoom>(group).members;
-    std::erase_if(lords, [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day; });
-    if (chatChannel == CHATROOM) return lords;  // they are few, and look in for each other
+    std::vector<Uid> lords = circleOf(realm, chatChannel, talk % groupsOfChannel);
+    if (chatChannel == CHATROOM) {  // they are few, and look in for each other
+        std::erase_if(lords,
+                      [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day || isAsleep(lord, realm.now()); });
+        return lords;
+    }
+    lords = whoTalkAt(realm, std::move(lords), realm.now());
     const auto away = std::ranges::partition(lords, [&](Uid lord) { return isOnline(realm, lord); });
     if (away.begin() != lords.begin()) lords.erase(away.begin(), lords.end());
     return lords;
@@ -38,58 +76,65 @@ Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
     return realm.dice().pick(realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, engine::language()) : lords);
 }
 
-void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
+bool haveTimeAt(Realm& realm, int64_t time) {
+    const int hour = VeskDTimeToDate(time).hour;
+    return realm.dice().chance(hour < 6 ? 0.25 : hour < 17 ? 0.5 : 1);
+}
+
+ErrCode sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
     const int chatChannel = int(talk / groupsOfChannel);
     const int64_t group = talk % groupsOfChannel;
-    if (chatChannel == CHATROOM) speakInRoom(realm, lord, group, words);
-    else if (chatChannel == KINGDOM || allianceIdOf(realm, lord) == group) speak(realm, lord, chatChannel, words);
+    if (chatChannel == CHATROOM) return speakInRoom(realm, lord, group, words);
+    if (chatChannel == ALLIANCEMSG) return writeOnBoard(realm, lord, group, words);
+    if (chatChannel == DJ) return sayInLiveRoom(realm, lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = words.text});
+    const bool isHere = chatChannel == KINGDOM || allianceIdOf(realm, lord) == group;
+    return isHere ? speak(realm, lord, chatChannel, words) : gErrDef::ERR_NO_PERMISSION;
 }
 
 namespace {
-void goOn(Realm& realm, int64_t talk);
-const Event talkGoesOn("talkGoesOn", goOn);
+void goOn(Realm& realm, int64_t line);
+const Event talkGoesOn("talkGoesOn", goOn);  // by the line that somebody may answer
 
-void goOnSoon(Realm& realm, int64_t talk) {
-    constexpr int64_t quick = 8, slow = 55;  // s, until somebody answers
-    talkGoesOn.at(realm, realm.now() + realm.roll(quick, slow), talk);
+void goOnAfter(Realm& realm, int64_t talk, const Remark& remark) {
+    const int64_t line = std::as_const(realm).read<Talk>(talk).lines.back();
+    talkGoesOn.at(realm, realm.now() + pauseAfter(realm, remark), line);
 }
+/// Who has left meanwhile says nothing, and that ends it.
 void say(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
-    if (!remark) return;
-    sayWords(realm, talk, remark->lord, {.text = remark->text});
-    goOnSoon(realm, talk);
+    if (remark && !sayWords(realm, talk, remark->lord, {.text = remark->text})) goOnAfter(realm, talk, *remark);
+}
+/// Who has something else to say waits a moment.
+bool isTalkedIn(const Realm& realm, int64_t talk) {
+    const std::vector<int64_t>& lines = realm.read<Talk>(talk).lines;
+    return !lines.empty() && realm.now() - realm.read<ChatLine>(lines.back()).date < span::minute;
 }
 
 /// A conversation may end with an emoticon, among friends also with a clip.
-void goOn(Realm& realm, int64_t talk) {
+void goOn(Realm& realm, int64_t line) {
     constexpr int emoticons = 15, clips = 8;  // of a hundred
+    const ChatLine* said = std::as_const(realm).find<ChatLine>(line);
+    if (!said) return;  // its room or alliance has gone
+    const int64_t talk = said->talk;
     const int chatChannel = int(talk / groupsOfChannel);
-    const std::vector<int64_t>& lines = realm.read<Talk>(talk).lines;
-    if (lines.empty()) return;  // its room or alliance has gone
     std::vector<Uid> lords = speakersIn(realm, talk);
-    if (const auto answer = nextAnswer(realm, talk, lords)) return say(realm, talk, answer);
-    std::erase(lords, realm.read<ChatLine>(lines.back()).speaker.uid);
-    if (lords.empty()) return;
+    if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return say(realm, talk, answer);
+    std::erase(lords, said->speaker.uid);
+    if (lords.empty() || std::as_const(realm).read<Talk>(talk).lines.back() != line) return;
     const int64_t chance = realm.roll(1, 100);
     if (chance <= emoticons) sayWords(realm, talk, realm.dice().pick(lords), emoticonOf(realm));
     else if (chance <= emoticons + clips && chatChannel != KINGDOM) sayWords(realm, talk, realm.dice().pick(lords), clipOf(realm));
-}
-
-/// Most of the night.
-bool areAsleep(Realm& realm) {
-    constexpr double awake = 0.33;
-    return VeskDTimeToDate(realm.now()).hour < 6 && !realm.dice().chance(awake);
 }
 
 /// Sometimes somebody shares something instead.
 void beginSomething(Realm& realm, int chatChannel) {
     constexpr int sharesInHundred = 8;
     const int64_t talk = talkOfPlayer(realm, chatChannel);
-    if (talkGoesOn.when(realm, talk) || areAsleep(realm)) return;
+    if (isTalkedIn(realm, talk) || !haveTimeAt(realm, realm.now())) return;
     const std::vector<Uid> lords = speakersIn(realm, talk);
     if (lords.empty()) return;
     const Uid lord = someSpeaker(realm, lords);
     if (realm.roll(1, 100) <= sharesInHundred) return shareSomething(realm, lord, chatChannel);
-    say(realm, talk, beginTalk(realm, talk, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
+    say(realm, talk, beginTalk(realm, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
 const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 24min},
@@ -97,24 +142,26 @@ const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 24m
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min},
                          [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
 
+std::vector<Uid> speakersInKingdom(const Realm& realm) { return speakersIn(realm, talkIn(KINGDOM, homeKingdom)); }
 /// With a horn, which he can afford now and then.
-const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 5h}, [](Realm& realm, Uid lord) {
+const Habit blowHorn("blowHorn", {.who = speakersInKingdom, .every = 5h}, [](Realm& realm, Uid lord) {
     const int64_t talk = talkIn(KINGDOM, homeKingdom);
-    if (talkGoesOn.when(realm, talk)) return;
-    const auto call = beginTalk(realm, talk, {.where = "horn", .lord = lord});
-    if (call && !proclaim(realm, lord, call->text, true)) goOnSoon(realm, talk);
+    if (isTalkedIn(realm, talk)) return;
+    const auto call = beginTalk(realm, {.where = "horn", .lord = lord});
+    if (call && !proclaim(realm, lord, call->text, true)) goOnAfter(realm, talk, *call);
 });
 
 // --- What happens to an ally
 
-/// His allies talk of it soon: always of the player's affairs, seldom of each other's. In scripts and tests their habit rests.
+/// His allies talk of it soon, in his language: always of the player's affairs, seldom of each other's. In scripts and tests their habit
+/// rests.
 class TalkOfTheDay {
 public:
     explicit TalkOfTheDay(std::string_view where)
         : where_(where), begins_("talkOf " + where_, [this](Realm& realm, int64_t lord) { begin(realm, lord); }) {}
     void follows(Realm& realm, Uid lord) const {
         constexpr int64_t soon = 20, later = 150;
-        constexpr double seldom = 0.1;
+        constexpr double seldom = 0.07;
         if (!areAllies(realm, lord, realm.uid()) || !talkToAllies.isAwake(realm)) return;
         if (!isSimulated(lord) || realm.dice().chance(seldom)) begins_.at(realm, realm.now() + realm.roll(soon, later), lord);
     }
@@ -122,11 +169,12 @@ public:
 private:
     void begin(Realm& realm, Uid lord) const {
         const int64_t aid = allianceIdOf(realm, lord), talk = talkIn(ALLIANCE, aid);
+        if (isTalkedIn(realm, talk)) return begins_.at(realm, realm.now() + span::minute, lord);
         std::vector<Uid> allies = speakersIn(realm, talk);
         std::erase(allies, lord);
-        if (!allies.empty())
-            say(realm, talk,
-                beginTalk(realm, talk, {.where = where_, .lord = someSpeaker(realm, allies), .name = cardOf(realm, lord).nickName}));
+        if (allies.empty()) return;
+        allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());
+        say(realm, talk, beginTalk(realm, {.where = where_, .lord = realm.dice().pick(allies), .name = cardOf(realm, lord).nickName}));
     }
 
     std::string where_;
@@ -159,21 +207,21 @@ std::vector<Uid> roomMates(const Realm& realm) {
 
 /// Mostly somebody says something. Once in a few days he brings a friend along or goes, and once in a month he finds a better name, if the
 /// room isn't the player's.
-const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 3h}, [](Realm& realm, Uid lord) {
-    constexpr size_t fewest = 3, most = 12;
+const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 4h}, [](Realm& realm, Uid lord) {
+    constexpr size_t fewest = 4, most = 12;
     constexpr int64_t month = 30 * span::day;
     for (const int64_t crid : roomsOf(realm, realm.uid())) {
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
         const int64_t chance = realm.roll(1, 40), talk = talkIn(CHATROOM, crid);
-        if (areAsleep(realm)) return;
+        if (isAsleep(lord, realm.now())) return;
         if (chance == 1 && room.members.size() < most)
             addToRoom(realm, lord, crid,
                       {realm.dice().pick(whoSpeak(realm, speakersIn(realm, talkIn(KINGDOM, homeKingdom)), languageOf(realm, lord)))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
         else if (chance < 6 && isSimulated(room.owner) && realm.now() - room.namedSince > month)
             renameRoom(realm, lord, crid, pickTalk(realm, "roomName").in(engine::language()));
-        else say(realm, talk, beginTalk(realm, talk, {.where = "room", .lord = lord}));
+        else say(realm, talk, beginTalk(realm, {.where = "room", .lord = lord}));
         return;
     }
 });

@@ -2,10 +2,16 @@
 #include "app/records/chat.h"
 #include "state/realm/realm.h"
 
-// Talks of the kingdom, of alliances and rooms, by their ids.
+// Talks of the kingdom, of alliances and their boards, of rooms and the live room, by their ids.
 
-/// The simulated lords who may speak there: who is online, or where nobody is, who was today.
+/// That time, or if he sleeps then, when he wakes.
+int64_t whenAwake(Uid lord, int64_t time);
+/// Those of them who talk at that time: simulated lords who play every day and are awake.
+std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time);
+/// Who may speak there now: who is online, or where nobody is, who was today.
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk);
 /// Who begins: half of the time one who speaks the player's language.
 Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords);
-void sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words);
+/// In the evening always, by day half of the time, and seldom at night.
+bool haveTimeAt(Realm& realm, int64_t time);
+ErrCode sayWords(Realm& realm, int64_t talk, Uid lord, const ChatWords& words);

@@ -110,14 +110,14 @@ std::string wordsOf(const Value& content) { return content.text() ? *content.tex
 
 int64_t postToChat(Realm& realm, ChatPost post) {
     if (!post.group && (post.chatChannel == TEAM || post.chatChannel == CAMP)) post.group = homeKingdom;
-    const ChatLine line{.talk = talkOf(post),
-                        .chatType = post.chatType ? post.chatType : chatTypeOf(post.chatChannel),
-                        .contentType = post.contentType,
-                        .content = std::move(post.content),
-                        .date = post.date ? post.date : realm.now(),
-                        .speaker = speakerOf(realm, post.from),
-                        .forCastle = post.forCastle};
-    const int64_t id = keepLine(realm, line);
+    const int64_t id = keepLine(realm, {.talk = talkOf(post),
+                                        .chatType = post.chatType ? post.chatType : chatTypeOf(post.chatChannel),
+                                        .contentType = post.contentType,
+                                        .content = std::move(post.content),
+                                        .date = post.date ? post.date : realm.now(),
+                                        .speaker = speakerOf(realm, post.from),
+                                        .forCastle = post.forCastle});
+    const ChatLine line = std::as_const(realm).read<ChatLine>(id);
     if (!post.isQuiet && playerHears(realm, post) && !isHiddenFromPlayer(realm, line)) tell(realm, post, id, line);
     return id;
 }

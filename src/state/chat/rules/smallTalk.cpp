@@ -1,5 +1,6 @@
 #include "state/chat/rules/smallTalk.h"
 
+#include "app/constdef/wholeDefine.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
 
@@ -18,6 +19,14 @@ const SmallTalk& pickTalk(Realm& realm, std::string_view where) { return *realm.
 std::string_view languageOf(const Realm& realm, Uid lord) {
     const SeededLord* seeded = populationOf(realm).lord(lord);
     return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
+}
+
+std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row) {
+    if (row.tongue.empty()) return languageOf(realm, lord);
+    const int tongue = languageOfCode(row.tongue);
+    const SeededLord* seeded = populationOf(realm).lord(lord);
+    const bool isHis = seeded && seeded->language == tongue && tongue != gLanguage::EN;
+    return isHis ? std::optional<std::string_view>(row.tongue) : std::nullopt;
 }
 
 std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language) {
@@ -60,7 +69,7 @@ static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std:
     return {};
 }
 
-bool SmallTalk::reads(std::string_view words) const { return valuesIn(ar, words) || valuesIn(en, words); }
+bool SmallTalk::reads(std::string_view words) const { return valuesIn(ar, words) || valuesIn(en, words) || valuesIn(own, words); }
 
 std::string KnownWords::in(std::string_view language) const { return withValues(row->in(language), values); }
 
@@ -69,7 +78,7 @@ std::optional<KnownWords> knownWords(std::string_view words) {
     std::optional<KnownWords> best;
     size_t leastLeft = words.size();
     for (const SmallTalk& row : talk.rows())
-        for (const std::string_view language : {"ar", "en"})
+        for (const std::string_view language : {std::string_view("ar"), std::string_view("en"), std::string_view(row.tongue)})
             if (auto values = valuesIn(row.in(language), words)) {
                 size_t left = 0;
                 for (const auto& [name, value] : *values) left += value.size();

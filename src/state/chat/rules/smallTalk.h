@@ -10,17 +10,24 @@
 struct SmallTalk {
     /// The talk, letter or occasion for which it is: `grep -r '"WHERE"' src/state` finds who asks for it.
     std::string where;
-    /// Who answers the row above: "a" who began, "b" the first who answered him, and so on. Of several rows with the same letter one is
-    /// said. Empty: it begins a conversation.
+    /// Who answers the row above: "a" who began, "b" the first who answered him, and so on. "named": whom that row means by {name}, unless
+    /// it is the player. Of several rows with the same letter one is said. Empty: it begins a conversation.
     std::string by;
     /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16"), or in an answer to a player his
-    /// topic, by heardWords.csv.
+    /// topic, by heardWords.csv. What begins with "often" is said every other day, all else is new for weeks.
     std::string when;
     /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
     std::string ar, en;
-    void read(const engine::Cells& cells) { cells("where", where), cells("by", by), cells("when", when), cells("ar", ar), cells("en", en); }
-    const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
-    /// These are its words, in either language.
+    /// Only who speaks this language ("tr") says it, in these words; the others translate them.
+    std::string tongue, own;
+    void read(const engine::Cells& cells) {
+        cells("where", where), cells("by", by), cells("when", when);
+        cells("ar", ar), cells("en", en), cells("tongue", tongue), cells("own", own);
+    }
+    const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == "en" ? en : own; }
+    static constexpr std::string_view daily = "often";
+    bool isDaily() const { return when.starts_with(daily); }
+    /// These are its words, in any language.
     bool reads(std::string_view words) const;
 };
 /// All rows, and those for that place; in the order of the table.
@@ -29,6 +36,8 @@ std::vector<const SmallTalk*> smallTalk(std::string_view where);
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);
+/// In which language he says it; none when he can't.
+std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row);
 /// Those of the lords, or where nobody does, all.
 std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language);
 

@@ -96,5 +96,6 @@ ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem)
     postToChat(realm, {.from = lord,
                        .content = contentOf({.text = shieldedWordsltCtrl::replaceShieldedWords(text)}),
                        .chatType = withItem ? gChatTypeDef::chat_send_message_prop : gChatTypeDef::chat_send_message_gold});
+    answerSoon(realm, lord, KINGDOM, homeKingdom);
     return gErrDef::Err_None;
 }

@@ -2,6 +2,7 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -86,7 +87,16 @@ static void dropLine(Realm& realm, int64_t id) {
     realm.drop<ChatLine>(id);
 }
 
+/// What a simulated lord says from the table.
+static void writeByHand(const Realm& realm, ChatLine& line) {
+    const auto known = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
+    if (!known) return;
+    line.meant = line.text();
+    line.content.set("text", writtenBy(realm, line.speaker.uid, *known));
+}
+
 int64_t keepLine(Realm& realm, ChatLine line) {
+    writeByHand(realm, line);
     SimulatedLord::noteDeed(realm, line.speaker.uid, line.date);
     const int64_t id = realm.newId("chatLines");
     Talk& talk = realm.of<Talk>(line.talk);
@@ -105,5 +115,4 @@ int64_t keepLine(Realm& realm, ChatLine line) {
 void forgetTalk(Realm& realm, int64_t talk) {
     for (const int64_t id : realm.read<Talk>(talk).lines) dropLine(realm, id);
     realm.drop<Talk>(talk);
-    realm.drop<Beginnings>(talk);
 }

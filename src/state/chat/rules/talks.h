@@ -37,11 +37,13 @@ struct ChatLine {
     ChatSpeaker speaker;
     std::vector<Uid> heardBy;  // who played the clip
     int forCastle = 0;         // the lowest whose lord has something of it
-    KEPT(talk, chatType, contentType, content, date, speaker, heardBy, forCastle)
+    std::string meant;         // by a simulated lord, if he wrote it in his own way: the words of smallTalk.csv
+    KEPT(talk, chatType, contentType, content, date, speaker, heardBy, forCastle, meant)
 
     bool isNotice() const { return speaker.uid == 0; }
     bool isHeardBy(Uid lord) const { return std::ranges::count(heardBy, lord) > 0; }
     std::string text() const;  // what a player wrote; empty for everything else
+    std::string words() const { return meant.empty() ? text() : meant; }
 };
 
 /// The ids of its lines, the oldest first: all, and those of each other gChatSet.
@@ -54,7 +56,7 @@ struct Talk {
     const std::vector<int64_t>& ofSet(int chatSet) const;
 };
 
-/// How simulated lords began to talk there, for longer than the lines are kept.
+/// How simulated lords began to talk, wherever it was; for longer than the lines are kept.
 struct Beginnings {
     static constexpr std::string_view name = "beginnings";
     struct Last {
@@ -73,6 +75,6 @@ int64_t talkBetween(Uid one, Uid other);
 /// The talk of the player's own alliance, team or camp; 0 when he has none.
 int64_t talkOfPlayer(const Realm& realm, int chatChannel);
 
-/// Keeps the line, without a word to anybody. Gives its id.
+/// Keeps the line, in its speaker's handwriting, without a word to anybody. Gives its id.
 int64_t keepLine(Realm& realm, ChatLine line);
 void forgetTalk(Realm& realm, int64_t talk);

@@ -26,7 +26,7 @@ const Event lordGrants("lordGrantsFragment", [](Realm& realm, int64_t wish) {
 });
 
 ItemId someFragment(Realm& realm) { return realm.dice().pick(realm.dice().pick(collectSalaryRead::getTreasureMapInfo()).fragment); }
-const Habit lordsAsk("askForFragment", {.who = hearers, .every = 1h},
+const Habit lordsAsk("askForFragment", {.who = hearers, .every = 3h},
                      [](Realm& realm, Uid lord) { askForFragment(realm, lord, someFragment(realm)); });
 
 const Cheat letAsk("fragmentWish", "[FRAGMENT]", "lets a lord ask for a fragment of a treasure map",
