@@ -5,16 +5,18 @@
 #include "state/chat/rules/talks.h"
 #include "state/player/settingCtrl.h"
 
-/// This realm knows the words of its own lords, and no others.
-static std::optional<ChatTranslation> translated(int64_t id, const ChatLine& line, const std::string& language) {
-    const auto known = knownWords(line.words());
-    if (!known) return {};
-    return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {known->in(language)}}}};
-}
-
 /// Nobody asks for it again each time he looks at it.
 static ChatTranslation asItStands(int64_t id, const ChatLine& line, const std::string& language) {
     return {.chatId = id, .sl = language, .tText = {{language, {line.text()}}}};
+}
+
+/// This realm knows the words of its own lords, and no others. What reads the same in both languages needs no translation.
+static std::optional<ChatTranslation> translated(int64_t id, const ChatLine& line, const std::string& language) {
+    const auto known = knownWords(line.words());
+    if (!known) return {};
+    const std::string words = known->in(language);
+    if (words == line.words()) return asItStands(id, line, language);
+    return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {words}}}};
 }
 
 std::string settingCtrl::getTranslateLanguage() const { return engine::language(); }

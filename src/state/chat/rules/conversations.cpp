@@ -135,7 +135,7 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
 /// Who may say what comes next: whom the letter stands for already; whom the last words meant; else anybody else, mostly of the same
 /// language.
 std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
-    constexpr double acrossLanguages = 0.08;
+    constexpr double acrossLanguages = 0.12;
     if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
     const auto name = past.last->words.values.find("name");
     const Uid meant = name == past.last->words.values.end() ? 0 : lordNamed(realm, name->second).value_or(0);

@@ -44,7 +44,7 @@ int64_t whenAwake(Uid lord, int64_t time) {
     return time;
 }
 
-/// Who has just begun only reads; and a small castle that doesn't grow is nobody's who plays every day.
+/// Who has just begun only reads, and so does a small castle that doesn't grow.
 static bool hasAVoice(const Realm& realm, Uid lord) {
     constexpr int smallest = 5, small = 10;  // castle
     const auto simulated = SimulatedLord::find(realm, lord);
