@@ -70,13 +70,26 @@ int64_t visitAt(int64_t time) { return time / visitLasts; }
 bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= merchantsCastle; }
 
 /// Neither sold nor paid in what his castle has no use for yet.
-int64_t drawWare(const Realm& realm, Uid lord, Dice& dice, const std::vector<int64_t>& taken) {
-    const auto isKnown = [castle = castleLevelOf(realm, lord)](ItemId id) {
+bool isKnown(const Realm& realm, Uid lord, const StoreOffer& offer) {
+    return std::ranges::all_of(std::array{offer.pricetype, offer.itemId}, [castle = castleLevelOf(realm, lord)](ItemId id) {
         return std::max(resDesRead::getUnLockLevel(id), backpackltCtrl::getUsefulCastleLv(id)) <= castle;
-    };
-    const auto weightOf = [&](const Ware& ware) {
-        const StoreOffer& offer = ware.offer;
-        return std::ranges::count(taken, offer.shopItemID) || !isKnown(offer.pricetype) || !isKnown(offer.itemId) ? 0 : ware.weight;
+    });
+}
+
+/// What he says to watch for; none: 0.
+int64_t bestOfVisit(const Realm& realm, Uid lord) {
+    std::vector<int64_t> best;
+    for (const Ware& ware : wares.rows())
+        if (ware.isRecommended && isKnown(realm, lord, ware.offer)) best.push_back(ware.offer.shopItemID);
+    return best.empty() ? 0 : best[size_t(visitAt(realm.now())) % best.size()];
+}
+
+int64_t drawWare(const Realm& realm, Uid lord, Dice& dice, const std::vector<int64_t>& taken) {
+    constexpr int64_t timesAsOften = 10;  // he who watches for the best offer has a chance
+    const auto weightOf = [&, best = bestOfVisit(realm, lord)](const Ware& ware) {
+        const int64_t id = ware.offer.shopItemID;
+        if (std::ranges::count(taken, id) || !isKnown(realm, lord, ware.offer)) return int64_t{0};
+        return id == best ? ware.weight * timesAsOften : ware.weight;
     };
     return drawLot(dice, wares.rows(), weightOf).offer.shopItemID;
 }
@@ -192,10 +205,8 @@ std::vector<StoreOffer> storesCtrl::getShopItemArray() const {
 }
 
 StoreOffer storesCtrl::getBestShopItem() const {
-    std::vector<int64_t> best;
-    for (const Ware& ware : wares.rows())
-        if (ware.isRecommended) best.push_back(ware.offer.shopItemID);
-    return best.empty() ? StoreOffer{} : offerTo(realm(), realm().uid(), best[size_t(visitAt(realm().now())) % best.size()]);
+    const int64_t best = bestOfVisit(realm(), realm().uid());
+    return best ? offerTo(realm(), realm().uid(), best) : StoreOffer{};
 }
 
 void storesCtrl::refresh() {

@@ -125,3 +125,16 @@ TEST(TheMerchant, BringsALowCastleWhatItKnows) {
             for (const ItemId id : {offer.itemId, offer.pricetype})
                 EXPECT_TRUE(id != gIDDef::IRON && id != gIDDef::MITHRIL && backpackltCtrl::getItemType(id) != gItemType::MATERIAL) << id;
 }
+
+TEST(TheMerchant, BringsWhatHeTellsToWatchFor) {
+    constexpr int refreshes = 100, atLeast = 4;  // some 10 are to be expected
+    TestClient client;
+    client.command("cheat city 16");
+    client.realm().give(gIDDef::GOLD, 1'000'000);
+    auto& merchant = VeskDGetCtrl<storesCtrl>();
+    const int64_t best = merchant.getBestShopItem().shopItemID;
+    int seen = 0;
+    for (int i = 0; i < refreshes; ++i, merchant.refresh(), client.frames(2))
+        seen += std::ranges::count(merchant.getShopItemArray(), best, &StoreOffer::shopItemID) > 0;
+    EXPECT_GE(seen, atLeast);
+}
