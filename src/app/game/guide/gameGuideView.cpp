@@ -89,9 +89,11 @@ void gameGuideView::onMessageListener() {
 }
 
 void gameGuideView::onEnterOther() {
-    engine::setFreeTaps(true);  // what it points at may reach over the edge of its list
-    VeskdCreateTimer(
-        id(), [this](float seconds) { follow(seconds); }, true);
+    const auto frame = [this](float seconds) {
+        engine::setFreeTaps(getLeadingStep().has_value());  // what it points at may reach over the edge of its list
+        follow(seconds);
+    };
+    VeskdCreateTimer(id(), frame, true);
 }
 void gameGuideView::onExitOther() {
     engine::setFreeTaps(false);
@@ -160,9 +162,8 @@ void gameGuideView::pointOut(float seconds) {
     const bool isBelowRing = !isDark() && step_->target.kind != GuideTarget::Ring && isRingOpen();
     const bool isShown = screen == Screen::Shown && !isBelowRing;
     if (!isShown && state_ == State::Free) return finish();
-    if (screen == Screen::Closed) return awaitScreen(seconds);
-    node().setVisible(isShown);
-    if (!isShown) return;
+    if (!isShown) return awaitScreen(screen == Screen::Closed ? seconds : 0);
+    node().setVisible(true);
     if (shown_ == 0) lost_ = 0;  // its screen has opened
     shown_ += seconds;
     if (step_->lasts && shown_ > step_->lasts) return startGuideWithStep(step_->next);
@@ -172,16 +173,16 @@ void gameGuideView::pointOut(float seconds) {
     if (lost_ > patience) passOver();
 }
 
-/// It stays dark for the moment that a screen takes to open. Who came to the next one by another way goes on there; where none opens, the
-/// lesson comes another time.
+/// Who came to the next one by another way goes on there. It stays dark for the moment that a screen takes to open; where none does, the
+/// lesson comes another time. `seconds` are 0 while it is only covered.
 void gameGuideView::awaitScreen(float seconds) {
     constexpr float usual = 0.5f, patience = 3;
-    lost_ += seconds;
-    node().setVisible(node().visible() && lost_ < usual && !VeskDCurrentTopPanelFromManager());
-    draw({});
     const GuideStep* next = guideCtrl::getStep(step_->next);
-    if (next && !next->panel.empty() && screenOf(*next) == Screen::Shown) startGuideWithStep(next->step);
-    else if (lost_ > patience) finish();
+    if (next && !next->panel.empty() && screenOf(*next) == Screen::Shown) return startGuideWithStep(next->step);
+    lost_ += seconds;
+    node().setVisible(node().visible() && seconds > 0 && lost_ < usual && !VeskDCurrentTopPanelFromManager());
+    draw({});
+    if (lost_ > patience) finish();
 }
 
 /// The step ends when all that his tap has asked for is accepted.

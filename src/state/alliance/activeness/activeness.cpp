@@ -85,7 +85,8 @@ int64_t nextStir(const Realm& realm, Uid lord) {
     for (const auto& task : realm.read<ActiveBoard>(aid).today.at(realm.now()).published)
         if (task.time > realm.now()) next = std::min(next, task.time);
     std::vector<int64_t> missing{getActiveLvPoint(activeLevelOf(realm, aid) + 1) - activePointsOf(realm, aid, Period::Ever)};
-    for (const int64_t goal : activeBoxesOf(realm, lord).all.activeNums) missing.push_back(goal - activePointsOf(realm, aid, Period::Day));
+    const int64_t today = activePointsOf(realm, aid, Period::Day);
+    for (const int64_t goal : activeBoxesOf(realm, lord).all.activeNums) missing.push_back(goal - today);
     std::erase_if(missing, [](int64_t points) { return points <= 0; });
     return missing.empty() ? next : std::min(next, whenEarned(realm, aid, std::ranges::min(missing)).value_or(next));
 }

@@ -256,6 +256,7 @@ TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {
     engine::setTouch(list, engine::Touch::Around);
     engine::onTap(row, [&](engine::Touch&) { ++taps; });
     const auto tapAcrossTheEdge = [] { engine::input::press({50, 97}), engine::input::lift({50, 102}); };
+    client.open("newPlayerQuestView");
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
     client.frames(2);
     tapAcrossTheEdge();

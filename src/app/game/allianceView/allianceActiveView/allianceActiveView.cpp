@@ -149,8 +149,8 @@ void allianceActiveView::initBox() {
     const auto [all, open, paid] = activenessState().getBoxesToday();
     const auto& boxes = all.boxes;
     const std::vector<double> goals(all.activeNums.begin(), all.activeNums.end());
-    const auto points = double(activenessState().getActiveTodayPoint());
-    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(VeskDGetStagePercent(points, goals)));
+    const double reached = std::max(double(activenessState().getActiveTodayPoint()), open ? goals[size_t(open) - 1] : 0);
+    child<engine::ProgressBar>("LoadingBar_progress").setPercent(float(VeskDGetStagePercent(reached, goals)));
     const float step = alongBar / float(std::max<size_t>(2, boxes.size()) - 1) - 5;
     for (size_t i = 0; i < boxes.size(); ++i) {
         if (i == boxArray_.size()) {
