@@ -33,8 +33,17 @@ struct AutoHunting {
     std::vector<int64_t> marches;  // that it has sent
     std::vector<int64_t> prey;     // seen near the city, the next one first
     int64_t seenAt = 0;
-    KEPT(setup, marches, prey, seenAt)
+    bool isNarrowed = false;  // he could hunt higher levels and doesn't want to
+    KEPT(setup, marches, prey, seenAt, isNarrowed)
 };
+
+/// Who hunts all that he can goes on so when that is more.
+AutoHunt setupOf(const Realm& realm, Uid lord) {
+    const AutoHunting& hunt = realm.read<AutoHunting>(lord);
+    AutoHunt setup = hunt.setup;
+    if (setup.maxLevel && !hunt.isNarrowed) setup.maxLevel = std::max(setup.maxLevel, maxMonsterLevelOf(realm, lord));
+    return setup;
+}
 
 int64_t timeEnds(const Realm& realm, Uid lord) {
     const auto& buffs = realm.read<Buffs>(lord).running;
@@ -172,7 +181,7 @@ std::optional<int64_t> nextPrey(Realm& realm, Uid lord, Hunters& hunters) {
     };
     std::erase_if(hunt.prey, isLeftAlone);
     if (hunt.seenAt + (hunt.prey.empty() ? 1 : upToDate) <= realm.now()) {
-        hunt.prey = lookAround(realm, lord, hunt.setup, hunters);
+        hunt.prey = lookAround(realm, lord, setupOf(realm, lord), hunters);
         hunt.seenAt = realm.now();
         std::erase_if(hunt.prey, isLeftAlone);
     }
@@ -256,7 +265,7 @@ ErrCode checkSetup(const Realm& realm, const AutoHunt& setup) {
 }
 }  // namespace
 
-AutoHunt autokillCtrl::getSetData() const { return player<AutoHunting>().setup; }
+AutoHunt autokillCtrl::getSetData() const { return setupOf(realm(), realm().uid()); }
 int autokillCtrl::getMonsterMaxLv() const { return gMaxNpcLevel; }
 
 void autokillCtrl::reqAutokillStart(const AutoHunt& setup) {
@@ -264,6 +273,7 @@ void autokillCtrl::reqAutokillStart(const AutoHunt& setup) {
         if (const ErrCode err = checkSetup(realm, setup)) return err;
         auto& hunt = realm.player<AutoHunting>();
         hunt.setup = setup;
+        hunt.isNarrowed = setup.maxLevel < maxMonsterLevelOf(realm, realm.uid());
         hunt.prey.clear();  // another range may be wanted
         hunt.seenAt = 0;
         realm.post(MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});

@@ -79,7 +79,8 @@ TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
     constexpr int64_t begin = 100, hours = 8, perHunt = 5;
     const int64_t returned = hours * 10 * (1000 + effectOf(realm, me, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)) / 1000;
     give(gIDDef::STAMINA, begin);
-    setup.maxLevel = 1;
+    client.command("cheat monsterLevel 5");
+    setup.maxLevel = 1;  // all give the same
     ASSERT_TRUE(request().autoState);
     const int64_t before = countOf(realm, me, gIDDef::EXP);
     realm.moveClock(hours * 3600);
@@ -193,6 +194,23 @@ TEST_F(AutoHunting, NobodyDiesWhileSeveralHuntAtOnce) {
         hurt += battle::countOf(realm.read<Army>(me).wounded) - taken;
     }
     EXPECT_GT(hurt, 0);
+}
+
+TEST_F(AutoHunting, ReachesAsHighAsHeMayHuntByNowUnlessHeWantsLess) {
+    setup.autoState = false, setup.maxLevel = 1;
+    EXPECT_EQ(request().maxLevel, 1);
+    client.command("cheat monsterLevel 10");
+    EXPECT_EQ(VeskDGetCtrl<autokillCtrl>().getSetData().maxLevel, 11);
+    client.open("autokillSetView");
+    EXPECT_EQ(client.text("TextField_upNum"), "11");
+    client.command("cheat monsterLevel 12");
+    client.tap("CheckBox_autoitem");
+    client.frames(3);
+    EXPECT_EQ(VeskDGetCtrl<autokillCtrl>().getSetData().maxLevel, 13) << "he has changed something else";
+    setup.maxLevel = 5;
+    EXPECT_EQ(request().maxLevel, 5);
+    client.command("cheat monsterLevel 20");
+    EXPECT_EQ(VeskDGetCtrl<autokillCtrl>().getSetData().maxLevel, 5);
 }
 
 TEST_F(AutoHunting, IsRefusedWithoutWhatItNeeds) {

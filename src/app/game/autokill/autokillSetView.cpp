@@ -343,8 +343,9 @@ void autokillSetView::wishHighest(bool wanted) {
 
 // --- Sending
 
-/// Never more than he has: items may have gone, marches too.
+/// Never more than he has: items may have gone, marches too. His hunters may have made higher levels worth a try meanwhile.
 void autokillSetView::fix() {
+    if (!isIceHunting_ && setup_.maxLevel && setup_.maxLevel == limit_) setup_.maxLevel = limit_ = levelLimit();
     setup_.userQueueNum = judgeMarches(setup_.userQueueNum);
     for (auto& [item, count] : setup_.itemList) count = std::min(count, VeskDGetCtrl<backpackCtrl>().getItemCount(item));
     setup_.mapType = isIceHunting_ ? std::optional<int>(gMapObjTypeDef::mapTypeHuntFair) : std::nullopt;
