@@ -191,7 +191,7 @@ TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
 }
 
 TEST(Guide, LeadsNobodyWhoHasLeftItNorWhileItOnlySpeaks) {
-    constexpr int pointsAtPlot = 2003, speaksOfHero = 60004;
+    constexpr int pointsAtPlot = 2003, speaksOfHero = 60004, pointsAtCastle = 64001;
     TestClient client;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{pointsAtPlot});
     client.wait(0.5f);
@@ -209,6 +209,10 @@ TEST(Guide, LeadsNobodyWhoHasLeftItNorWhileItOnlySpeaks) {
     EXPECT_TRUE(engine::scene().find("gameGuideView", true));
     EXPECT_FALSE(VeskDIsGameGuide());
     EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::WISH)) << "a remark bars no lesson";
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{pointsAtCastle});
+    client.wait(0.5f);
+    engine::input::back();
+    EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::WISH)) << "one that he has left doesn't either";
 }
 
 TEST(Guide, AStepWhoseScreenDoesntOpenGivesWayToTheNextOrEnds) {
