@@ -46,9 +46,10 @@ public:
     /// What `comesUnasked` waits until the adviser has introduced herself: who skipped the opening isn't taught it.
     bool updateGuideModule(std::string_view module, bool comesUnasked = false);
     bool isGuideNotCompleted(std::string_view module) const;
-    /// The step that leads him now, in the dark; none while the adviser only speaks by the way, or a lesson was left.
+    /// The step that leads him now, in the dark; none while the adviser only speaks by the way, or a lesson was left or is out of sight.
     std::optional<int> getCurForceGuideStep() const { return leadingStep_ ? leadingStep_() : std::nullopt; }
-    void setLeadingStep(std::function<std::optional<int>()> leadingStep) { leadingStep_ = std::move(leadingStep); }  // by who shows it
+    /// By the view that shows it, which alone knows.
+    void setLeadingStep(std::function<std::optional<int>()> leadingStep) { leadingStep_ = std::move(leadingStep); }
     /// Marks the module of a gGuideStep as done; false when it was so before.
     bool testCompleteGuide(std::string_view step);
     void CompleteGuideStep(int step);  // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
