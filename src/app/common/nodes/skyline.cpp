@@ -47,20 +47,26 @@ protected:
 
 private:
     void look() {
-        constexpr float seam = 12;  // between a footer and what stands on it
+        constexpr float seam = 12;                 // between a footer and what stands on it
+        constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
         std::vector<Band> bands;
         for (const engine::Ref<Node>& other : parent()->parent()->children())
             if (other.get() != parent()) gatherBands(*other, bands);
         std::ranges::sort(bands, {}, &Band::foot);
         const float screen = parent()->toWorld({0, 0}).y;
-        float ground = screen;
-        const auto next = std::ranges::find_if(bands, [&](const Band& band) {
-            if (band.foot > ground + seam) return true;
-            ground = std::max(ground, band.top);
+        float ground = screen, needed = domes;
+        const auto above = std::ranges::find_if(bands, [&](const Band& band) {
+            if (band.foot <= ground + seam) {
+                ground = std::max(ground, band.top);
+                return false;
+            }
+            if (band.top > ground + earth) return true;
+            needed = size().h;
             return false;
         });
-        hasRoom_ = next == bands.end() || next->foot - ground >= size().h;
-        if (hasRoom_) setPosition({0, ground - screen});
+        const float room = above == bands.end() ? size().h : std::min(size().h, above->foot - ground);
+        hasRoom_ = room >= needed;
+        if (hasRoom_) setPosition({0, ground - screen - (size().h - room)});
     }
 
     float untilLook_ = 0;
