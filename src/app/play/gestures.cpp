@@ -154,7 +154,7 @@ const Command pressing("press", "return or backspace", [](Words& words) {
 });
 
 const Command resizing("resize", "HEIGHT", [](Words& words) {
-    constexpr float pixelsAcross = 960;
+    const float pixelsAcross = engine::windowPixels().w;
     const auto height = words.number();
     if (!height) return misused();
     onlooker().beforeAction();

@@ -85,7 +85,7 @@ void closeAll() {
 }
 
 void setHeight(float height) {
-    constexpr float pixelsAcross = 960;
+    const float pixelsAcross = engine::windowPixels().w;
     engine::resizeWindow({pixelsAcross, pixelsAcross * height / engine::screenSize().w});
     tick();
 }
