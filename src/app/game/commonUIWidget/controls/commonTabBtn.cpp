@@ -47,10 +47,8 @@ void commonTabBtn::addTab(Tab tab) {
 }
 
 void commonTabBtn::setNewStyle(bool on) {
-    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410),
-                             bright = engine::Colour::hex(0xfff3d6);
-    looks_ = on ? std::array{Look{"row", quiet, 0}, Look{"row_own", bright, 1.4f}}
-                : std::array{Look{"tab_off", quiet, 0}, Look{"tab_on", dark, 0}};
+    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410);
+    looks_ = {Look{on ? "row" : "tab_off", quiet}, Look{on ? "tab_plate" : "tab_on", dark}};
     apart_ = on ? 6 : 0;
     well_.setVisible(!on);
     arrange();
@@ -85,7 +83,7 @@ void commonTabBtn::showChosen() {
         each.button->setFrames(look.frame, look.frame, look.frame);
         engine::TextStyle style = each.button->title().style();
         style.colour = look.colour;
-        style.outline = look.outline;
+        style.outline = 0;
         each.button->title().setStyle(style);
     }
 }

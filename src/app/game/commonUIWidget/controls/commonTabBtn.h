@@ -43,7 +43,6 @@ private:
     struct Look {
         std::string frame;
         engine::Colour colour;
-        float outline;
     };
     struct Placed {
         Tab tab;
