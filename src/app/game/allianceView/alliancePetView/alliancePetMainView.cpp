@@ -238,7 +238,11 @@ void alliancePetMainView::refreshDonateTime() {
     const int64_t left = beast().getDonateTimeCD();
     for (const char* part : {"Text_donate_time", "Image_des1_bg", "frame_maintenance"}) child(part).setVisible(left > 0);
     if (left <= 0) return donateTime_.endTime();
-    donateTime_.setColor(beast().checkDonateLock() ? colours::missing : waiting);
+    const bool isLocked = beast().checkDonateLock();
+    donateTime_.setColor(isLocked ? colours::missing : waiting);
+    donateTime_.setTimeLast([isLocked](const std::string& time, double) {
+        return i18n(isLocked ? "common_text_donateAgainIn" : "common_text_donationWait", {{"time", time}});
+    });
     donateTime_.beginTime(double(left));
 }
 

@@ -28,6 +28,9 @@ allianceProsperityDonateView::allianceProsperityDonateView()
     child<engine::Text>("Text_progress").setText(i18n("common_text_donationPopularity"));
     child<engine::Text>("Text_tips")
         .setText(i18n("alliance_prosperity_text_18", {{"num", constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10)}}));
+    time_.setTimeLast([this](const std::string& time, double) {
+        return i18n(isLock_ ? "common_text_donateAgainIn" : "common_text_donationWait", {{"time", time}});
+    });
     time_.setTimeEndListener([this] { refreshTime(); });
     for (const int type : {gAScienceDonateType::Junior, gAScienceDonateType::Middle, gAScienceDonateType::Senior}) {
         auto& button =
@@ -84,7 +87,7 @@ void allianceProsperityDonateView::refreshTime() {
     isLock_ = science.isDonatePopularityLock();
     time_.setColor(isLock_ ? COLOR3::RED : colours::link);
     timePlate_.setVisible(left > 0);
-    constexpr float middle = 280, besideTime = 120;
+    constexpr float middle = 280, besideTime = 135;
     auto& count = child<engine::Text>("Text_count");
     count.setPosition({middle + (left > 0 ? VeskDFSign(besideTime) : 0), count.position().y});
     if (left > 0) time_.beginTime(double(left));

@@ -146,6 +146,11 @@ void allianceScienceInfoView::showDonate() {
 
 // --- The wait after donations
 
+static std::string waitInWords(bool isLocked, int64_t seconds) {
+    return i18n(isLocked ? "common_text_donateAgainIn" : "common_text_donationWait",
+                {{"time", VeskDConvertSecondToString(double(seconds))}});
+}
+
 void allianceScienceInfoView::updateQueue() {
     VeskDCloseLoading(&node());
     isLock_ = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).donateLock;
@@ -158,12 +163,12 @@ void allianceScienceInfoView::updateQueue() {
     if (!isShown && timer_) VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
     if (!isShown) return;
     if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
-    time_.setText(VeskDConvertSecondToString(double(queue_->remaining())));
+    time_.setText(waitInWords(isLock_, queue_->remaining()));
 }
 
 void allianceScienceInfoView::openTimeUp() {
     if (!queue_ || queue_->remaining() <= 0) return updateQueue();
-    time_.setText(VeskDConvertSecondToString(double(queue_->remaining())));
+    time_.setText(waitInWords(isLock_, queue_->remaining()));
 }
 
 void allianceScienceInfoView::donateBtnCallBack(int64_t science, int type) {
