@@ -20,7 +20,7 @@ using engine::Text;
 
 namespace {
 constexpr int lines = 29, groupRounds = 3;
-constexpr engine::Colour emptyChampion{214, 203, 180}, championName{246, 198, 141}, beatenName{130, 130, 130};
+constexpr engine::Colour emptyChampion{214, 203, 180}, championName{246, 198, 141}, beatenName{200, 203, 212};
 
 /// By round, and by the place among those who fight it. Both sides of a match share the last line, which leads to the next one.
 const std::vector<pyramidPlayoffsGroupNode::Path> lineModule[groupRounds] = {
