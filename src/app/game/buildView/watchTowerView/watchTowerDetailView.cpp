@@ -111,7 +111,7 @@ void watchTowerDetailView::class2Load(const MarchKind& kind) {
         showTotalArmy(march_.totalNum);
         return showSingleArmy();
     }
-    showTotalArmy("", aim);
+    showTotalArmy(0);
     if (march_.queueType == gMapMoveLineServerType::moveLineTypeScout) engine::setEmptyNotice(section(0), i18n("watchtower_text_scout"));
     if (kind.army != "goods" || march_.resources.empty()) return;
     const auto goods = engine::create<watchTowerDetailRes>();
