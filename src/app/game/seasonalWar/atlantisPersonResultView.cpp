@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/atlantisPersonResultView.h"
 
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/lordFigure.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/game/seasonalWar/battleResults.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
@@ -10,7 +11,6 @@
 #include "engine/scene/part.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
-#include "state/texts/lordLocalData.h"
 
 REGISTER_VIEW(atlantisPersonResultView)
 
@@ -22,7 +22,7 @@ atlantisPersonResultView::atlantisPersonResultView() : touchBaseView("atlantisPe
     child<engine::Image>("Image_title").setFrame(VeskDGetImageNameByLang("frame_shmc_grtj_%s.png"));
     child<Text>("Text_title").setText(i18n("atlantiswar_result_own"));
     child<Text>("Text_rank").setText(i18n("common_text_2193"));
-    child<engine::Sprite>("Sprite_bust").setFrame(lordLocalData::getPortrait(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().imageId));
+    if (const auto lord = lordFigure(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().imageId)) child("Node_lord").add(lord);
     VeskDCreatAnimation("atlantisPersonResultView", *layoutRoot());
 }
 

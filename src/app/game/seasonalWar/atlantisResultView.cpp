@@ -1,6 +1,7 @@
 #include "app/game/seasonalWar/atlantisResultView.h"
 
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/lordFigure.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/seasonalWar/atlantisPersonResultView.h"
@@ -15,7 +16,6 @@
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
-#include "state/texts/lordLocalData.h"
 
 REGISTER_VIEW(atlantisResultView)
 
@@ -49,7 +49,7 @@ void atlantisResultView::initData(BattleResult result) {
     if (const auto& best = result_.topScorePlayer) {
         child<Text>("Text_name").setText(nameOf(*best));
         child<Text>("Text_score").setText(i18n("atlantiswar_text_0232", {{"var", totalPointsOf(*best)}}));
-        child<engine::Sprite>("Sprite_bust").setFrame(lordLocalData::getPortrait(best->headid));
+        if (const auto lord = lordFigure(best->headid)) child("Node_lord").add(lord);
     }
     for (const auto& title : atlantisActivityRead::getTitleConfig())
         if (const auto holder = result_.titles.find(title.index); holder != result_.titles.end())

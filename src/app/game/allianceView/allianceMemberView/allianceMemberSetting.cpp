@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/lordFigure.h"
 #include "app/game/allianceView/allianceMemberView/allianceSettingIcon.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
@@ -16,7 +17,6 @@
 #include "state/alliance/permissionCtrl.h"
 #include "state/alliance/ranks.h"
 #include "state/player/gametop.h"
-#include "state/texts/lordSpineDef.h"
 #include "state/wars/KWKingdomCtrl.h"
 
 REGISTER_VIEW(allianceMemberSetting)
@@ -80,11 +80,7 @@ void allianceMemberSetting::refreshLordSpine(int64_t iconID) {
     if (const auto old = std::exchange(spine_, nullptr)) old->remove();
     portrait_.setVisible(!info);
     if (!info) return portrait_.setFrame(lordLocalData::getPortrait(iconID));
-    const auto figure = engine::Figure::load(info->json);
-    figure->name = info->json;
-    figure->setPosition(info->offset);
-    figure->play("animation", true);
-    spine_ = &ground_.add(figure);
+    spine_ = &ground_.add(lordFigure(iconID));
 }
 
 void allianceMemberSetting::updateData() {

@@ -7,6 +7,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/lordFigure.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -34,7 +35,6 @@
 #include "state/items/activityExchangeMallCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/guideCtrl.h"
-#include "state/texts/lordSpineDef.h"
 
 REGISTER_VIEW(arenaReadyView)
 
@@ -230,11 +230,8 @@ void arenaReadyView::flyIn() {
 void arenaReadyView::addDecoration() {
     using engine::part;
     const auto portrait = [&](const char* place, int64_t id) {
-        const auto info = lordSpineDef::getLordSpineInfo(id);
-        if (!info) return;
-        const auto figure = engine::Figure::load(info->json);
+        const auto figure = lordFigure(id);
         figure->setFlip(true, false);
-        figure->play("animation", true);
         child(place).add(figure);
     };
     portrait("Node_spine_left", 1501);
