@@ -20,10 +20,7 @@ using engine::Value;
 redPacketDetail::redPacketDetail() : touchBaseView("redPacketDetail") {
     row_.setVisible(false);
     list_.setSource({.count = [this] { return int(packet_.log.size()); },
-                     .measure =
-                         [](int) {
-                             return engine::Size{524, 84};
-                         },
+                     .measure = [this](int) { return row_.size(); },
                      .make = [this](int) { return shownCopy(row_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, packet_.log[size_t(index)]); }});
 }
@@ -38,6 +35,8 @@ void redPacketDetail::init(RedPacket packet) {
     showLord(widget<commonHead>("CCS_commonHead_sender"), packet_.sender.uid);
     sender_.setText(senderLine(packet_));
     showState(isBox);
+    constexpr float margins = 16;
+    fitList(list_, packet_.log.empty() ? 0 : row_.size().h * float(packet_.log.size()) + margins);
     list_.refresh(engine::ScrollView::Hold::Start);
 }
 

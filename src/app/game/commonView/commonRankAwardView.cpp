@@ -21,6 +21,7 @@ void commonRankAwardView::setTitle(std::string_view title) { widget<commonPopBox
 void commonRankAwardView::initData(std::vector<RankAward> awards, const RankAwardLook& look) {
     auto& list = child("ScrollView_list").attach<commonAutoScrollList>();
     list.setSingleCreate([name = rowClass_] { return engine::Ref<engine::Node>(&VeskDCreatePanel(name)->node()); });
+    fitList(list.node(), look.singleSize.h * float(awards.size()));
     list.updateScrollView(look.singleSize, std::move(awards),
                           [](engine::Node& row, const RankAward& award) { row.attach<commonRankAwardSingle>().initData(award); });
 }

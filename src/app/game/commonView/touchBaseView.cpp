@@ -31,19 +31,25 @@ touchBaseView::touchBaseView(engine::Body body) : basePanel(std::move(body)) {
     });
 }
 
-void touchBaseView::stretchAt(float y, float more) {
-    Node& content = *layoutRoot();
+void touchBaseView::stretchAt(Node& content, float y, float more) {
     for (const engine::Ref<Node>& part : content.children()) {
         const engine::Rect box = part->box();
         if (box.y + box.h <= y) continue;
         const bool across = box.y < y;
         part->setPosition({part->position().x, part->position().y + more * (across ? part->anchor().y : 1)});
-        if (!across) continue;
+        if (!across || !part->visible()) continue;  // what is hidden is the pattern of rows
         const engine::Size higher{part->size().w, part->size().h + more};
         if (auto* frame = part->attached<commonPopBox>()) frame->setSize(higher);
         else part->setSize(higher);
     }
     content.setSize({content.size().w, content.size().h + more});
+}
+
+void touchBaseView::fitList(Node& list, float rows) {
+    constexpr float notice = 230;  // of an empty list
+    const float room = list.size().h + spared_, shown = std::min(rows > 0 ? rows : notice, room);
+    stretchAt(*list.parent(), list.box().y + 1, shown - list.size().h);
+    spared_ = room - shown;
 }
 
 bool touchBaseView::contentHolds(engine::Vec2 point) const { return scaleActTarget->contains(point); }

@@ -26,15 +26,19 @@ protected:
     bool judgeShowPanelPower() const override;
     void onExitOther() override;
     /// Makes the content so much higher there: what stands above moves, what reaches across grows.
-    void stretchAt(float y, float more);
+    void stretchAt(float y, float more) { stretchAt(*layoutRoot(), y, more); }
+    /// Its rows are so high. Where the layout gives the list more room, the pop-up gets lower.
+    void fitList(engine::Node& list, float rows);
     int exitType_ = 0;  // what the notice gets
 
 private:
     enum class State { New, Open, Leaving, Gone, Refused };  // Refused: it closed before it was ever shown
+    static void stretchAt(engine::Node& content, float y, float more);
     bool contentHolds(engine::Vec2 point) const;
     void fadeBackGround(float from, float to);
     engine::Fn<int> closed_;
     engine::Fn<touchBaseView&> leave_;
     State state_ = State::New;
+    float spared_ = 0;                  // of the list's room
     engine::Ref<engine::Node> shield_;  // a pop-up that leaves takes no more touches
 };

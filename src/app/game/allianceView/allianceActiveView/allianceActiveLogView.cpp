@@ -15,7 +15,6 @@ REGISTER_VIEW(allianceActiveLogSingle)
 
 allianceActiveLogView::allianceActiveLogView() : touchBaseView("allianceActiveLogView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_text_44"));
-    child<engine::Text>("Text_warn").setText(i18n("common_text_1464"));
     initData();
 }
 
@@ -27,8 +26,9 @@ void allianceActiveLogView::initData() {
     std::vector<ActiveTask> tasks = VeskDGetCtrl<allianceActiveCtrl>().getCurPublishList();
     std::erase_if(tasks, [](const ActiveTask& task) { return task.name.empty(); });
     std::ranges::sort(tasks, {}, [](const ActiveTask& task) { return std::pair(-task.publishTime, task.index); });
-    child("Text_warn").setVisible(tasks.empty());
-    child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveLogSingle>({520, 200}, std::move(tasks));
+    constexpr engine::Size row{520, 200};
+    fitList(child("ScrollView_list"), row.h * float(tasks.size()));
+    child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveLogSingle>(row, std::move(tasks));
 }
 
 allianceActiveLogSingle::allianceActiveLogSingle(engine::Body body) : baseView(std::move(body)) {}

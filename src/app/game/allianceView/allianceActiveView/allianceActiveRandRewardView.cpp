@@ -25,5 +25,8 @@ allianceActiveRandRewardView::allianceActiveRandRewardView() : touchBaseView("al
 void allianceActiveRandRewardView::clickTab(int tag) {
     child<engine::Text>("Text_tip").setText(i18n(tag == shares::member ? "alliance_text_42" : "alliance_text_40"));
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
-    list.updateScrollView<commonRankAwardSingle>({536, 80}, allianceActiveltCtrl::getRankRewardInfo(tag));
+    constexpr engine::Size row{536, 80};
+    std::vector<RankAward> awards = allianceActiveltCtrl::getRankRewardInfo(tag);
+    fitList(list.node(), row.h * float(awards.size()));
+    list.updateScrollView<commonRankAwardSingle>(row, std::move(awards));
 }

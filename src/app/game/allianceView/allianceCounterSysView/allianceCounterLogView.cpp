@@ -18,8 +18,6 @@ using engine::Text;
 
 allianceCounterLogView::allianceCounterLogView() : touchBaseView("allianceCounterLogView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("CounterSystem_btn_11"));
-    child<Text>("Text_notice").setText(i18n("common_text_1464"));
-    notice_.setVisible(false);
     template_.setVisible(false);
 }
 
@@ -30,10 +28,10 @@ void allianceCounterLogView::onMessageListener() {
         if (answer.uid != enemy_) return;
         std::vector<CounterRecord> records = answer.enemyData;
         std::ranges::stable_sort(records, std::greater(), &CounterRecord::counterPower);
-        notice_.setVisible(records.empty());
         auto& list = child("ScrollView_scroll").attach<commonAutoScrollList>();
+        fitList(list.node(), template_.size().h * float(records.size()));
         list.setSingleCreate([this] { return shownCopy(template_); });
-        list.updateScrollView({530, 110}, std::move(records), [](engine::Node& row, const CounterRecord& record) {
+        list.updateScrollView(template_.size(), std::move(records), [](engine::Node& row, const CounterRecord& record) {
             auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
             head.setHeadSprite(record.iconID, record.avatar);
             head.setPlayerID(record.uid);

@@ -13,5 +13,4 @@ public:
 private:
     Uid enemy_ = 0;
     engine::Node& template_ = child("Node_copy");
-    engine::Node& notice_ = child("Text_notice");
 };

@@ -43,9 +43,10 @@ std::vector<allianceProsperityBonusPopView::Row> allianceProsperityBonusPopView:
 void allianceProsperityBonusPopView::initData() {
     constexpr float rowHeight = 40;
     const std::vector<Row> rows = getShowList();
+    fitList(list_, rowHeight * float(rows.size()));
     list_.content().removeChildren();
     const engine::Size view = list_.size();
-    list_.setContentSize({view.w, std::max(view.h, rowHeight * float(rows.size()))});
+    list_.setContentSize({view.w, rowHeight * float(rows.size())});
     for (float number = 0.5f; const Row& row : rows) {
         const auto item = createSingleItem(row);
         item->setPosition({view.w / 2, list_.contentSize().h - number++ * rowHeight});

@@ -20,18 +20,12 @@ allianceShopLogView::allianceShopLogView() : touchBaseView("allianceShopLogView"
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_836"));
     VeskDSetTextWidthHeight(engine::part<engine::Text>(row_, "Text_log"), {250, 50});
     row_.setVisible(false);
-    empty_.setText(i18n("common_text_1959"));
-    empty_.setVisible(false);
-    list_.node().setVisible(false);
 }
 
 void allianceShopLogView::open(const engine::Value&) { initData(gIDDef::ALLIANCE_HONOR); }
 
 void allianceShopLogView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_SHOP_LOG_BACK>(this, [this](auto& answer) {
-        if (answer.log.empty()) empty_.setVisible(true);
-        else showScroll(answer.log);
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_SHOP_LOG_BACK>(this, [this](auto& answer) { showScroll(answer.log); });
 }
 
 void allianceShopLogView::initData(ItemId currency) {
@@ -40,8 +34,8 @@ void allianceShopLogView::initData(ItemId currency) {
 }
 
 void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {
-    constexpr float rowHeight = 70;
-    list_.node().setVisible(true);
+    constexpr float rowHeight = 70, margins = 8;
+    fitList(list_.node(), log.empty() ? 0 : rowHeight * float(log.size()) + margins);
     list_.setSingleCreate([this] { return shownCopy(row_); });
     list_.updateScrollView({list_.node().size().w, rowHeight}, log, [this](engine::Node& row, const StoreLog& record) {
         const int64_t ago = std::max<int64_t>(0, serverTime() - record.time);

@@ -17,6 +17,5 @@ private:
 
     int kind_;  // a gAllianceStoreRecordType
     engine::Node& row_ = child("Image_logBg");
-    engine::Text& empty_ = child<engine::Text>("Text_notice");
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("ScrollView_log");
 };

@@ -22,7 +22,6 @@ allianceStrongPointBonusView::allianceStrongPointBonusView() : touchBaseView("al
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
     frame.setTitleName(i18n("alliance_stronghold_text_031"));
     frame.showCard(24);
-    child<engine::Text>("Text_none").setText(i18n("alliance_stronghold_text_103"));
     child<engine::Text>("Text_tip").setText(i18n("alliance_stronghold_text_104"));
     initData();
 }
@@ -31,11 +30,10 @@ void allianceStrongPointBonusView::initData() {
     constexpr engine::Size line{480, 48};
     const Effects effects = VeskDGetCtrl<allianceStrontholdCtrl>().getStrongholdBuff();
     const std::vector<std::pair<int64_t, int64_t>> bonuses(effects.begin(), effects.end());
-    child("Text_none").setVisible(bonuses.empty());
-    child("Node_info").setVisible(!bonuses.empty());
     engine::Node& pattern = child("Node_data");
     pattern.setVisible(false);
     auto& list = child<engine::VirtualList>("ScrollView_list");
+    fitList(list, line.h * float(bonuses.size()));
     list.setSource({.count = [count = int(bonuses.size())] { return count; },
                     .measure = [line](int) { return line; },
                     .make = [&pattern](int) { return shownCopy(pattern); },

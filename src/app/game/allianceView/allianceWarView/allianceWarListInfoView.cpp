@@ -18,16 +18,17 @@
 
 REGISTER_VIEW(allianceWarListInfoView)
 
+static constexpr engine::Size marchRow{530, 115};
+
 using namespace gAWarViewMemberType;
 
 allianceWarListInfoView::allianceWarListInfoView() : touchBaseView("allianceWarListInfoView") {
-    constexpr engine::Size row{530, 115};
     scaleActTarget = &child("Center_Node");
     time_.setVisible(false);
     list_.setSource(
         {.count = [this] { return int(marches_.size()); },
          .id = [this](int index) { return uint64_t(marches_[size_t(index)].id); },
-         .measure = [](int) { return row; },
+         .measure = [](int) { return marchRow; },
          .make = makeCell<allianceWarListInfoSingle>,
          .fill = [this](engine::Node& cell,
                         int index) { cell.attach<allianceWarListInfoSingle>().initData(marches_[size_t(index)], ATTACKER, *queueRoot_); },
@@ -58,6 +59,7 @@ void allianceWarListInfoView::dataSort(std::vector<March> marches) {
     marches_ = std::move(marches);
     throttle_.refreshed();
     if (!marches_.empty()) showHeader();
+    fitList(list_, marchRow.h * float(marches_.size()));
     list_.refresh();
 }
 void allianceWarListInfoView::sortAnew() { dataSort(queueRoot_->getSortWarHallQueues(indexID_)); }

@@ -48,20 +48,19 @@ void cityUpgradeUnlockView::initData(Mode mode) {
     }
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
     child("Node_unlock").setVisible(mode == unlockBlock);
-    const float lift = mode == unlockBlock ? 0 : 45;
-    list_.setPosition({list_.position().x, list_.position().y + lift});
+    if (mode != unlockBlock) stretchAt(list_.box().y + list_.size().h + 1, -child("Node_unlock").size().h);
     userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click
                                                 : gSDKDef::TDonEvent::cityUnlock_view_click);
     showEntries(entries);
 }
 
-/// Few stand in the middle, more begin at the top and scroll.
 void cityUpgradeUnlockView::showEntries(const std::vector<Entry>& entries) {
-    const float row = single_.size().h + 6, all = row * float(entries.size()), window = list_.size().h;
+    const float row = single_.size().h + 6, all = row * float(entries.size());
+    fitList(list_, all);
     list_.content().removeChildren();
-    list_.setBounce(all > window);
+    list_.setBounce(all > list_.size().h);
     list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
-    float y = list_.contentSize().h - std::max(0.f, window - all) / 2 - row / 2;
+    float y = list_.contentSize().h - row / 2;
     for (const Entry& entry : entries) {
         const auto single = createSingle(entry);
         single->setPosition({list_.size().w / 2, y});

@@ -46,7 +46,9 @@ void dailyAwardBoxDetail::initWithData(const DailyBox& box) {
 
     auto& list = child("ScrollView_rewards").attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return pattern_.clone(); });
-    list.updateScrollView(pattern_.size(), ctrl.getNormalRewardByIndex(box.index), [this](engine::Node& row, const ItemStack& reward) {
+    auto rewards = ctrl.getNormalRewardByIndex(box.index);
+    fitList(list.node(), pattern_.size().h * float(rewards.size()));
+    list.updateScrollView(pattern_.size(), std::move(rewards), [this](engine::Node& row, const ItemStack& reward) {
         auto& cell = engine::part(row, "CCS_commonItemAward_item").attach<commonItemAward>();
         cell.initData(reward.id);
         cell.setOwnView(node());

@@ -28,5 +28,6 @@ void faceTreasureHistory::open(const engine::Value&) { initData(VeskDGetCtrl<fbT
 void faceTreasureHistory::initData(std::vector<FriendChest::Help> list) {
     helps_ = std::move(list);
     std::ranges::stable_sort(helps_, std::greater(), &FriendChest::Help::time);
+    fitList(list_.node(), pattern_.size().h * float(helps_.size()));
     list_.updateNum(int(helps_.size()));
 }

@@ -18,7 +18,9 @@ newTradeBoardRecordsView::newTradeBoardRecordsView()
 
 void newTradeBoardRecordsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARDRETURN_RECORD>(this, [this](auto& answer) {
-        list_.updateScrollView({530, 80}, answer.logInfo, [this](engine::Node& row, const BidLog& entry) {
+        constexpr engine::Size row{530, 80};
+        fitList(list_.node(), row.h * float(answer.logInfo.size()));
+        list_.updateScrollView(row, answer.logInfo, [this](engine::Node& row, const BidLog& entry) {
             row.attach<newTradeBoardRecordsSingle>().initData(entry, item_);
         });
     });

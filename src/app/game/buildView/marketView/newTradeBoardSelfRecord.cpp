@@ -32,6 +32,7 @@ void newTradeBoardSelfRecord::onMessageListener() {
 
 void newTradeBoardSelfRecord::showResults() {
     const auto results = VeskDGetCtrl<salesRoomAgCtrl>().getSuccessInfo();
+    fitList(list_.node(), pattern_.size().h * float(results.size()));
     list_.updateScrollView(pattern_.size(), results, [this](engine::Node& row, const AuctionResult& result) {
         auto& item = engine::part(row, "CCS_commonItemAward_item").attach<commonItemAward>();
         item.initData(result.itemID, result.itemCount);

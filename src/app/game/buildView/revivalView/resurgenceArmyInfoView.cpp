@@ -29,6 +29,7 @@ void resurgenceArmyInfoView::initData(const std::vector<TroopCount>& troops) {
     int64_t all = 0;
     for (const TroopCount& troop : troops) all += troop.num;
     auto& list = child<engine::VirtualList>("ScrollView_troops");
+    fitList(list, rowHeight * float(troops.size() + 1));
     list.setSource(
         {.count = [count = int(troops.size())] { return count + 1; },
          .kind = [](int index) { return int{index ? Troop : Sum}; },

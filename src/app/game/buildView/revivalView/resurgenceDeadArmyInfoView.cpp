@@ -49,6 +49,7 @@ void resurgenceDeadArmyInfoView::showFallen() {
     const int64_t fallen = kind_.ctrl().getTotalArmy();
     child<engine::Text>("Text_totalDead").setText(fallen > 0 ? i18n("common_text_2509", {{"total", fallen}}) : i18n("common_text_2504"));
     history_ = kind_.ctrl().getResurrectionHistory();
+    fitList(list_, resurgenceDeadArmyInfoSingle::size.h * float(history_.size()));
     list_.refresh();
 }
 

@@ -43,7 +43,7 @@ public:
 private:
     void showTakings() {
         auto takings = seasonalWar().getTakings(buildId_);
-        child("Text_noRecord").setVisible(takings.empty());
+        fitList(list_.node(), single_.size().h * float(takings.size()));
         list_.updateScrollView(single_.size(), std::move(takings), [](engine::Node& row, const atlantisWarCtrl::Taking& taking) {
             const PlayerCard& lord = taking.lord;
             auto& head = part(row, "CCS_commonHead_head").attach<commonHead>();

@@ -44,6 +44,7 @@ private:
                             .player = {.uid = player.uid, .iconID = player.headid, .avatar = player.avatar, .kid = player.fromKid},
                             .lineOneName = textParser::formatPlayerName(player.allianceAbb, player.nickName, player.fromKid),
                             .score = formatnumberthousands(player.point)});
+        fitList(list_.node(), single_.size().h * float(rows.size()));
         list_.updateScrollView(single_.size(), std::move(rows), [](engine::Node& row, const RankingRow& player) {
             engine::part(row, "CCS_commonRankingSingle_row").attach<commonRankingSingle>().initData(player);
         });

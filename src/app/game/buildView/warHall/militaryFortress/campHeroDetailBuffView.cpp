@@ -14,10 +14,7 @@
 
 REGISTER_VIEW(campHeroDetailBuffView)
 
-campHeroDetailBuffView::campHeroDetailBuffView() : touchBaseView("campHeroDetailBuffView") {
-    child("Node_Single").setVisible(false);
-    child<engine::Text>("Text_NoBuff").setText(i18n("fortress_text_19"));
-}
+campHeroDetailBuffView::campHeroDetailBuffView() : touchBaseView("campHeroDetailBuffView") { child("Node_Single").setVisible(false); }
 
 void campHeroDetailBuffView::initData(int fortessType, int campType) {
     using namespace militaryFortressRead;
@@ -25,11 +22,12 @@ void campHeroDetailBuffView::initData(int fortessType, int campType) {
         .setTitleName(i18n("fortress_text_04", {{"name1", i18n(getFortessTitle(fortessType))}, {"name2", i18n(getCampTitle(campType))}}));
     const auto heroes = VeskDGetCtrl<militaryFortressCtrl>().getHeroList(fortessType, campType);
     const std::vector<std::pair<int, int64_t>> rows(heroes.begin(), heroes.end());
-    child("Text_NoBuff").setVisible(rows.empty());
 
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
     list.setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
-    list.updateScrollView({536, 130}, rows, [=](engine::Node& row, const std::pair<int, int64_t>& hero) {
+    constexpr engine::Size size{536, 130};
+    fitList(list.node(), size.h * float(rows.size()));
+    list.updateScrollView(size, rows, [=](engine::Node& row, const std::pair<int, int64_t>& hero) {
         const auto& [pos, heroID] = hero;
         auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();
         buffs.setProportion(0.7f);
