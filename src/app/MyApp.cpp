@@ -26,6 +26,7 @@
 #include "app/text/textRules.h"
 #include "app/text/util_plus.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"
 #include "engine/sound/sound.h"
@@ -76,6 +77,7 @@ Realm::Opening giveUp(Realm::Opening opening) {
                             : opening == Realm::Opening::NoRoom ? "realm_text_noRoom"
                                                                 : "realm_text_unreadable";
     VeskDShowMsgBox(i18n(why), {}, {}, [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
+    engine::onBack([] { return engine::quit(failure), true; });
     return opening;
 }
 }  // namespace

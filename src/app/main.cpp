@@ -191,14 +191,15 @@ Fault startClient(const Options& options) {
     if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
     if (!start.engine.window) engine::skipTones(), engine::liveBySteps();
-    if (const Realm::Opening opening = MyApp::run(start); opening != Realm::Opening::Opened) {
+    const Realm::Opening opening = MyApp::run(start);
+    if (start.engine.window) engine::showIcon("gameIcon");
+    if (opening != Realm::Opening::Opened) {
         if (start.engine.window) engine::runLoop();  // until he has read why
         return opening == Realm::Opening::InUse ? "Another client is running on " + start.playerFolder + "."
                : opening == Realm::Opening::Newer
                    ? "A later version has saved the realm in " + start.playerFolder + "; it was left as it is."
                    : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
     }
-    if (start.engine.window) engine::showIcon("gameIcon");
     if (!engine::worksAlone()) {
         engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
         engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });

@@ -192,8 +192,9 @@ void readEvents() {
                 input::type(event.text.text);
                 break;
             case SDL_KEYDOWN:
-                if (event.key.keysym.sym == SDLK_ESCAPE) input::back();
-                else if (isPaste(event.key.keysym)) paste();
+                if (event.key.keysym.sym == SDLK_ESCAPE) {
+                    if (!event.key.repeat) input::back();  // held, it would close one screen after the other
+                } else if (isPaste(event.key.keysym)) paste();
                 else if (const auto key = editingKey(event.key)) input::key(*key);
                 break;
             default:
