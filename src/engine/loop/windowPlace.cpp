@@ -26,9 +26,10 @@ void keepWindowPlace(SDL_Window* window) {
     Value place = getSetting<Value>(setting).value_or(Value{});
     place.set("maximized", isMaximized);
     if (!isMaximized) {  // else it gets back the area that it had before
-        int x = 0, y = 0, w = 0, h = 0;
+        int x = 0, y = 0, w = 0, h = 0, above = 0, left = 0;
         SDL_GetWindowPosition(window, &x, &y), SDL_GetWindowSize(window, &w, &h);
-        for (const auto& [name, value] : {std::pair("x", x), {"y", y}, {"w", w}, {"h", h}}) place.set(name, value);
+        SDL_GetWindowBordersSize(window, &above, &left, nullptr, nullptr);  // a new window is placed by its frame
+        for (const auto& [name, value] : {std::pair("x", x - left), {"y", y - above}, {"w", w}, {"h", h}}) place.set(name, value);
     }
     setSetting(setting, place);
     writeSettings();
