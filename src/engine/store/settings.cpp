@@ -63,7 +63,7 @@ void setSettingValue(std::string_view key, const Value& value, Scope scope) {
 void writeSettings() {
     if (!changed || readFrom != playerFolder()) return;
     changed = false;
-    Value kept{{}};
+    Value kept({});
     for (const auto& [name, value] : settings.fields())
         if (!value.isNothing()) kept.set(name, value);
     if (!readFrom->empty()) writeFile(file, kept.json());

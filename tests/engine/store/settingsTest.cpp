@@ -26,6 +26,7 @@ TEST(Settings, KeepTheirTypesAndTellAbsentFromFalse) {
     setSetting("volume", 0.5);
     setSetting("name", std::string("سالم"));
     writeSettings();
+    EXPECT_EQ(Value::parse(readFile("settings.json").value_or(""))->fields().size(), 3u);
     folder.reopen();
     EXPECT_EQ(getSetting<bool>("sound"), false);
     EXPECT_EQ(getSetting<double>("volume"), 0.5);
