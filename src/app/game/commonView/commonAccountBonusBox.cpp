@@ -43,6 +43,11 @@ std::optional<commonAccountBonusBox::Status> commonAccountBonusBox::nextStep() {
     return row ? std::optional(row->status) : std::nullopt;
 }
 
+std::string commonAccountBonusBox::invitation() {
+    const Row* row = nextRow();
+    return row ? i18n(row->forPhone ? row->phoneTip : row->tip) : "";
+}
+
 void commonAccountBonusBox::initView() {
     const Row* row = nextRow();
     description_.setVisible(row && row->status == PHONE_NOREWARD);

@@ -10,6 +10,8 @@ public:
     enum Status { NOBIND = 1, BIND_NOREWARD = 2, PHONE_NOREWARD = 3 };
     /// What is left to do; nothing once all is bound and rewarded.
     static std::optional<Status> nextStep();
+    /// The same in words.
+    static std::string invitation();
 
 private:
     struct Row;

@@ -119,7 +119,7 @@ void gameSettingView::showLanguages() {
     const auto chosen = std::ranges::find(codes, VeskDConfigGet(Config::GameLanguageView_language).value_or(engine::language()));
     languages_.setSelectSingleTarget("Image_select");
     languages_.setChooseTag(chosen == codes.end() ? 1 : int(chosen - codes.begin()) + 1);
-    constexpr float row = 44, box = 78;  // the closed one and the rim below the last row
+    constexpr float row = 44, box = 72;  // the closed one and the rim below the last row
     languages_.initData({.maxHeight = box + row * float(entries.size()), .childSize = {0, row}, .childData = std::move(entries)});
     languages_.addEventListener([codes](int tag) {
         const std::string before = engine::language();
@@ -134,5 +134,6 @@ void gameSettingView::showLanguages() {
 void gameSettingView::showAccount() {
     const auto step = commonAccountBonusBox::nextStep();
     child("Node_account").setVisible(step && engine::platform() != engine::Platform::Desktop);
+    child<engine::Text>("Text_account").setText(commonAccountBonusBox::invitation());
     reward_.updateRedPoint(step && *step != commonAccountBonusBox::NOBIND ? -1 : 0);
 }
