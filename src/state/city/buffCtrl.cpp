@@ -61,10 +61,11 @@ bool isAgainstScouts(int64_t effect) {
 
 bool isProtection(int64_t effect) { return effect == gBuffEffect::PEACE_SHIELD || isAgainstScouts(effect); }
 
-/// By a protection that runs beside it, does as much and lasts as long.
+/// By a protection that runs beside it and does as much for nearly all the time that it would add: two of a day end almost together.
 bool isCovered(const Realm& realm, const Buffs& buffs, int64_t effect, int64_t buffId) {
     using namespace gBuffEffect;
-    const int64_t ends = realm.now() + buffltCtrl::getTime(buffId);
+    const Buffs::Running* same = buffs.find(effect, gBuffSource::CITY);
+    const int64_t ends = (same ? same->endTime : realm.now()) + buffltCtrl::getTime(buffId) * 9 / 10;
     return std::ranges::any_of(buffs.running, [&](const Buffs::Running& other) {
         const bool doesTheSame = other.effectType == effect && other.source != gBuffSource::CITY;
         const bool doesMore =
