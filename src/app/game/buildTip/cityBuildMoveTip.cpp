@@ -15,7 +15,7 @@ cityBuildMoveTip::cityBuildMoveTip() : basePanel("cityBuildMoveTip") {
     });
 }
 
-void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", i18n("city_text_move"))); }
+void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", i18n("city_text_move", {{"count", 3}}))); }
 
 void cityBuildMoveTip::showTip(std::string_view text) {
     tip_.setText(text);

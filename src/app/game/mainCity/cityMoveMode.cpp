@@ -21,7 +21,9 @@ public:
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE>(this, [this](auto&) { begin(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE>(this, [this](auto&) { end(); });
         VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
-            if (tip_ && !ownCount(buildersCrane)) end();
+            if (!tip_) return;
+            if (ownCount(buildersCrane)) showTip();
+            else end();
         });
     }
     void onExitOther() override { end(); }
@@ -33,7 +35,7 @@ private:
         city_.takesTap = [this](int64_t index) { return tapped(index); };
         tip_ = engine::create<cityBuildMoveTip>();
         tip_->setCallBackHandle([] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{}); });
-        tip_->showTip(i18n("city_text_move"));
+        showTip();
         engine::setTouch(tip_->node(), engine::Touch::Off);  // the city below is what is to be tapped
         const auto* movable = findIf(BUILD_INDEX, [this](int64_t index) {
             const auto* build = city_.getBuildByIndex(index);
@@ -41,6 +43,7 @@ private:
         });
         if (movable) city_.viewScrollView->lookAt(city_.footOf(*movable), {}, 0.5f);
     }
+    void showTip() { tip_->showTip(i18n("city_text_move", {{"count", ownCount(buildersCrane)}})); }
     void end() {
         choose(0);
         city_.takesTap = {};
