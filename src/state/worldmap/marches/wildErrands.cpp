@@ -213,7 +213,7 @@ int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(p
 battle::Monster preyAt(const Realm& realm, Uid lord, const MapObject& prey) {
     const MapMonster& kind = existing(monsterOf(prey));
     battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
-    monster.attack = monster.attack * 1000 / (1000 + effectOf(realm, lord, weakMonsters));
+    monster.attack = monster.attack * (1000 - effectOf(realm, lord, weakMonsters)) / 1000;
     monster.life = std::max<int64_t>(1, monster.life - prey.amount);
     return monster;
 }
