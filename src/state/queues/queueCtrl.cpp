@@ -20,6 +20,10 @@ std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     const Queue* queue = player<Queues>().find(type);
     return queue ? std::optional(*queue) : std::nullopt;
 }
+double queueCtrl::secondsLeft(int64_t type) const {
+    const Queue* queue = player<Queues>().find(type);
+    return queue ? double(std::max<int64_t>(0, queue->remaining())) : 0;
+}
 int64_t queueCtrl::getBuilderStay() const { return std::max<int64_t>(0, player<City>().builderUntil - serverTime()); }
 
 bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().getCanBeHelped(type); }

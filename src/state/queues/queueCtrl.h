@@ -10,7 +10,9 @@
 class queueCtrl : public Ctrl {
 public:
     std::optional<Queue> queryQueue(int64_t type) const;  // none when nothing runs
-    int64_t getBuilderStay() const;                       // seconds for which the second builder is still rented; 0: he isn't
+    /// 0 when nothing runs. A countdown asks this each second: items, gold and allies shorten the work while it is shown.
+    double secondsLeft(int64_t type) const;
+    int64_t getBuilderStay() const;  // seconds for which the second builder is still rented; 0: he isn't
     bool isNeedReqHelp(int64_t type) const;
     bool isHospitalQueue(int64_t type) const;
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.

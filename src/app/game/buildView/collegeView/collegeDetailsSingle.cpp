@@ -150,10 +150,7 @@ void collegeDetailsSingle::initData(const TechnologyDetails::Tech& need, int64_t
 }
 
 void collegeDetailsSingle::initRunning(int64_t technologyID, int64_t queueType) {
-    const auto secondsLeft = [queueType] {
-        const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType);
-        return queue ? double(std::max<int64_t>(0, queue->remaining())) : 0;
-    };
+    const auto secondsLeft = [queueType] { return VeskDGetCtrl<queueCtrl>().secondsLeft(queueType); };
     timerLabel& countdown = VeskDCreateTimerLabel(begin("Node_timer", false, "common_text_018", [queueType, secondsLeft] {
         if (secondsLeft() > 0) openSpeedUp(*VeskDGetCtrl<queueCtrl>().queryQueue(queueType), i18n("common_text_706"));
     }));

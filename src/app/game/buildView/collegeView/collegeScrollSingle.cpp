@@ -23,7 +23,6 @@ collegeScrollSingle::collegeScrollSingle(engine::Body body)
 
 void collegeScrollSingle::onMessageListener() {
     technologyNode::onMessageListener();
-    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_JUMPTO_TID_EFFECT>(this, [this](auto& wish) {
         if (wish.tid == tid_ && node().visible()) pointAtIt();
     });
@@ -62,9 +61,9 @@ void collegeScrollSingle::showLock(bool shown) {
 
 void collegeScrollSingle::showCountdown(bool isStudying) {
     countdown_.removeTime();
-    const auto queue = isStudying ? VeskDGetCtrl<queueCtrl>().queryQueue(technologyltCtrl::queueType(tid_)) : std::nullopt;
-    time_.setVisible(queue && showsTime_);
-    if (time_.visible()) countdown_.beginTime(double(queue->remaining()));
+    const auto secondsLeft = [type = technologyltCtrl::queueType(tid_)] { return VeskDGetCtrl<queueCtrl>().secondsLeft(type); };
+    time_.setVisible(isStudying && showsTime_ && secondsLeft() > 0);
+    if (time_.visible()) countdown_.beginTimeNode(secondsLeft);
 }
 
 void collegeScrollSingle::setTimeVisble(bool visible) {

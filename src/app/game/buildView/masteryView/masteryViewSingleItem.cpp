@@ -93,7 +93,7 @@ bool masteryViewSingleItem::showLevelUp() {
         bar_.updateData(total - left);
         countdown_.setString(VeskDConvertSecondToString(left));  // the bar has written its numbers there
     });
-    countdown_.beginTime(double(queue->remaining()));
+    countdown_.beginTimeNode([] { return VeskDGetCtrl<queueCtrl>().secondsLeft(gQueueTypeDef::build_mastery); });
     return true;
 }
 

@@ -120,13 +120,13 @@ void processSingle::updateProgress() {
     const auto& research = VeskDGetCtrl<technologyCtrl>();
     const int level = research.getTechnoDataByID(technologyID_).value_or(Technology{}).currentLevel;
     const auto studied = research.studyingTechnology(gQueueTypeDef::craft_study);
-    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::craft_study);
-    const int64_t left = studied && studied->technologyID == technologyID_ && queue ? queue->remaining() : 0;
+    const auto secondsLeft = [] { return VeskDGetCtrl<queueCtrl>().secondsLeft(gQueueTypeDef::craft_study); };
+    const bool isStudied = studied && studied->technologyID == technologyID_ && secondsLeft() > 0;
     part<Text>(node(), "Text_Lv").setText(std::to_string(level));
     for (engine::Node* shown : std::initializer_list<engine::Node*>{&time_, &backdrop_, &part(effect_, studyGlow)})
-        shown->setVisible(left > 0);
+        shown->setVisible(isStudied);
     countdown_.removeTime();
-    if (left > 0) countdown_.beginTime(double(left));
+    if (isStudied) countdown_.beginTimeNode(secondsLeft);
 }
 
 // --- A tap

@@ -65,9 +65,6 @@ void warframeSingle::onMessageListener() {
         if (change.armorId == armorId) updateStatus();
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, own);
-    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& back) {
-        if (gQueueTypeDef::armor_forging == back.qtype && status == forging) updateStatus();
-    });
 }
 
 void warframeSingle::initData(int64_t kind) {
@@ -84,18 +81,17 @@ void warframeSingle::updateStatus() {
     child<engine::Text>("Text_OwnWarframe").setText(i18n("common_text_063", {{"num", armour.getArmorNumByID(armorId)}}));
     child<engine::Text>("Text_OwnSolider").setText(heldInCityText(armour.getArmyIdByArmorId(armorId), armour.getArmyNumByArmorId(armorId)));
     isUnlock = VeskDIsBrave8Level({{.armorID = armorId}});
-    const int64_t seconds = forgingSecondsOf(armorId);
-    status = seconds > 0 ? forging : fitsSomebody(armorId) ? canUp : normal;
-    showEffects(seconds);
+    status = forgingSecondsOf(armorId) > 0 ? forging : fitsSomebody(armorId) ? canUp : normal;
+    showEffects();
 }
 
-void warframeSingle::showEffects(int64_t seconds) {
+void warframeSingle::showEffects() {
     constexpr engine::Colour shade{123, 123, 123}, white{255, 255, 255};
     for (const char* name : {"Node_Effect_zbzz01_002", "Node_Up", "G_dh_Texture_zbdz_001"}) child(name).setVisible(status == canUp);
     for (const char* name : {"et_Par_xycyh_001", "G_dh_Tex_zbzz_002", "Node_Effect_Forging", "frame_sheer_black_time", "Text_Time"})
         child(name).setVisible(status == forging);
     time_.removeTime();
-    if (status == forging) time_.beginTime(double(seconds));
+    if (status == forging) time_.beginTimeNode([this] { return double(forgingSecondsOf(armorId)); });
     lock_.setVisible(!isUnlock);
     for (const char* name : {"Image_Warframe", "frame_ghyz_kuang01_2"}) child(name).setColour(isUnlock ? white : shade);
 }

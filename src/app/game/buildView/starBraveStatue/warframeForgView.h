@@ -14,7 +14,7 @@ public:
     void onMessageListener() override;
 
 private:
-    void showEffects(int64_t seconds);
+    void showEffects();
     void showDetail() const;
 
     int64_t armorId = 0;
