@@ -40,13 +40,21 @@ static int64_t secondsOf(const std::vector<ItemStack>& items) {
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
     std::ranges::stable_sort(items, {}, [](const SpeedUpItem& item) { return std::pair(item.isForAny, -item.seconds); });
     std::vector<ItemStack> best;
-    for (const SpeedUpItem& item : items) {
+    for (SpeedUpItem& item : items) {
         const int64_t count = item.seconds > 0 ? std::min(item.count, seconds / item.seconds) : 0;
         if (count > 0) best.push_back({item.id, count});
         seconds -= count * item.seconds;
+        item.count -= count;
     }
-    if (best.empty() && !items.empty() && seconds > 0)  // the shortest ends it all the same
-        best.push_back({std::ranges::min_element(items, {}, &SpeedUpItem::seconds)->id, 1});
+    std::erase_if(items, [](const SpeedUpItem& item) { return item.count <= 0; });
+    if (items.empty() || seconds <= 0) return best;
+
+    constexpr int64_t missed = 60;
+    const SpeedUpItem& last = *std::ranges::min_element(items, {}, &SpeedUpItem::seconds);
+    if (!best.empty() && last.seconds - seconds >= missed) return best;
+    const auto chosen = std::ranges::find(best, last.id, &ItemStack::id);
+    if (chosen == best.end()) best.push_back({last.id, 1});
+    else ++chosen->count;
     return best;
 }
 

@@ -58,7 +58,8 @@ void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle = {});
 /// Finishes it if that is free, else offers to shorten it: with items where the bag has some, else with gold.
 void openSpeedUp(const Queue& queue, const engine::Markup& question = {}, const SpeedUpOptions& options = {});
 
-/// As many of each as fit into the time without waste: those for this work before those for any, the longest first.
+/// As many of each as fit into the time: those for this work before those for any, the longest first. One more of the shortest ends the
+/// rest, unless a minute or more of it would be lost.
 struct SpeedUpItem {
     ItemId id = 0;
     int64_t count = 0, seconds = 0;  // what each saves

@@ -223,10 +223,11 @@ TEST(SpeedUpBox, ClosesWhenTheAllianceFinishesTheWork) {
     EXPECT_EQ(answers, (std::vector<int>{MSGBOX_CALLBACK_TIME_END}));
 }
 
-TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
+TEST(SpeedUpItems, TheBestChoiceEndsTheWorkAndWastesLessThanAMinute) {
     const std::vector<SpeedUpItem> owned = {{1, 100, 60}, {2, 3, 3600}, {3, 2, 28800}};
     const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
-    EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 2}}));
+    EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 3}}));
+    EXPECT_EQ(bestSpeedUps({{1, 1, 60}, {2, 5, 300}}, 400), (std::vector<ItemStack>{{2, 1}, {1, 1}})) << "five minutes for the last 40 s";
     EXPECT_EQ(bestSpeedUps(owned, 59), (std::vector<ItemStack>{{1, 1}})) << "the shortest ends it";
     EXPECT_EQ(bestSpeedUps({{1, 9, 60, true}, {2, 1, 300, true}, {3, 4, 60}}, 600), (std::vector<ItemStack>{{3, 4}, {2, 1}, {1, 1}}))
         << "those for this work go first";
@@ -246,7 +247,7 @@ TEST(SpeedUpItems, ShortenAQueue) {
     EXPECT_EQ(shortened, 1);
     const int64_t left = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(),
                   free = queueCtrl::getFreeTime(gQueueTypeDef::free_build_queue);
-    EXPECT_TRUE(free <= left && left < free + 60) << left;
+    EXPECT_TRUE(free - 60 < left && left <= free) << left;
 }
 
 TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {
