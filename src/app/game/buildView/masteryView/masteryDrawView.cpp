@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
@@ -126,6 +127,7 @@ void masteryDrawView::msgUpdateView() {
     VeskDRemoveAllAfterPanelFromManager(this, true);
     const DRAWING_STATE before = state;
     refreshState();
+    if (state != before) shieldFromSecondTap();
     if (before == DRAWING_STATE::DRAWING && state == DRAWING_STATE::READY) VeskDShowMsgTip(i18n("drawing_text_12"));
 }
 
