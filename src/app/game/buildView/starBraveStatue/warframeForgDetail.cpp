@@ -58,7 +58,6 @@ warframeForgDetail::warframeForgDetail() : basePanel("warframeForgDetail") {
     onPress(wearing, [this] { wear(); });
     onPress(exchange, [] { engine::create<warframeExchangeView>()->show(); });
     onPress(child<engine::Button>("Button_tip"), [] { VeskDShowMsgTip(i18n("arms_promotion_text_02")); });
-    onPress(child<engine::Button>("Button_tool"), [] {});  // no boost makes a forging larger
     forge_.setTitle(i18n("common_text_1339"));
     wearing.setTitle(i18n("Soldiers_armor_text_26"));
     wearing.setVisible(commonCheck::isOn("WARFRAME_WEAR"));
