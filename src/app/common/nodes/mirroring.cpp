@@ -26,7 +26,8 @@ void VeskDFTarget(engine::Node& target, std::optional<float> width, bool flip) {
 }
 
 std::string VeskDFValueSuit(std::string_view value, std::string_view sign) {
-    return VeskDFIsRA() ? std::string(sign).append(value) : std::string(value).append(sign);
+    const bool leads = VeskDFIsRA() && sign != "%";  // 50% is written so in every text of ours
+    return leads ? std::string(sign).append(value) : std::string(value).append(sign);
 }
 std::string VeskDFValueSuit(double value, std::string_view sign) { return VeskDFValueSuit(numberText(value), sign); }
 

@@ -35,7 +35,7 @@ Number VeskDFSign(Number number) {
     return VeskDFIsRA() ? number : -number;
 }
 
-/// A value with its sign on the side where it is read: %50 or 50%, +12 or 12+.
+/// A value with its sign on the side where it is read: +12 or 12+, but always 50%.
 std::string VeskDFValueSuit(std::string_view value, std::string_view sign = "+");
 std::string VeskDFValueSuit(double value, std::string_view sign = "+");  // the same for a number
 

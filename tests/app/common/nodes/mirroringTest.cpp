@@ -20,7 +20,7 @@ TEST_F(Mirroring, LeavesEverythingWhereItReadsFromTheRight) {
         EXPECT_EQ(VeskDFAP({0, 1}), Vec2(0, 1));
         EXPECT_EQ(VeskDFSign(20), 20);
         EXPECT_EQ(VeskDFLabelR(), engine::Align::Right);
-        EXPECT_EQ(VeskDFValueSuit(50, "%"), "%50");
+        EXPECT_EQ(VeskDFValueSuit(50, "%"), "50%");
         EXPECT_EQ(directionMarks::after("ABC"), "ABC\u061c");
         EXPECT_EQ(directionMarks::around("+5%"), "\u202d+5%\u061c\u202c");  // what follows reads leftwards again
     }
