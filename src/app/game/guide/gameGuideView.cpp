@@ -332,7 +332,8 @@ void gameGuideView::lookAt(const engine::Rect& open) {
 /// Where the target is not. A panel fills itself first, and the camera gets to where it is going.
 void gameGuideView::speakBeside(const engine::Rect& open) {
     constexpr float settling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
-    speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isCameraMoving());
+    const bool isOnItsWay = step_ && step_->target.kind != GuideTarget::Nothing && isCameraMoving();
+    speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isOnItsWay);
     const Vec2 corner{open.x, open.y};
     const float h = engine::screenSize().h;
     float height = overBottomBar;
