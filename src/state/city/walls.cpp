@@ -118,7 +118,7 @@ const FightListener fallenCityBurns([](Realm& realm, const Fought& fought) {
 
 const IdleRule wallIsWhole([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
     const bool isWhole = backpackltCtrl::getResultType(id) == gItemEffectDef::REPAIR_WALL && lostBy(realm, lord, realm.now()) == 0;
-    return isWhole ? gErrDef::Err_PRECOND_NOT_REACH : gErrDef::Err_None;
+    return isWhole ? itemErrors::wallIsWhole : gErrDef::Err_None;
 });
 const ItemUseRule repairAtOnce(gItemEffectDef::REPAIR_WALL, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
     if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;  // one mends it whole

@@ -97,5 +97,5 @@ ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& g
 /// Why an item is useless, beside the reasons that features have of their own.
 namespace itemErrors {
 inline constexpr ErrCode heroServes = 92501, highestLevel = 92502, vipBeginsLater = 92503, artifactHeld = 92504, scoutsAreDeceived = 92505,
-                         nobodyAttacksYet = 92507, protectedAnyway = 92508, nothingRuns = 92509;
+                         nobodyAttacksYet = 92507, protectedAnyway = 92508, nothingRuns = 92509, wallIsWhole = 92514;
 }

@@ -83,7 +83,7 @@ const Useless cases[] = {
      {500801, 1},
      [] { use(500801); },
      itemErrors::protectedAnyway},
-    {"a repair of a whole wall", {"cheat city 16"}, {}, {502101, 1}, [] { use(502101); }, gErrDef::Err_PRECOND_NOT_REACH},
+    {"a repair of a whole wall", {"cheat city 16"}, {}, {502101, 1}, [] { use(502101); }, itemErrors::wallIsWhole},
     {"a hidden army in a ghost town",
      {"cheat city 16", "cheat shield me 0"},
      {502401},

@@ -50,10 +50,11 @@ void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
 void resourcePackSingle::initSold(const ShopGood& good) {
     show(good.itemId, {});
     buy_.initData({.title = i18n("common_text_buy"), .gold = good.price, .icon = "icon_small_gold.png"});
-    buy_.checkEnoughGold(good.price);
     // Speed-ups and badges go into the bag: work needs them.
     const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
-    itemLogic::offer(buy_.getBtnInstance(), text_, itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce));
+    const std::string whyNot = itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce);
+    if (whyNot.empty()) buy_.checkEnoughGold(good.price);  // else it isn't for want of gold
+    itemLogic::offer(buy_.getBtnInstance(), text_, whyNot);
     buy_.getBtnInstance().onClick([good, usesAtOnce] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;

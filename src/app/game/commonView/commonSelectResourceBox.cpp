@@ -9,6 +9,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"
@@ -19,16 +20,6 @@ REGISTER_VIEW(commonSelectResourceBox)
 commonSelectResourceBox::commonSelectResourceBox() : touchBaseView("commonSelectResourceBox") {
     useButton_.setTitle(i18n("common_text_314"));
     useButton_.onClick([this] { use(); });
-}
-
-/// He has the hero of these fragments already.
-static void markAsUseless(engine::Node& tile) {
-    constexpr float size = 36;
-    const auto mark = engine::create<engine::Image>();
-    mark->setFrame("icon_yes");
-    mark->setSize({size, size});
-    mark->setPosition({tile.size().w - size / 2, tile.size().h - size / 2});
-    tile.add(mark);
 }
 
 /// The bag hands over the item as "id", other callers as "itemID".
@@ -51,7 +42,7 @@ void commonSelectResourceBox::initData(ItemId itemID) {
         award.setHandle([this, i](ItemId) { choose(i + 1); });
         award.node().setAnchor({0.5f, 0.5f});
         award.node().setScale(scale);
-        if (!itemLogic::getUselessReason(contents[size_t(i)].id).empty()) markAsUseless(award.node());
+        award.node().setGrey(!itemLogic::getUselessReason(contents[size_t(i)].id).empty(), true);
         award.node().setPosition({cell.x * (float(i % columns) - float(inLine - 1) / 2), -cell.y * float(line)});
         grid_.add(cells_.back());
     }
@@ -72,7 +63,9 @@ void commonSelectResourceBox::choose(int place) {
     const ItemId item = backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id;
     mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());
     name_.setText(publicRead::getName(item));
-    itemLogic::offer(useButton_, name_, itemLogic::getUselessReason(item), colours::cardMissing);
+    const std::string whyNot = itemLogic::getUselessReason(item);
+    itemLogic::offer(useButton_, name_, whyNot, colours::cardMissing);
+    engine::part(mark_, "Image_tick").setVisible(whyNot.empty());
 }
 
 void commonSelectResourceBox::use() {

@@ -52,8 +52,9 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
-    buy.checkEnoughGold(control.needGold);
     onPress(buy.getBtnInstance(), tell);
-    if (control.use) itemLogic::offer(use, text, itemLogic::getIdleReason(control.itemID));
-    else itemLogic::offer(buy.getBtnInstance(), text, itemLogic::getVainPurchaseReason(control.itemID, true));
+    const std::string whyNot =
+        control.use ? itemLogic::getIdleReason(control.itemID) : itemLogic::getVainPurchaseReason(control.itemID, true);
+    if (whyNot.empty()) buy.checkEnoughGold(control.needGold);  // else it isn't for want of gold
+    itemLogic::offer(control.use ? use : buy.getBtnInstance(), text, whyNot);
 }
