@@ -114,6 +114,7 @@ static ItemId calledAs(ItemId target) {
 void shopSingleBuy::initExchangeData(const Exchange& exchange) {
     good_ = {.id = exchange.targetID};
     exchange_ = exchange;
+    buyButton_.setTitle(i18n("common_text_1889"));
     limit_ = {};
     cap_ = int64_t(exchange.curNum);
     setLabelName(publicRead::getName(calledAs(exchange.targetID)));
