@@ -39,7 +39,7 @@ StartedClient::~StartedClient() {
     std::filesystem::remove_all(folder_);
 }
 
-void StartedClient::start(std::vector<std::string> options, const std::vector<std::string>& environment) {
+void StartedClient::start(std::vector<std::string> options, const std::vector<std::string>& environment, int input) {
     close();
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client";
     options.insert(options.begin(), {program, "--realm", player()});
@@ -47,6 +47,7 @@ void StartedClient::start(std::vector<std::string> options, const std::vector<st
     if (pipe2(ends, O_CLOEXEC) != 0) return;
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_adddup2(&files, input, STDIN_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
     posix_spawn_file_actions_adddup2(&files, ends[1], STDERR_FILENO);
     if (posix_spawn(&process_, program.c_str(), &files, nullptr, pointersTo(options).data(), pointersTo(environment).data())) process_ = 0;
@@ -76,10 +77,13 @@ std::optional<double> StartedClient::play(std::string_view script) {
 }
 
 std::optional<double> StartedClient::secondsUntil(std::string_view command) {
-    std::ofstream(folder_ / "commands") << command << '\n';
-    start({"--commands", folder_ / "commands"}, ownEnvironment());
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0) return {};
+    dprintf(ends[1], "%s\n", std::string(command).c_str());
+    start({"--commands", "-"}, ownEnvironment(), ends[0]);
+    const auto taken = process_ && waitFor("ok\n") ? processorSeconds() : std::nullopt;
+    for (const int end : ends) ::close(end);
     if (!process_) return {};
-    const auto taken = waitFor("ok\n") ? processorSeconds() : std::nullopt;
     int status = 1;
     waitpid(std::exchange(process_, 0), &status, 0);
     return status == 0 ? taken : std::nullopt;

@@ -1,5 +1,6 @@
 #pragma once
 #include <sys/types.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <optional>
@@ -15,7 +16,7 @@ public:
 
     /// Without a window, to the script's end; the megabytes that it held then, if all went well.
     std::optional<double> play(std::string_view script);
-    /// The same with one command: the processor's seconds up to its answer. What the client does at its end doesn't count.
+    /// The processor's seconds up to the answer to one command. It ends only when they are read: what it does then would count too.
     std::optional<double> secondsUntil(std::string_view command);
 
     /// In a window of the display, or in one that nobody sees where there is none; with all threads of the renderer.
@@ -30,7 +31,7 @@ public:
     void close();
 
 private:
-    void start(std::vector<std::string> options, const std::vector<std::string>& environment);
+    void start(std::vector<std::string> options, const std::vector<std::string>& environment, int input = STDIN_FILENO);
     double heldMB() const;
 
     std::filesystem::path folder_;
