@@ -212,7 +212,6 @@ void atlantisWarActivity::refreshView() {
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);
     showMovie(child<engine::Movie>("yatelds_01"), isOver);
     for (const char* ofBattle : {"sp_jrzc_008", "sp_jrzc_006"}) showMovie(child<engine::Movie>(ofBattle), fights);
-    if (!kingdoms_.isPlaying()) kingdoms_.showGlows(fights);
     showRank();
     refreshTime();
     placeMovies();
@@ -222,6 +221,7 @@ void atlantisWarActivity::refreshView() {
 void atlantisWarActivity::nameEntry() {
     const bool isThere = worldMapDefine::isInAtlantis();
     showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime());
+    if (!kingdoms_.isPlaying()) kingdoms_.showGlows(state_ == BATTLE && enter_.enabled());
 }
 
 void atlantisWarActivity::showRank() {
