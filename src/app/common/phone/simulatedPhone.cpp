@@ -4,6 +4,7 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/SDKDef.h"
 #include "engine/dev/log.h"
+#include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/realm/accountService.h"
 
@@ -102,9 +103,16 @@ Value accountRecord(std::string_view userKey, const std::string& user) {
 }
 
 /// Each visit to the page binds one more thing: first the mail address, then the phone's number.
-std::optional<Value> isBound(SimulatedPhone& phone, const Call& call) {
+constexpr const char* boundThings = "phone/bound.json";
+int countBound() { return std::atoi(engine::readFile(boundThings).value_or("0").c_str()); }
+
+std::optional<Value> bind(SimulatedPhone&, const Call&) {
+    engine::writeFile(boundThings, std::to_string(countBound() + 1));
+    return Value();
+}
+std::optional<Value> isBound(SimulatedPhone&, const Call& call) {
     const bool mobile = SimulatedPhone::argument(call, 0, "platform") == gSDKDef::platformType::mobile;
-    return phone.count("UserSDKManager.showBindView") > int(mobile);
+    return countBound() > int(mobile);
 }
 
 /// The player chooses one on the page, and the client starts again with it.
@@ -130,6 +138,7 @@ const NativeAnswer answers[] = {
      [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
          return "https://127.0.0.1" + SimulatedPhone::argument(call, 0, "url");
      }},
+    {"UserSDKManager.showBindView", bind},
     {"UserSDKManager.returnAccountBindType", isBound},
     {"UserSDKManager.isAccountBound", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
     {"UserSDKManager.getDeviceOSVersion", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "17.0"; }},

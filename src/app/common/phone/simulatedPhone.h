@@ -8,7 +8,7 @@
 #include "engine/phone/phone.h"
 
 /// A phone for the client to run on: it answers every call into the native side, calls back as a real one would, and sells in a store.
-/// What was paid there and not yet finished stays in the player's folder, as the store's own memory outlives the client.
+/// What was paid there and not yet finished, and what was bound, stays in the player's folder, as such memories outlive the client.
 class SimulatedPhone {
 public:
     /// How the call-backs of a method come.
