@@ -1,11 +1,14 @@
 #include <fmt/format.h>
 
+#include "app/common/helpers/loading.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
 #include "app/core/lists.h"
+#include "app/game/commonView/commonLoading.h"
 #include "engine/store/files.h"
+#include "engine/time/clock.h"
 #include "state/purchases/orders.h"
 #include "state/realm/accountService.h"
 
@@ -57,6 +60,15 @@ void finish(std::string_view proof) {
     remember(std::move(all));
 }
 
+/// As the store's own page does, so that a second tap buys nothing.
+void coverGame() {
+    constexpr float visit = 0.7f;
+    const engine::WeakRef page(&VeskDShowLoading().node());
+    engine::scheduler().once(engine::ownerKey("simulatedPhone"), visit, [page] {
+        if (page.get()) page.get()->remove();
+    });
+}
+
 std::vector<std::string> split(const std::string& names) {
     std::vector<std::string> all;
     std::stringstream in(names);
@@ -99,6 +111,7 @@ const NativeAnswer android[] = {
      }},
     {"AndroidPayment.toBuy",
      [](SimulatedPhone& phone, const Call& call) -> Answer {
+         coverGame();
          const std::string product = SimulatedPhone::argument(call, 0, "");
          if (phone.manner() == SimulatedPhone::Refuse) phone.callBack("paymentManager_android_purchaseFailed", product);
          else
@@ -136,6 +149,7 @@ const NativeAnswer ios[] = {
      }},
     {"IAPHelper.script2Buy",
      [](SimulatedPhone& phone, const Call& call) -> Answer {
+         coverGame();
          const std::string product = SimulatedPhone::argument(call, 0, "product2Buy");
          const std::string changed = phone.manner() == SimulatedPhone::Refuse
                                          ? Value{{"state", "failed"}, {"productIdentifier", product}}.json()

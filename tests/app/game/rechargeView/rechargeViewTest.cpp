@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
+#include "engine/input/touch.h"
 
 TEST(GoldShop, SellsThePackThatIsTapped) {
     SimulatedPhone& phone = SimulatedPhone::running();
@@ -19,6 +20,9 @@ TEST(GoldShop, SellsThePackThatIsTapped) {
     phone.behave("toBuy", SimulatedPhone::Once);
     client.wait(4);
     client.tap("text:80/Button_buy");
+    client.wait(0.3f);
+    const engine::Vec2 finger = engine::input::lastLift()->at;
+    engine::input::press(finger), engine::input::lift(finger);  // by a slip
     client.wait(2);
     EXPECT_EQ(client.text("commonPromptTip"), i18n("purchase_text_gold", {{"gold", "80"}}));
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + 80) << "the first is the smallest";
