@@ -189,7 +189,7 @@ void defendView::setHint(std::string_view key) {
 }
 
 void defendView::showRepair(int64_t left) {
-    setUsable(repair_, left <= 0);
+    setUsable(repair_, left <= 0 && defendCur_ < defendVal_);
     child<engine::Text>("Text_addDefend")
         .setText(left > 0 ? VeskDConvertSecondToString(double(left))
                           : i18n("common_text_400") + "\n" + std::to_string(cityWallConfig::repairPoints));
