@@ -23,6 +23,10 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/collegeDesRead.h"
+#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonSpeedUpByItemBox)
 
@@ -56,6 +60,19 @@ std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seco
     if (chosen == best.end()) best.push_back({last.id, 1});
     else ++chosen->count;
     return best;
+}
+
+/// Who comes from his bag hasn't chosen the work himself.
+static std::string subjectOf(const Queue& queue) {
+    const QueueWork& work = queue.data;
+    const auto several = [](const std::string& name, int64_t count) { return i18n("common_text_938", {{"name", name}, {"num", count}}); };
+    if (work.toArmyID) return several(armyDesRead::getName(work.toArmyID), work.count);
+    if (work.armyid) return several(armyDesRead::getName(work.armyid), work.armycount);
+    if (work.armorId) return several(publicRead::getName(work.armorId), work.count);
+    if (work.technologyID) return collegeDesRead::getName(work.technologyID);
+    if (!work.army.empty()) return i18n("common_text_703");
+    if (queue.qtype == gQueueTypeDef::endless_treasure_queue) return i18n("endless_treasures_text_03");
+    return work.bid ? buildDescribeRead::getName(work.bid) : "";
 }
 
 commonSpeedUpByItemBox::commonSpeedUpByItemBox()
@@ -154,6 +171,7 @@ std::vector<ItemStack> commonSpeedUpByItemBox::chosen() const {
 
 void commonSpeedUpByItemBox::showTotal() {
     const auto queue = work();
+    child<engine::Text>("Text_work").setText(queue ? subjectOf(*queue) : "");
     const bool isFree = queue && queueCtrl::isFree(*queue);
     if (isFree)  // nothing is spent on the last minutes
         for (const auto& row : rows_) row->choose(0);
