@@ -49,6 +49,20 @@ TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
             }
 }
 
+/// A habit isn't a rule.
+TEST(SmallTalk, NobodyMakesEachMistakeEachTime) {
+    TestClient client;
+    const Realm& realm = Realm::running();
+    int withArticle = 0, without = 0;
+    const SeededLord& learner =
+        *std::ranges::find_if(populationOf(realm).lords, [](const auto& lord) { return lord.name.ends_with(" Bey"); });
+    for (const SmallTalk& row : allSmallTalk())
+        if (row.en.find(" the ") != row.en.npos)
+            ++(writtenBy(realm, learner.uid, {&row, "en", {}}).find(" the ") != std::string::npos ? withArticle : without);
+    EXPECT_GT(without, withArticle / 4);
+    EXPECT_GT(withArticle, without);
+}
+
 namespace {
 struct LordsTalk : testing::Test {
     static constexpr int64_t talk = talkIn(gChatChannel::KINGDOM, homeKingdom + 1);  // where nobody has spoken yet
@@ -97,6 +111,20 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
         std::set<Uid> speakers;
         for (const auto& [letter, lord] : voices) EXPECT_TRUE(speakers.insert(lord).second) << "he answers himself";
     }
+}
+
+/// But friends answer each other always.
+TEST_F(LordsTalk, PassOverSomeOfWhatAKingdomAsks) {
+    const auto shareUnheard = [&](const char* question) {
+        int unheard = 0;
+        realm.perform("test", [&](Realm&) {
+            for (int i = 0; i < 400; ++i) unheard += !pauseAfter(realm, {lords[0], question});
+            return 0;
+        });
+        return unheard / 400.;
+    };
+    EXPECT_NEAR(shareUnheard("Archers or cavalry?"), 0.27, 0.1);
+    EXPECT_EQ(shareUnheard("How's the knee?"), 0);
 }
 
 /// Somebody comes back to a talk after others have begun theirs.

@@ -5,6 +5,7 @@
 #include "app/core/calendar.h"
 #include "app/text/coordinates.h"
 #include "state/chat/rules/heardWords.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
@@ -33,6 +34,10 @@ constexpr Fact facts[] = {
 
 int64_t memberFor(const Realm& realm, Uid lord) { return realm.now() - membershipOf(realm, lord).joined; }
 
+/// Who has exams today tells of no children tomorrow.
+enum class Life { School, Work, Children };
+Life lifeOf(const Realm& realm, Uid lord) { return Life(Dice(realm.seed(), "life", lord).roll(0, 2)); }
+
 /// When a row fits: by the clock of the player, who reads it, or by who says it.
 struct Condition {
     std::string_view name;
@@ -46,8 +51,12 @@ constexpr Condition conditions[] = {
     {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
     {"evening", [](const Realm&, Uid, const LocalDate& date) { return 17 <= date.hour && date.hour < 23; }},
     {"night", [](const Realm&, Uid, const LocalDate& date) { return 23 <= date.hour || date.hour < 5; }},
+    {"sleepy", [](const Realm&, Uid lord, const LocalDate& date) { return isAsleep(lord, date.hour + 1); }},
     {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
     {"workday", [](const Realm&, Uid, const LocalDate& date) { return 2 <= date.wday && date.wday <= 5; }},
+    {"pupil", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::School; }},
+    {"works", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) != Life::School; }},
+    {"parent", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::Children; }},
     {"new", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 9; }},
     {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
     {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
@@ -163,7 +172,7 @@ std::optional<Remark> answerWith(Realm& realm, const Conversation& past, std::sp
     std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
     std::erase_if(speakers, [&](Uid lord) { return !isSimulated(lord) || textsOf(lord).empty(); });
     if (speakers.empty()) return {};
-    const Uid speaker = realm.dice().pick(speakers);
+    const Uid speaker = whoSpeaksUp(realm, speakers);
     return Remark{speaker, realm.dice().pick(textsOf(speaker))};
 }
 }  // namespace
@@ -178,13 +187,25 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
     return {};
 }
 
-int64_t pauseAfter(Realm& realm, const Remark& remark) {
-    constexpr double late = 0.12;
+bool awaitsAnswer(const ChatLine& line) {
+    const auto known = knownWords(line.words());
+    return known && !answersTo(*known->row).empty();
+}
+
+std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
+    constexpr double unheard = 0.27, withoutLastWord = 0.35, later = 0.55, interrupted = 0.2;
     const auto known = knownWords(remark.text);
     const auto answers = known ? answersTo(*known->row) : std::span<const SmallTalk>();
-    const bool goesOn = !answers.empty() && answers.front().by == "a" && known->row->by.empty();
-    if (goesOn) return realm.roll(3, 15);
-    return realm.dice().chance(late) ? realm.roll(3, realm.roll(4, 40)) * span::minute : realm.roll(7, 50);
+    if (answers.empty()) return realm.roll(7, 50);
+    const SmallTalk& row = *known->row;
+    if (row.by.empty() && answers.front().by == "a") return realm.roll(3, 15);  // he hasn't finished
+
+    const bool isFirst = std::ranges::all_of(std::span(beginningOf(&row) + 1, &row + 1), [](const auto& each) { return each.by == "a"; });
+    const bool isQuestion = row.en.find('?') != row.en.npos, isLast = answersTo(answers.back()).empty();
+    if (isFirst && row.where == "kingdom" && realm.dice().chance(unheard)) return {};
+    if (!isFirst && isLast && !isQuestion && realm.dice().chance(withoutLastWord)) return {};
+    if (realm.dice().chance(isFirst ? later : interrupted)) return realm.roll(span::minute, (isFirst ? 15 : 5) * span::minute);
+    return realm.roll(7, 70);
 }
 
 /// One of the rows that were heard there longest ago.
@@ -204,7 +225,7 @@ static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows) {
     enum Kind { Rare, Daily, Own };
     const auto kindOf = [](const SmallTalk* row) { return row->isDaily() ? Daily : row->tongue.empty() ? Rare : Own; };
     const double chance = realm.dice().fraction();
-    const Kind chosen = chance < 0.2 ? Daily : chance < 0.45 ? Own : Rare;
+    const Kind chosen = chance < 0.15 ? Daily : chance < 0.4 ? Own : Rare;
     const Kind kind = std::ranges::count(rows, chosen, kindOf) ? chosen : Rare;
     if (std::ranges::count(rows, kind, kindOf)) std::erase_if(rows, [&](const SmallTalk* row) { return kindOf(row) != kind; });
 }
@@ -238,7 +259,7 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     const auto& beginnings = std::as_const(realm).kingdom<Beginnings>().rows;
     const auto wasHeard = [&](const SmallTalk* row) {
         const auto last = beginnings.find(row->en);
-        const int64_t pause = row->isDaily() ? std::min(rest, 2 * span::day) : rest;
+        const int64_t pause = row->isDaily() ? std::min(rest, 4 * span::day) : rest;
         return last != beginnings.end() && std::abs(time - last->second.time) < pause;
     };
     std::vector<const SmallTalk*> fitting = smallTalk(where);

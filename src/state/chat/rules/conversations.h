@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/periods.h"
 
 // How simulated lords talk, by the rows of smallTalk.csv: one begins, others answer him, and then it is quiet for a while. What comes next
@@ -16,8 +17,10 @@ struct Remark {
 /// these lords. Without a time he says it now.
 std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time = 0, int64_t line = 0);
 
-/// How long it takes until somebody answers that: mostly less than a minute, at times half an hour. Who hasn't finished goes on at once.
-int64_t pauseAfter(Realm& realm, const Remark& remark);
+/// How long it takes until somebody answers that: what somebody begins is often read minutes later. Who hasn't finished goes on at once.
+/// Nothing: nobody will. A kingdom passes over a quarter of what it is asked, and not every talk needs its last word.
+std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark);
+bool awaitsAnswer(const ChatLine& line);
 
 struct Beginning {
     std::string_view where;

@@ -37,7 +37,9 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
                          .content = contentOf({.text = remark->text}),
                          .date = date,
                          .speaker = speakerOf(realm, remark->lord)});
-        date += pauseAfter(realm, *remark);
+        const auto pause = pauseAfter(realm, *remark);
+        if (pause) date += *pause;
+        else remark.reset();
     }
 }
 
@@ -77,11 +79,14 @@ void openRoom(Realm& realm, std::vector<Uid> members) {
         speakInRoom(realm, remark->lord, crid, {.text = remark->text});
 }
 
+/// In the room are those with more than a beginner's castle, if enough of them live near.
 void meetNeighbours(Realm& realm) {
-    const std::vector<Uid> lords = neighbours(realm);
+    constexpr int small = 12;
+    std::vector<Uid> lords = neighbours(realm);
     if (lords.empty()) return;
+    std::stable_partition(lords.begin() + writers, lords.end(), [&](Uid lord) { return castleLevelOf(realm, lord) > small; });
     writeLetters(realm, lords[1], 1, 2);
-    thirdNeighbourWrites.at(realm, realm.now() + span::hour, lords[2]);
+    thirdNeighbourWrites.at(realm, realm.now() + 2 * span::day, lords[2]);
     openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
 }
 

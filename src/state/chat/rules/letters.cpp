@@ -47,15 +47,17 @@ std::vector<Uid> friendsOf(const Realm& realm) {
     std::erase_if(lords, [&](Uid lord) { return unansweredBy(realm, lord) >= patience; });
     return lords;
 }
-/// Mostly somebody whom he knows already.
+/// Mostly somebody to whom he has written. Strangers seldom do, and who got no answer hardly ever asks again.
 const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](Realm& realm, Uid lord) {
-    constexpr double mostly = 0.6;
+    constexpr double mostly = 0.6, byStrangers = 0.3, onceMore = 0.1;
     std::vector<Uid> known = friendsOf(realm);
     const std::vector<Uid> partners = partnersOf(realm, realm.uid());
-    std::erase_if(known, [&](Uid each) { return !std::ranges::count(partners, each) || awayFor(realm, each) > span::day; });
-    if (!known.empty() && realm.dice().chance(mostly)) lord = realm.dice().pick(known);
-    const bool isAlly = areAllies(realm, lord, realm.uid());
-    writeAbout(realm, lord, unansweredBy(realm, lord) ? "unanswered" : isAlly ? "allyLetter" : "neighbourLetter");
+    std::erase_if(known, [&](Uid each) { return !std::ranges::count(partners, each) || unansweredBy(realm, each); });
+    const bool isKnown = !known.empty() && realm.dice().chance(mostly);
+    if (isKnown) lord = realm.dice().pick(known);
+    const bool waits = unansweredBy(realm, lord) > 0, isAlly = areAllies(realm, lord, realm.uid());
+    if (isKnown || realm.dice().chance(waits ? onceMore : byStrangers))
+        writeAbout(realm, lord, waits ? "unanswered" : isAlly ? "allyLetter" : "neighbourLetter");
 });
 
 /// What he writes soon after something that the player did to him. In scripts and tests their habit rests, and so does he.

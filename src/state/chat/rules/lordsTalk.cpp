@@ -33,47 +33,61 @@ static std::vector<Uid> circleOf(const Realm& realm, int chatChannel, int64_t gr
 }
 
 /// Each for seven hours, most of them while the player does.
-static bool isAsleep(Uid lord, int64_t time) {
+bool isAsleep(Uid lord, int hour) {
     constexpr int asleep = 7, earliest = 22, farAway = 8;  // of so many one lives where it is day then
     const int bedtime = lord % farAway ? earliest + int(lord % 5) : 7;
-    return (VeskDTimeToDate(time).hour + 48 - bedtime) % 24 < asleep;
+    return (hour + 48 - bedtime) % 24 < asleep;
 }
+static bool isAsleepAt(Uid lord, int64_t time) { return isAsleep(lord, VeskDTimeToDate(time).hour); }
 
 int64_t whenAwake(Uid lord, int64_t time) {
-    while (isAsleep(lord, time)) time += span::hour - time % span::hour;
+    while (isAsleepAt(lord, time)) time += span::hour - time % span::hour;
     return time;
 }
 
-/// Who has just begun only reads, and so does a small castle that doesn't grow.
-static bool hasAVoice(const Realm& realm, Uid lord) {
-    constexpr int smallest = 5, small = 10;  // castle
+/// Who plays every day soon leaves the small castles behind. Beginners talk for two days, and then others do.
+static bool hasAVoice(const Realm& realm, Uid lord, int64_t time) {
+    constexpr int smallest = 3, small = 12, days = 2, cycle = 24;
     const auto simulated = SimulatedLord::find(realm, lord);
     if (!simulated || simulated->awayFor() > span::day) return false;
-    return simulated->castle() >= (simulated->grows() ? smallest : small);
+    const bool isHisTurn = (time / span::day + lord) % cycle < days;
+    return simulated->castle() > (isHisTurn ? smallest : small);
 }
 
+/// By a number from 0 to below 1: the smaller, the more he talks.
+static double reserveOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "reserve", lord).fraction(); }
+
 std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time) {
-    std::erase_if(lords, [&](Uid lord) { return !hasAVoice(realm, lord) || isAsleep(lord, time); });
+    std::erase_if(lords, [&](Uid lord) { return !hasAVoice(realm, lord, time) || isAsleepAt(lord, time); });
     return lords;
 }
 
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
+    constexpr double regulars = 0.02;
     const int chatChannel = int(talk / groupsOfChannel);
     std::vector<Uid> lords = circleOf(realm, chatChannel, talk % groupsOfChannel);
     if (chatChannel == CHATROOM) {  // they are few, and look in for each other
         std::erase_if(lords,
-                      [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day || isAsleep(lord, realm.now()); });
+                      [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day || isAsleepAt(lord, realm.now()); });
         return lords;
     }
     lords = whoTalkAt(realm, std::move(lords), realm.now());
-    const auto away = std::ranges::partition(lords, [&](Uid lord) { return isOnline(realm, lord); });
+    const auto away = std::ranges::partition(lords, [&](Uid lord) { return isOnline(realm, lord) || reserveOf(realm, lord) < regulars; });
     if (away.begin() != lords.begin()) lords.erase(away.begin(), lords.end());
     return lords;
 }
 
+Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords) {
+    constexpr size_t shyOnes = 20;  // of so many one more lets the others speak
+    Uid speaker = realm.dice().pick(lords);
+    for (size_t others = 1 + lords.size() / shyOnes; others > 0; --others)
+        if (const Uid other = realm.dice().pick(lords); reserveOf(realm, other) < reserveOf(realm, speaker)) speaker = other;
+    return speaker;
+}
+
 Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
     constexpr double inHisLanguage = 0.5;
-    return realm.dice().pick(realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, engine::language()) : lords);
+    return whoSpeaksUp(realm, realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, engine::language()) : lords);
 }
 
 bool haveTimeAt(Realm& realm, int64_t time) {
@@ -97,7 +111,7 @@ const Event talkGoesOn("talkGoesOn", goOn);  // by the line that somebody may an
 
 void goOnAfter(Realm& realm, int64_t talk, const Remark& remark) {
     const int64_t line = std::as_const(realm).read<Talk>(talk).lines.back();
-    talkGoesOn.at(realm, realm.now() + pauseAfter(realm, remark), line);
+    if (const auto pause = pauseAfter(realm, remark)) talkGoesOn.at(realm, realm.now() + *pause, line);
 }
 /// Who has left meanwhile says nothing, and that ends it.
 void say(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
@@ -109,7 +123,7 @@ bool isTalkedIn(const Realm& realm, int64_t talk) {
     return !lines.empty() && realm.now() - realm.read<ChatLine>(lines.back()).date < span::minute;
 }
 
-/// A conversation may end with an emoticon, among friends also with a clip.
+/// Friends answer when they wake up. A conversation may end with an emoticon, among friends also with a clip.
 void goOn(Realm& realm, int64_t line) {
     constexpr int emoticons = 15, clips = 8;  // of a hundred
     const ChatLine* said = std::as_const(realm).find<ChatLine>(line);
@@ -118,6 +132,8 @@ void goOn(Realm& realm, int64_t line) {
     const int chatChannel = int(talk / groupsOfChannel);
     std::vector<Uid> lords = speakersIn(realm, talk);
     if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return say(realm, talk, answer);
+    if (chatChannel == CHATROOM && awaitsAnswer(*said) && realm.now() - said->date < span::day)
+        return talkGoesOn.at(realm, realm.now() + span::hour, line);
     std::erase(lords, said->speaker.uid);
     if (lords.empty() || std::as_const(realm).read<Talk>(talk).lines.back() != line) return;
     const int64_t chance = realm.roll(1, 100);
@@ -137,7 +153,7 @@ void beginSomething(Realm& realm, int chatChannel) {
     say(realm, talk, beginTalk(realm, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 24min},
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 20min},
                           [](Realm& realm, Uid) { beginSomething(realm, KINGDOM); });
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min},
                          [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
@@ -153,12 +169,11 @@ const Habit blowHorn("blowHorn", {.who = speakersInKingdom, .every = 5h}, [](Rea
 
 // --- What happens to an ally
 
-/// His allies talk of it soon, in his language: always of the player's affairs, seldom of each other's. In scripts and tests their habit
-/// rests.
+/// His allies talk of it soon, in his language: always to the player, seldom of each other. In scripts and tests their habit rests.
 class TalkOfTheDay {
 public:
-    explicit TalkOfTheDay(std::string_view where)
-        : where_(where), begins_("talkOf " + where_, [this](Realm& realm, int64_t lord) { begin(realm, lord); }) {}
+    TalkOfTheDay(std::string_view where, std::string_view toPlayer)
+        : where_(where), toPlayer_(toPlayer), begins_("talkOf " + where_, [this](Realm& realm, int64_t lord) { begin(realm, lord); }) {}
     void follows(Realm& realm, Uid lord) const {
         constexpr int64_t soon = 20, later = 150;
         constexpr double seldom = 0.07;
@@ -174,13 +189,17 @@ private:
         std::erase(allies, lord);
         if (allies.empty()) return;
         allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());
-        say(realm, talk, beginTalk(realm, {.where = where_, .lord = realm.dice().pick(allies), .name = cardOf(realm, lord).nickName}));
+        say(realm, talk,
+            beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_,
+                              .lord = realm.dice().pick(allies),
+                              .name = cardOf(realm, lord).nickName}));
     }
 
-    std::string where_;
+    std::string where_, toPlayer_;
     Event begins_;
 };
-const TalkOfTheDay welcome("welcome"), cityFell("cityFell"), cityHeld("cityHeld"), castleGrew("castleGrew");
+const TalkOfTheDay welcome("welcome", "welcome"), cityFell("cityFell", "yourCityFell"), cityHeld("cityHeld", "yourCityHeld"),
+    castleGrew("castleGrew", "yourCastleGrew");
 
 /// Who comes back is no stranger.
 const MembershipListener welcomeHim([](Realm& realm, const MembershipListener::Change& change) {
@@ -214,7 +233,7 @@ const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 4h}, [](Realm
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
         const int64_t chance = realm.roll(1, 40), talk = talkIn(CHATROOM, crid);
-        if (isAsleep(lord, realm.now())) return;
+        if (isAsleepAt(lord, realm.now())) return;
         if (chance == 1 && room.members.size() < most)
             addToRoom(realm, lord, crid,
                       {realm.dice().pick(whoSpeak(realm, speakersIn(realm, talkIn(KINGDOM, homeKingdom)), languageOf(realm, lord)))});

@@ -4,12 +4,16 @@
 
 // Talks of the kingdom, of alliances and their boards, of rooms and the live room, by their ids.
 
+/// At that hour of the player's clock.
+bool isAsleep(Uid lord, int hour);
 /// That time, or if he sleeps then, when he wakes.
 int64_t whenAwake(Uid lord, int64_t time);
 /// Those of them who talk at that time: simulated lords who play every day and are awake.
 std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time);
-/// Who may speak there now: who is online, or where nobody is, who was today.
+/// Who may speak there now: who is online or always talks, or where nobody is, who was today.
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk);
+/// One of them: mostly who talks a lot, so that a few are known to all and others are hardly ever heard.
+Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords);
 /// Who begins: half of the time one who speaks the player's language.
 Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords);
 /// In the evening always, by day half of the time, and seldom at night.
