@@ -119,6 +119,12 @@ const SmallTalk* beginningOf(const SmallTalk* row) {
     return row;
 }
 
+/// Only who began has spoken so far.
+bool isOpening(const SmallTalk& row) {
+    return row.by.empty() ||
+           std::ranges::all_of(std::span(beginningOf(&row) + 1, &row + 1), [](const auto& each) { return each.by == "a"; });
+}
+
 /// A conversation up to its last line, whatever else was said meanwhile.
 struct Conversation {
     std::map<std::string, Uid> voices;  // by their letters
@@ -187,9 +193,9 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
     return {};
 }
 
-bool awaitsAnswer(const ChatLine& line) {
+bool isUnanswered(const ChatLine& line) {
     const auto known = knownWords(line.words());
-    return known && !answersTo(*known->row).empty();
+    return known && isOpening(*known->row) && !answersTo(*known->row).empty();
 }
 
 std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
@@ -200,7 +206,7 @@ std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
     const SmallTalk& row = *known->row;
     if (row.by.empty() && answers.front().by == "a") return realm.roll(3, 15);  // he hasn't finished
 
-    const bool isFirst = std::ranges::all_of(std::span(beginningOf(&row) + 1, &row + 1), [](const auto& each) { return each.by == "a"; });
+    const bool isFirst = isOpening(row);
     const bool isQuestion = row.en.find('?') != row.en.npos, isLast = answersTo(answers.back()).empty();
     if (isFirst && row.where == "kingdom" && realm.dice().chance(unheard)) return {};
     if (!isFirst && isLast && !isQuestion && realm.dice().chance(withoutLastWord)) return {};

@@ -20,7 +20,8 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
 /// How long it takes until somebody answers that: what somebody begins is often read minutes later. Who hasn't finished goes on at once.
 /// Nothing: nobody will. A kingdom passes over a quarter of what it is asked, and not every talk needs its last word.
 std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark);
-bool awaitsAnswer(const ChatLine& line);
+/// Somebody began with that line, and could be answered yet.
+bool isUnanswered(const ChatLine& line);
 
 struct Beginning {
     std::string_view where;

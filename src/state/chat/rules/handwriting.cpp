@@ -32,7 +32,8 @@ bool isLetter(char32_t letter) {
 void write(std::u32string& text, const WritingHabit& habit, Dice& dice) {
     const auto forgets = [&] { return dice.roll(1, 100) > habit.often; };
     if (habit.from.empty()) {
-        if (!text.empty() && isLetter(text.back()) && !forgets()) text += habit.to;
+        constexpr size_t shortest = 15;
+        if (text.size() > shortest && isLetter(text.back()) && !forgets()) text += habit.to;
         return;
     }
     for (size_t at = text.find(habit.from); at != text.npos; at = text.find(habit.from, at)) {
@@ -70,7 +71,7 @@ bool beginsWithCapital(const std::u32string& text) {
 }  // namespace
 
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
-    constexpr int64_t withoutCapitals = 45, slips = 7;  // of a hundred
+    constexpr int64_t withoutCapitals = 45, slips = 4;  // of a hundred
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
     if (const auto name = words.values.find("name"); name != words.values.end()) name->second = firstNameOf(name->second);

@@ -49,7 +49,7 @@ std::vector<Uid> friendsOf(const Realm& realm) {
 }
 /// Mostly somebody to whom he has written. Strangers seldom do, and who got no answer hardly ever asks again.
 const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](Realm& realm, Uid lord) {
-    constexpr double mostly = 0.6, byStrangers = 0.3, onceMore = 0.1;
+    constexpr double mostly = 0.6, byStrangers = 0.2, onceMore = 0.1;
     std::vector<Uid> known = friendsOf(realm);
     const std::vector<Uid> partners = partnersOf(realm, realm.uid());
     std::erase_if(known, [&](Uid each) { return !std::ranges::count(partners, each) || unansweredBy(realm, each); });

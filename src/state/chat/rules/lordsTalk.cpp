@@ -78,7 +78,7 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
 }
 
 Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords) {
-    constexpr size_t shyOnes = 20;  // of so many one more lets the others speak
+    constexpr size_t shyOnes = 15;  // of so many one more lets the others speak
     Uid speaker = realm.dice().pick(lords);
     for (size_t others = 1 + lords.size() / shyOnes; others > 0; --others)
         if (const Uid other = realm.dice().pick(lords); reserveOf(realm, other) < reserveOf(realm, speaker)) speaker = other;
@@ -132,7 +132,7 @@ void goOn(Realm& realm, int64_t line) {
     const int chatChannel = int(talk / groupsOfChannel);
     std::vector<Uid> lords = speakersIn(realm, talk);
     if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return say(realm, talk, answer);
-    if (chatChannel == CHATROOM && awaitsAnswer(*said) && realm.now() - said->date < span::day)
+    if (chatChannel == CHATROOM && isUnanswered(*said) && realm.now() - said->date < span::day)
         return talkGoesOn.at(realm, realm.now() + span::hour, line);
     std::erase(lords, said->speaker.uid);
     if (lords.empty() || std::as_const(realm).read<Talk>(talk).lines.back() != line) return;
@@ -153,7 +153,7 @@ void beginSomething(Realm& realm, int chatChannel) {
     say(realm, talk, beginTalk(realm, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 20min},
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 26min},
                           [](Realm& realm, Uid) { beginSomething(realm, KINGDOM); });
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min},
                          [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
