@@ -18,6 +18,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/strongholds/strongholds.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -91,6 +92,15 @@ TEST_F(WarHalls, ListOneLineForAllMarchesToOneGoal) {
     finish(first);
     EXPECT_EQ(heard.front().substr(0, 4), "went");
     EXPECT_EQ(hall().isHasWarHallQueues(line), hall().getSortWarHallQueues(line).size() > 0);
+}
+
+TEST_F(WarHalls, ListWhoGuardsAPlaceOfOursAsItsDefence) {
+    const auto& holds = std::as_const(realm).kingdom<StrongholdHolds>().holds;
+    const auto ours = std::ranges::find(holds, allianceIdOf(realm, me), [](const auto& hold) { return hold.second.aid; });
+    ASSERT_NE(ours, holds.end());
+    send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
+    EXPECT_EQ(count(pvp), 0);
+    EXPECT_EQ(count(pvp_def), 1);
 }
 
 TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {

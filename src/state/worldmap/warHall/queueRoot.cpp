@@ -31,8 +31,9 @@ bool isOfWar(const MarchRecord& march) {
 
 bool isHelp(const MarchRecord& march) {
     using namespace gMapMoveLineServerType;
-    const int kind = queueTypeOf(march);
-    return kind == moveLineTypeArmyHelp || kind == moveLineTypeGuardAllianceBuild;
+    const int kind = queueTypeOf(march);  // a place's guards share theirs with who attacks it
+    return march.purpose == worldMapDefine::worldMapTipButtonType_xiefang || kind == moveLineTypeArmyHelp ||
+           kind == moveLineTypeGuardAllianceBuild;
 }
 
 struct Place {
