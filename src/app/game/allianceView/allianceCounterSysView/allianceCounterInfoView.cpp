@@ -103,7 +103,8 @@ void allianceCounterInfoView::showAttacked() {
     }
     auto& list = lose_.attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });
-    list.updateScrollView({540, 71}, std::move(pairs), [](engine::Node& row, const Pair& pair) {
+    fitList(lose_, template_.size().h * float(pairs.size()));
+    list.updateScrollView(template_.size(), std::move(pairs), [](engine::Node& row, const Pair& pair) {
         engine::part(row, "Image_single").setVisible(pair.isShaded);
         for (const size_t side : {0, 1}) {
             engine::Node& half = engine::part(row, side ? "Node_left" : "Node_right");

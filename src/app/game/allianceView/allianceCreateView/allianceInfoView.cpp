@@ -115,9 +115,10 @@ void allianceInfoView::initApplyBtn() {
 }
 
 void allianceInfoView::updateBottomHeight() {
-    constexpr float aroundWithBar = 624, aroundWithoutBar = 530, cardRim = 12;
-    const engine::Size view{600, engine::screenSize().h - (bottom_.visible() ? aroundWithBar : aroundWithoutBar)};
-    const float height = std::max(view.h, VeskDGetAutoHeightLabel(notice_) + 10);
+    constexpr float aroundWithBar = 624, aroundWithoutBar = 530, cardRim = 12, fewWords = 100;
+    const float room = engine::screenSize().h - (bottom_.visible() ? aroundWithBar : aroundWithoutBar);
+    const float height = std::max(fewWords, VeskDGetAutoHeightLabel(notice_) + 16);
+    const engine::Size view{600, std::min(room, height)};
     noticeCard_.setSize({noticeCard_.size().w, view.h + cardRim});
     noticeScroll_.setSize(view);
     noticeScroll_.setContentSize({view.w, height}, engine::ScrollView::Hold::Start);

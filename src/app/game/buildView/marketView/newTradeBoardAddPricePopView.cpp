@@ -60,7 +60,7 @@ void newTradeBoardAddPricePopView::refresh() {
     amount_.setText(formatnumberthousands(due));
     VeskDToCenter(child("Node_price"), 8, VeskDFIsRA());
     confirm_.setTitle(i18n(myPrice_ >= buyout() ? "auction_btn_01" : "auction_text_39"));
-    showPayable(confirm_.title(), VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(due, listing_.res), COLOR3::WHITE);
+    showPayable(amount_, VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(due, listing_.res), colours::value);
 }
 
 void newTradeBoardAddPricePopView::confirm() {

@@ -11,6 +11,8 @@
 
 REGISTER_VIEW(wargemTotalInfo)
 
+static constexpr float bonusHeight = 30;
+
 wargemTotalInfo::wargemTotalInfo() : touchBaseView("wargemTotalInfo") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("gemEnchant_text_02"));
     child<engine::Text>("gem_txt").setText(i18n("gemEnchant_text_03"));
@@ -28,9 +30,13 @@ void wargemTotalInfo::initData(int64_t index) {
     child("gem_node").setVisible(!gems.empty());
     child("enchanted_node").setVisible(!gems.empty() && !enchanted.empty());
     if (gems.empty()) return;
-    if (enchanted.empty()) {
-        gems_.setPosition({gems_.position().x, gems_.position().y - enchantedPart});
-        gems_.setSize({gems_.size().w, gems_.size().h + enchantedPart});
+    const float spare = std::max(0.f, gems_.size().h - bonusHeight * float(gems.size())), more = enchanted.empty() ? enchantedPart : -spare;
+    gems_.setPosition({gems_.position().x, gems_.position().y - more});
+    gems_.setSize({gems_.size().w, gems_.size().h + more});
+    if (!enchanted.empty()) {
+        engine::Node& heading = child("buff_txt");
+        heading.setPosition({heading.position().x, heading.position().y + spare});
+        buffs_.setSize({buffs_.size().w, buffs_.size().h + spare});
     }
     refreshScroll(gems_, gems);
     refreshScroll(buffs_, enchanted);
@@ -87,14 +93,13 @@ std::vector<wargemTotalInfo::Row> wargemTotalInfo::enchantedRows(int64_t index) 
 }
 
 void wargemTotalInfo::refreshScroll(engine::ScrollView& list, const std::vector<Row>& rows) {
-    constexpr float rowHeight = 30;
     list.content().removeChildren();
-    const float height = std::max(rowHeight * float(rows.size()), list.size().h);
+    const float height = std::max(bonusHeight * float(rows.size()), list.size().h);
     list.setContentSize({list.size().w, height}, engine::ScrollView::Hold::Start);
     for (size_t i = 0; i < rows.size(); ++i) {
         const auto row = template_.clone();
         row->setVisible(true);
-        row->setPosition({list.size().w / 2, height - rowHeight * float(i + 1) + rowHeight / 2});
+        row->setPosition({list.size().w / 2, height - bonusHeight * float(i + 1) + bonusHeight / 2});
         engine::part<engine::Text>(*row, "txt_template").setText(rows[i].attr);
         engine::part<engine::Text>(*row, "txt_value").setText(rows[i].value);
         engine::part(*row, "bg_img").setVisible(i % 2 == 0);
