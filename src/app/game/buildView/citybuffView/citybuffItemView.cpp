@@ -39,7 +39,7 @@ void citybuffItemView::initData(const CityBuffRecord& buff, bool isNewPlayer) {
     tableBuff_ = buff;
     isNewPlayer_ = isNewPlayer;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_citybuffitemView").setTitle(buff.buffname);
-    child<engine::Text>("Text_des").setText(buff.buftip);
+    child<engine::Text>("Text_des").setText(buff.buftip.empty() ? publicRead::getDes(buff.itemID) : buff.buftip);
     update();
 }
 

@@ -110,8 +110,6 @@ void PyramidAllianceGiftSingle::initData(const allianceWarltCtrl::RewardTier& ti
     child<Text>("Text_place").setText(i18n("common_text_617", {{"num", place}}));
     child<Text>("Text_count").setText(i18n("common_text_1289", {{"send", left}, {"total", sendMax_}}));
     child("Button_post").setVisible(isOwn && isSending && left > 0);
-    const auto at = [middle = node().size().w / 2](int index) {
-        return engine::Vec2(middle - 202.5f + float(index % 4) * 135, 240 - float(index / 4) * 115);
-    };
+    const auto at = [middle = node().size().w / 2](int index) { return engine::Vec2(middle - 232 + float(index) * 116, 144); };
     showPrizeItems(child("Node_item"), tier.reward, {.place = at, .tip = &tip});
 }

@@ -78,7 +78,7 @@ engine::Size pyramidPlayoffsPriceView::measure(int index) const {
         case Heading:
             return heading_.size();
         case Ranking:
-            return ranking_.size();
+            return {ranking_.size().w, PyramidPlayoffsPriceSingle::heightOf(tierAt(index))};
         default:
             return {personal_.size().w, PyramidBattlePriceSingle::heightOf(tierAt(index)) + gap};
     }
@@ -96,12 +96,22 @@ void pyramidPlayoffsPriceView::fill(engine::Node& row, int index) {
     if (kind == Ranking) row.attach<PyramidPlayoffsPriceSingle>().initData(tierAt(index), tip_);
 }
 
+float PyramidPlayoffsPriceSingle::heightOf(const allianceWarltCtrl::RewardTier& tier) {
+    constexpr float around = 70;
+    return around + lineHeight * float((int(tier.reward.size()) + inLine - 1) / inLine);
+}
+
 void PyramidPlayoffsPriceSingle::initData(const allianceWarltCtrl::RewardTier& tier, leaguePrizeTip& tip) {
     const auto [min, max] = tier.point;
     child<Text>("Text_place")
         .setText(min == max ? i18n("common_text_617", {{"num", max}}) : i18n("common_text_1770", {{"min", min}, {"max", max}}));
-    const auto place = [middle = node().size().w / 2](int index) {
-        return engine::Vec2(middle - 210 + float(index % 4) * 140, 330 - float(index / 4) * 125);
+    const engine::Size size{node().size().w, heightOf(tier)};
+    auto& plate = child<engine::Image>("Image_row");
+    plate.setSize({plate.size().w, size.h - 14});
+    plate.setPosition({size.w / 2, size.h / 2});
+    child("Text_place").setPosition({size.w / 2, size.h - 36});
+    const auto place = [=](int index) {
+        return engine::Vec2(size.w / 2 - 232 + float(index % inLine) * 116, size.h - 120 - float(index / inLine) * lineHeight);
     };
     showPrizeItems(child("Node_item"), tier.reward, {.place = place, .tip = &tip});
 }

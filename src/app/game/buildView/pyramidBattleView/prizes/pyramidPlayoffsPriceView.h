@@ -42,4 +42,9 @@ class PyramidPlayoffsPriceSingle : public baseView {
 public:
     explicit PyramidPlayoffsPriceSingle(engine::Body body) : baseView(std::move(body)) {}
     void initData(const allianceWarltCtrl::RewardTier& tier, leaguePrizeTip& tip);
+    static float heightOf(const allianceWarltCtrl::RewardTier& tier);
+
+private:
+    static constexpr int inLine = 5;
+    static constexpr float lineHeight = 125;
 };
