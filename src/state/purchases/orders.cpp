@@ -7,6 +7,7 @@
 #include "app/constdef/installation.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/realm/accountService.h"
@@ -91,6 +92,8 @@ static ErrCode answerSaved(Realm& realm, M message) {
 ErrCode placeOrder(Realm& realm, int64_t rid) {
     const PaymentBullet* offer = offerOf(rid);
     if (!offer || !goods().contains(offer->isActive)) return gErrDef::ERR_ITEM_INVALID;
+    if (!offer->goods.empty())
+        if (const ErrCode err = whyUseless(realm, realm.uid(), offer->goods.front().first)) return err;
     const std::string id = accountService::secret();
     realm.of<OpenOrders>(ledgerRowOf(id)).byId[id] = {realm.uid(), rid};
     return answerSaved(realm, MESSAGE_PURCHASE_ORDER{rid, id});

@@ -39,6 +39,10 @@ ErrCode checkSlot(const Realm& realm, Uid lord, int slot) {
     return isOpen(warSkillsOf(realm, lord), slot) ? gErrDef::Err_None : seasonalErrors::slotLocked;
 }
 
+const UselessRule cardsAreForWarriors([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    return id == ATLANTIS_WAR_SKILL_CAR && !isWarrior(realm, lord) ? seasonalErrors::castleTooLow : gErrDef::Err_None;
+});
+
 /// Better ones come more seldom, and none that he has already or could have accepted.
 int64_t drawnFrom(Realm& realm, const WarSkills& skills, int slot) {
     constexpr int weights[] = {60, 30, 10};  // by quality

@@ -177,6 +177,9 @@ void expectAnswer(Realm& realm, const Listing& listing) {
 }  // namespace
 
 bool mayBid(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= lowestBidder; }
+static const UselessRule tokensAreForBidders([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    return id == gIDDef::BORE && !mayBid(realm, lord) ? gErrDef::ERR_CASTLE_LV_NOT_ENOUGH : gErrDef::Err_None;
+});
 
 ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     const Found found = find(realm, shopID);

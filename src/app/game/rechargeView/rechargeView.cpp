@@ -21,6 +21,8 @@
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "state/army/armyLogic.h"
+#include "state/items/itemLogic.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/texts/publicRead.h"
@@ -37,10 +39,13 @@ struct Pack {
     int more = 0;   // per cent for the same money than in the smallest
 };
 
-/// Tokens are sold where they pay for something.
+/// Tokens and crystals are sold where they pay for something, all else to who can do something with it.
 bool isOfUse(const PaymentBullet& offer) {
-    const bool isTokens = !offer.goods.empty() && offer.goods.front().first == TOKEN_ITEM;
-    return !isTokens || commonCheck::isOn("OUTAPPPURCHASE");
+    if (offer.goods.empty()) return true;
+    const ItemId id = offer.goods.front().first;
+    if (id == TOKEN_ITEM) return commonCheck::isOn("OUTAPPPURCHASE");
+    if (id == gIDDef::LEGEND_CRYSTAL) return armyLogic::canPayInLegendCrystals();
+    return itemLogic::getUselessReason(id).empty();
 }
 
 std::vector<Pack> packsForSale() {

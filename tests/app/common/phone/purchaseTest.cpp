@@ -331,6 +331,17 @@ TEST_P(Purchase, AForgedReceiptGivesNothing) {
     EXPECT_FALSE(isFinished());
 }
 
+TEST_P(Purchase, WhatHeCannotUseYetIsNotSold) {
+    constexpr int64_t auctionTokens = 13508;
+    paymentManager::ready2Pay(auctionTokens);
+    play::wait(2);
+    EXPECT_EQ(phone.count("IAPHelper.script2Buy") + phone.count("AndroidPayment.toBuy"), 0);
+    play::command("cheat building 101 6");
+    paymentManager::ready2Pay(auctionTokens);
+    play::wait(2);
+    EXPECT_EQ(ownCount(gIDDef::BORE), 250);
+}
+
 TEST_P(Purchase, NoReportCarriesAProof) {
     buy();
     for (const auto& call : phone.log())
