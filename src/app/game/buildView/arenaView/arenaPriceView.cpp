@@ -29,8 +29,6 @@ arenaPriceView::arenaPriceView()
     constexpr int kept = 20;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2194"));
     child<Text>("Text_tip").setText(i18n("arena_text_17", {{"num", kept}}));
-    child<Text>("Text_noRecord").setText(i18n("arena_text_16"));
-    child("Text_noRecord").setVisible(false);
     auto& gain = child<engine::Button>("Button_gain");
     gain.setTitle(i18n("common_text_1146"));
     gain.setEnabled(false);
@@ -84,7 +82,7 @@ void arenaPriceView::initView() {
     countDown();
     auto& gain = child<engine::Button>("Button_gain");
     setUsable(gain, !rewards_.empty());
-    child("Text_noRecord").setVisible(rewards_.empty());
+    fitList(list_.node(), rowSize.h * float(rewards_.size()));
     if (std::exchange(isListed_, true)) return list_.setNewTable(rewards_);
     list_.init<ArenaInfo::PendingReward>(
         rewards_, [this](const auto& reward) { return makeRow(reward); }, rowSize);
