@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -47,6 +48,7 @@ void queueBlock::onMessageListener() {
 void queueBlock::initData(const Queue& queue) {
     queue_ = queue;
     arrange();
+    shieldFromSecondTap();  // its buttons stand where the work was begun
     time_.beginTimeNode([queue] { return double(queue.remaining()); });
 }
 void queueBlock::stop() {
