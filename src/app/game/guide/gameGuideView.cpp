@@ -227,7 +227,7 @@ bool gameGuideView::touched(engine::Touch& touch, engine::Phase phase) {
     const LessonTarget target = LessonTarget::of(*step_);
     const bool isTap = phase == engine::Phase::Ended && !touch.dragged(), isDragged = step_->target.kind == GuideTarget::Dragged;
     if (state_ == State::Free) {
-        if (isTap && (target.isInCity() || target.isReached(touch.start))) finish();
+        if (isTap) finish();
         return true;
     }
     if (phase == engine::Phase::Began) {
@@ -288,9 +288,11 @@ void gameGuideView::setFree() {
 /// An empty area stands for what isn't there.
 void gameGuideView::draw(const LessonTarget& target) {
     const engine::Rect open = target ? target.seen() : engine::Rect();
+    const auto [w, h] = engine::screenSize();
+    const engine::Rect heard = state_ == State::Free ? engine::Rect{0, 0, w, h} : open;
     watch_->setVisible(bool(target));
-    watch_->setPosition({open.x, open.y});
-    watch_->setSize({open.w, open.h});
+    watch_->setPosition({heard.x, heard.y});
+    watch_->setSize({heard.w, heard.h});
     darkenAround(open);
     frame(open);
     pointAt(open);

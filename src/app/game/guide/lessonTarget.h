@@ -9,7 +9,6 @@ public:
     static LessonTarget of(const GuideStep& step);
 
     explicit operator bool() const { return node_; }
-    bool isInCity() const { return site_; }
     engine::Rect seen() const;              // all that one sees of it, and at least the room of a finger
     bool isReached(engine::Vec2 at) const;  // by a touch there, past whatever lies over it
     /// There, or in its middle if something else lies there. False when that can't be reached either.

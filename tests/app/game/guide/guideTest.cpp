@@ -149,6 +149,20 @@ TEST(Guide, IsOverOnceItsTargetIsTappedWithoutTheDarkness) {
     EXPECT_FALSE(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep());
 }
 
+TEST(Guide, ItsHandStaysWithoutTheDarknessUntilHeTapsSomethingElse) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    engine::input::back();
+    client.wait(1);
+    EXPECT_TRUE(engine::scene().find("gameGuideView", true));
+    const engine::Vec2 elsewhere = litPlace() - engine::Vec2{0, 200};
+    engine::input::press(elsewhere), engine::input::lift(elsewhere);
+    client.frames(2);
+    EXPECT_FALSE(engine::scene().find("gameGuideView", true));
+}
+
 TEST(Guide, WaitsForTheAnswerToHisTapAndHearsNoOther) {
     constexpr int takesReward = 1011, next = 2003;
     for (const ErrCode refusal : {gErrDef::Err_None, gErrDef::ERR_NO_PERMISSION}) {
