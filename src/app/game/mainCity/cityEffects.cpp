@@ -215,6 +215,7 @@ void cityEffects::preview(int64_t index, int64_t bid) {
     const CitySite* site = citySites::find(index);
     if (!site || !bid || city_.getBuildByIndex(index)) return;
     preview_ = cityBuildCreator::createBuild(bid);
+    preview_->hideZAnimation();  // nobody could be at work yet
     preview_->node().name = "build_preview";
     preview_->node().setPosition(site->at);
     preview_->node().setOpacity(170);
