@@ -137,11 +137,13 @@ void MapObjectLayer::arrangeSigns() {
 }
 
 void MapObjectLayer::fadeSignsIn(const Rect& hidden) {
-    constexpr float goneFrom = 0.4f;  // of its area
+    constexpr float goneFrom = 0.4f, faintest = 0.3f;  // of its area; what is left of a fainter one looks like dirt
     for (const auto& [id, shown] : shown_) {
         engine::Node& signs = shown.view->signs;
-        if (const std::optional<Rect> sign = seenBoxOf(signs, {0, 0}))
-            signs.setOpacity(255 * std::max(0.f, 1 - sharedArea(*sign, hidden) / (goneFrom * sign->w * sign->h)));
+        if (const std::optional<Rect> sign = seenBoxOf(signs, {0, 0})) {
+            const float left = 1 - sharedArea(*sign, hidden) / (goneFrom * sign->w * sign->h);
+            signs.setOpacity(left < faintest ? 0 : 255 * left);
+        }
     }
 }
 
