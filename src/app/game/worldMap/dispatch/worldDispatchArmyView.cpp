@@ -267,7 +267,9 @@ std::string worldDispatchArmyView::warningOfFoes() const {
     const Prospect prospect = mapCtrl().getProspect(order_);
     if (!prospect.wins && plan_.isHostile) {
         const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
-        return i18n("dispatch_text_stronger", {{"count", prospect.foes}, {"deaths", deaths}});
+        const bool waitsForAllies = order_.purpose == worldMapTipButtonType_jijie;
+        return i18n(waitsForAllies ? "dispatch_text_strongerAlone" : "dispatch_text_stronger",
+                    {{"count", prospect.foes}, {"deaths", deaths}});
     }
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
     if (prospect.isFight && !prospect.beds.areEnough())
