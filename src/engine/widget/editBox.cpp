@@ -132,7 +132,11 @@ bool EditBox::manyLines() const { return size().h - 2 * margin >= linesFrom * li
 /// What is entered for a typed letter; nothing when it is refused.
 std::u32string EditBox::allowed(std::u32string_view letter) const {
     const char32_t first = letter[0];
-    if ((first < ' ' || first == 127) && !(first == '\n' && manyLines())) return {};
+    if (first < ' ' || first == 127) {
+        const bool endsLine = letter.back() == '\n';
+        if ((!endsLine && first != '\t') || kind_ == Kind::Number || isSecret(*this)) return {};
+        return endsLine && manyLines() ? U"\n" : U" ";  // else pasted lines would run into one another
+    }
     if (kind_ == Kind::Number) return latinDigit(first) ? std::u32string(1, *latinDigit(first)) : std::u32string();
     if (kind_ == Kind::Sentences && first >= 'a' && first <= 'z' && beginsSentence(std::u32string_view(letters_).substr(0, caret_)))
         return std::u32string(1, first - 'a' + 'A');
