@@ -92,6 +92,7 @@ TEST(DispatchingChoice, GivesEachKindItsShare) {
     EXPECT_EQ(choice.total(), 1000);
 
     choice.chooseOnly({{401, 300}, {402, 700}});
+    EXPECT_EQ(choice.share(), 67);
     choice.shrinkTo(800);
     EXPECT_EQ(choice.chosen(), (TroopChoice::Counts{{401, 240}, {402, 560}}));
 }

@@ -243,6 +243,7 @@ void arenaTeamSetView::updateHero() {
 
 void arenaTeamSetView::refresh() {
     worldDispatchArmySingle::showChoice(list_, choice_);
+    share_.updateSlier(choice_.share(), {.notBack = true});
     updateLabelAndWeight();
     setUsable(go_, choice_.total() > 0);
     quick_.setTitle(i18n(isSelectFull_ ? "common_btn_18" : "common_text_852"));
@@ -254,8 +255,9 @@ void arenaTeamSetView::updateLabelAndWeight() {
 }
 
 void arenaTeamSetView::chooseShare(int64_t percent) {
-    share_.updateSlier(choice_.chooseShare(int(percent)), {.notBack = true});
+    const int share = choice_.chooseShare(int(percent));
     refresh();
+    share_.updateSlier(share, {.notBack = true});
 }
 
 void arenaTeamSetView::chooseQuickly(bool fills) {

@@ -130,12 +130,14 @@ void troopFlagTeams::updateHero() {
 // --- How many of each
 
 void troopFlagTeams::showShare(int64_t percent) {
-    share_.updateSlier(choice_.chooseShare(int(percent)), {.notBack = true});
+    const int share = choice_.chooseShare(int(percent));
     troopsChanged();
+    share_.updateSlier(share, {.notBack = true});
 }
 
 void troopFlagTeams::troopsChanged() {
     worldDispatchArmySingle::showChoice(list_, choice_);
+    share_.updateSlier(choice_.share(), {.notBack = true});
     part<Text>(node(), "Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
     part<Text>(node(), "Text_weight").setText(formatnumberthousands(heroes_.exportFigures(choice_.chosen()).load));
     setSavable(choice_.total() > 0);

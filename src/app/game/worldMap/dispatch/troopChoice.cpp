@@ -97,10 +97,20 @@ TroopChoice::Fitted TroopChoice::choosePreset(const Counts& counts) {
     return fitted;
 }
 
+int64_t TroopChoice::atHand() const {
+    int64_t soldiers = 0;
+    for (const Kind& kind : kinds_) soldiers += kind.armycount;
+    return soldiers;
+}
+
+int TroopChoice::share() const {
+    const int64_t all = atHand();
+    return all ? int(std::ceil(double(total()) * 100 / double(all) - roundingError)) : 0;
+}
+
 int TroopChoice::chooseShare(int percent) {
-    int64_t atHand = 0;
-    for (const Kind& kind : kinds_) atHand += kind.armycount;
-    const double share = atHand ? std::min(double(percent), double(capacity_) * 100 / double(atHand)) : percent;
+    const int64_t all = atHand();
+    const double share = all ? std::min(double(percent), double(capacity_) * 100 / double(all)) : percent;
     chooseOnly({});
     for (const Kind& kind : kinds_) choose(kind.armyid, int64_t(std::ceil(double(kind.armycount) * share / 100 - roundingError)));
     return int(std::ceil(share - roundingError));

@@ -44,9 +44,12 @@ public:
     const std::vector<Kind>& kinds() const { return kinds_; }  // the highest levels first
     Counts chosen() const;
     int64_t total() const;
+    int share() const;  // per cent of all at hand, rounded up
     int64_t capacity() const { return capacity_; }
 
 private:
+    int64_t atHand() const;
+
     std::vector<Kind> kinds_;
     int64_t capacity_ = 0;
 };
