@@ -96,6 +96,7 @@ void allianceBuildMainSingle::initData(const AllianceBuilding& record) {
 
 void allianceBuildMainSingle::showBuildButton(std::string_view title) {
     build_.setTitle(i18n(title));
+    build_.setBright(buildPlacement::isOfMyRank(record_.bid));  // a tap names the rank that may
     build_.setVisible(true);
 }
 

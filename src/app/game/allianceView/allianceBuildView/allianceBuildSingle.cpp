@@ -64,6 +64,7 @@ void allianceBuildSingle::initData(const ResourceBuilding& building) {
             VeskDCreateGraySprite(picture_);
             return showClosed("common_text_2150");
         case FREE:
+            build_.setBright(allianceDesRead::checkRank());
             return build_.setVisible(true);
         case BUILD:
         case BUILDING:

@@ -45,8 +45,10 @@ void goTo(Tile place) {
     VeskDRemoveAllPanelFromManager();
 }
 
+bool isOfMyRank(int64_t bid) { return allianceBuildingltCtrl::canRankMemberCreate(bid, VeskDGetCtrl<memberMgr>().getOwnRank()); }
+
 bool mayCreate(int64_t bid, engine::Node& button) {
-    if (allianceBuildingltCtrl::canRankMemberCreate(bid, VeskDGetCtrl<memberMgr>().getOwnRank())) return true;
+    if (isOfMyRank(bid)) return true;
     VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
     return false;
 }

@@ -23,7 +23,9 @@ void layBesideLeader(int layInstance, const MapTarget::Lay& what);
 /// To what stands there.
 void goTo(Tile place);
 
-/// The player's rank may build that kind; else a tip names the one that may.
+/// The player's rank may build that kind.
+bool isOfMyRank(int64_t bid);
+/// The same; else a tip names the rank that may.
 bool mayCreate(int64_t bid, engine::Node& button);
 /// The alliance can't pay: a box, and from it the way to donate.
 void tellOfMissingPoints();
