@@ -28,8 +28,8 @@ TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
     client.realm().give(gIDDef::METEOR_EXP, 100);
     client.realm().give(items::meteorStone, 1);
     client.open("itemSingleUse", {{"id", items::meteorStone}, {"count", 1}});
-    EXPECT_EQ(client.text("Text_cur"), "LV1(50%)");
-    EXPECT_EQ(client.text("Text_next"), "LV3(44%)") << "1,100 of 700 to 1,600";
+    EXPECT_EQ(client.text("Text_cur"), "Lv. 1 (50%)");
+    EXPECT_EQ(client.text("Text_next"), "Lv. 3 (44%)") << "1,100 of 700 to 1,600";
 }
 
 TEST(ItemUse, GivesWhatTheDialogPromises) {
