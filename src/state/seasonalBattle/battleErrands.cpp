@@ -139,7 +139,7 @@ const DeedListener countsSpeedUps(gDeed::USE_ITEM, [](Realm& realm, const DoneDe
 
 int64_t lifeOfSeasonalBoss(int bossType) {
     const MapMonster* boss = findBoss(bossType);
-    return boss ? std::max<int64_t>(1, battle::monsterLike(boss->troop, boss->troopCount).life) : 1;
+    return boss ? wholeLifeOf(*boss) : 1;
 }
 
 void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage) {

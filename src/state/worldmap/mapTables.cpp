@@ -2,6 +2,7 @@
 
 #include "app/core/mapGeometry.h"
 #include "app/text/i18n.h"
+#include "state/battle/battle.h"
 #include "state/items/stackCells.h"
 #include "state/seasonalBattle/battleMap.h"
 
@@ -61,6 +62,7 @@ const MapMonster* findBoss(int bossType) { return bosses.find(bossType); }
 const MapMonster* monsterOf(const MapObject& object) {
     return object.type == mapObjTypeNpc ? findMonster(object.level) : object.type == mapObjTypeBoss ? findBoss(object.subType) : nullptr;
 }
+int64_t wholeLifeOf(const MapMonster& unhurt) { return std::max<int64_t>(1, battle::monsterLike(unhurt.troop, unhurt.troopCount).life); }
 
 const MapField* findField(int subType, int level) {
     const auto found =

@@ -42,6 +42,7 @@ struct MapMonster {
 const MapMonster* findMonster(int level);
 const MapMonster* findBoss(int bossType);
 const MapMonster* monsterOf(const MapObject& monsterOrBoss);
+int64_t wholeLifeOf(const MapMonster& unhurt);
 
 /// A resource field of one kind and level.
 struct MapField {

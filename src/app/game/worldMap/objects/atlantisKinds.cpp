@@ -45,8 +45,7 @@ MapMenu menuOfBuilding(const MapObject& place) {
 }
 
 MapMenu menuOfBoss(const MapObject& boss) {
-    const int64_t left = 100 - std::min<int64_t>(99, boss.amount * 100 / lifeOfSeasonalBoss(boss.subType));
-    MapMenu menu{titleOf(boss), i18n("map_text_lifeLeft", {{"percent", left}})};
+    MapMenu menu{titleOf(boss), healthNote(boss, lifeOfSeasonalBoss(boss.subType))};
     if (canMarchTo(boss)) menu.actions = {rallyAction(boss), marchAction("attack", boss, worldMapTipButtonType_gongji)};
     return menu;
 }

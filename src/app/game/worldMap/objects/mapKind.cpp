@@ -61,6 +61,10 @@ std::string holderNote(const MapObject& object) {
     return i18n("map_text_heldBy", {{"name", formatPlayerName(holder.leagueAbbrName, holder.nickName)}});
 }
 
+std::string healthNote(const MapObject& beast, int64_t wholeLife) {
+    return i18n("map_text_lifeLeft", {{"percent", 100 - std::min<int64_t>(99, beast.amount * 100 / wholeLife)}});
+}
+
 MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal) {
     const std::string word(what);
     return {"Button_" + word, "map_op_" + word, "map_btn_" + word, std::move(run), std::move(refusal)};

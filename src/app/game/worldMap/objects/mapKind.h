@@ -50,6 +50,8 @@ struct MapKind {
 std::string titleOf(const MapObject& object);
 /// Who holds it; empty: nobody.
 std::string holderNote(const MapObject& object);
+/// What is left of its life: a beast that survives a battle keeps its wounds.
+std::string healthNote(const MapObject& beast, int64_t wholeLife);
 /// "gather" is the button "Button_gather" with the frame "map_op_gather" and the text "map_btn_gather".
 MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal = {});
 /// One that sends troops there (worldMapTipButtonType_...).

@@ -19,9 +19,12 @@ MapMenu offering(const MapObject& object, std::string note, MapAction action) {
     return menu;
 }
 
-std::string staminaNote(const MapObject& object) {
+/// What a battle costs, and whether an earlier one has left it weaker.
+std::string preyNote(const MapObject& object) {
     const MapMonster* monster = monsterOf(object);
-    return monster ? i18n("map_text_stamina", {{"stamina", monster->stamina}}) : "";
+    if (!monster) return {};
+    const std::string stamina = i18n("map_text_stamina", {{"stamina", monster->stamina}});
+    return object.amount ? stamina + " · " + healthNote(object, wholeLifeOf(*monster)) : stamina;
 }
 
 /// Strangers who gather there can be driven off.
@@ -35,13 +38,13 @@ const MapKind fields(mapObjTypeResource, [](const MapObject& field) {
 const MapKind monsters(mapObjTypeNpc, [](const MapObject& monster) {
     const int most = mapCtrl().getMaxCanKillLevel();
     const std::string refusal = monster.level > most ? i18n("map_text_tooStrong", {{"level", most}}) : "";
-    return offering(monster, refusal.empty() ? staminaNote(monster) : refusal,
+    return offering(monster, refusal.empty() ? preyNote(monster) : refusal,
                     marchAction("attack", monster, worldMapTipButtonType_gongji, refusal));
 });
 
 const MapKind bosses(mapObjTypeBoss, [](const MapObject& boss) {
     const bool rewards = mapCtrl().canGetBossAttackRewards(boss.subType) || mapCtrl().canGetBossKillRewards(boss.subType);
-    const std::string note = isWatching() ? "" : rewards ? staminaNote(boss) : i18n("map_text_noRewards");
+    const std::string note = isWatching() ? "" : rewards ? preyNote(boss) : i18n("map_text_noRewards");
     return offering(boss, note, rallyAction(boss));
 });
 
