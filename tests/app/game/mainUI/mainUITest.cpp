@@ -100,7 +100,7 @@ TEST(MainInterface, WhatAlliesHaveSentIsToldBesideABattle) {
         return 0;
     });
     client.wait(0.1f);
-    for (const char* told : {"123 dead", "777 Food"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
+    for (const char* told : {"123\u00a0dead", "777 Food"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }
 
 TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
@@ -113,6 +113,6 @@ TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
         return 0;
     });
     client.wait(0.1f);
-    for (const char* told : {"812", "623", "33 dead, 33 Food"})
+    for (const char* told : {"812", "623", "33\u00a0dead, 33 Food"})
         EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }
