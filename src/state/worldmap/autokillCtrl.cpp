@@ -215,8 +215,8 @@ void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
 void huntOn(Realm& realm, Uid lord, int64_t);
 const LordEvent hunting("autoHunt", huntOn);
 
-/// As many marches as he wants are out. What one lacks may come home with another, troops also from his wars and fields: it stops when
-/// none is out any more. Stamina comes back by itself.
+/// As many marches as he wants are out. The troops and beds that one lacks may come home with another, also from his wars and fields: it
+/// stops when none is out any more. Stamina comes back by itself.
 void huntOn(Realm& realm, Uid lord, int64_t) {
     if (!realm.read<AutoHunting>(lord).setup.autoState) return;
     if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
@@ -229,10 +229,9 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
         err = sendHunters(realm, lord, started);
         if (started) marches.push_back(started);
     }
-    const bool lacksTroops = err == huntErrors::noPreset || err == huntErrors::tooStrong;
-    const bool waits = !marches.empty() || (lacksTroops && !marchesOf(realm, lord).empty());
-    if ((lacksTroops || err == huntErrors::noBeds) && !waits) return stopHunt(realm, lord, err);
-    const int64_t goesOn = waits                          ? INT64_MAX
+    const bool lacksSome = err == huntErrors::noPreset || err == huntErrors::tooStrong || err == huntErrors::noBeds;
+    if (lacksSome && marchesOf(realm, lord).empty()) return stopHunt(realm, lord, err);
+    const int64_t goesOn = !marches.empty()               ? INT64_MAX
                            : err == huntErrors::noStamina ? staminaBackAt(realm, lord, HP_MIN_MONSTER_CHEST)
                                                           : realm.now() + searchAgain;
     hunting.at(realm, std::min(timeEnds(realm, lord), goesOn), lord);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
@@ -8,16 +10,20 @@
 #include "state/battle/battle.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/autokillCtrl.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct AutoHunting : testing::Test {
     static constexpr ItemId smallDrink = 300401;
+    static constexpr int attack = worldMapDefine::worldMapTipButtonType_gongji;
     TestClient client;
     Realm& realm = Realm::running();
     const bool started = play::leadTo("member").ok;
@@ -35,6 +41,11 @@ struct AutoHunting : testing::Test {
     }
     void give(ItemId id, int64_t count) {
         realm.perform("test", [&](Realm&) { return gain(realm, me, {{id, count - countOf(realm, me, id)}}), 0; });
+    }
+    /// How many of his marches are out to hunt.
+    int64_t hunters() const {
+        return std::ranges::count_if(marchesOf(realm, me),
+                                     [](const MarchRecord* march) { return march->goal.type == gMapObjTypeDef::mapObjTypeNpc; });
     }
     AutoHunt request() {
         VeskDGetCtrl<autokillCtrl>().reqAutokillStart(setup);
@@ -160,13 +171,37 @@ TEST_F(AutoHunting, PassesOverPreyThatWouldBeatIt) {
 
 TEST_F(AutoHunting, StopsBeforeTheFallenFindNoBed) {
     client.command("cheat monsterLevel 12");
-    setup.minLevel = setup.maxLevel = 12;
+    setup.minLevel = 8, setup.maxLevel = 12;
     realm.perform("test", [&](Realm&) {
         const ItemId soldier = realm.read<Army>(me).presets.at(1).troops.begin()->first;
         return addWounded(realm, me, 0, {{soldier, bedsOf(realm, me).all()}}), 0;
     });
     EXPECT_FALSE(request().autoState);
+    EXPECT_TRUE(client.sees("key:err_text_91135"));
     EXPECT_TRUE(marchesOf(realm, me).empty());
+}
+
+TEST_F(AutoHunting, WaitsForBedsThatARaidMayNeedAndGoesOnOnceThatIsRecalled) {
+    client.command("cheat monsterLevel 12");
+    setup.minLevel = 8, setup.maxLevel = 12;
+    give(gIDDef::STAMINA, 100);
+    ASSERT_TRUE(request().autoState);
+    int64_t raid = 0;
+    realm.perform("test", [&](Realm&) {
+        for (const Uid lord : lordsNear(realm, me, 900) | std::views::reverse)
+            if (!raid && castleLevelOf(realm, lord) >= 12)
+                sendBestTroops(realm, me, {.purpose = attack, .goal = cityObjectOf(realm, lord).id}, 0.5, &raid);
+        return addWounded(realm, me, 0, {{troopsOf(realm, me).begin()->first, bedsLeftOf(realm, me)}}), 0;
+    });
+    ASSERT_TRUE(raid);
+    const auto pass = [&](int64_t seconds) { realm.moveClock(seconds), client.frames(3); };
+    EXPECT_EQ(hunters(), 1);
+    pass(1200);
+    EXPECT_EQ(hunters(), 0);
+    EXPECT_TRUE(VeskDGetCtrl<autokillCtrl>().getSetData().autoState);
+    realm.perform("test", [&](Realm&) { return sendHome(realm, changeMarch(realm, raid)), 0; });
+    pass(60);
+    EXPECT_EQ(hunters(), 1);
 }
 
 TEST_F(AutoHunting, NobodyDiesWhileSeveralHuntAtOnce) {
