@@ -234,26 +234,56 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         change([&] { realm.of<Army>(me).wounded.clear(); });
     }
 
-    // What one march needs is left to no other, nor to the city.
-    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}), home = cityObjectOf(realm, me).id;
-    const int64_t left = bedsForAttacked(realm, me, {{home, 1}}).free;
+    // What one march needs is left to no other, nor to the city, unless it will be turned away.
+    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id});
+    const int64_t left = bedsForAttacked(realm, me, {}).free, way = march(raid).ends - realm.now();
     EXPECT_LT(left, room);
     EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds.free, left);
-    change([&] { sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
-    EXPECT_EQ(bedsForAttacked(realm, me, {{home, 1}}).free, room);
+    for (const auto& [shield, free] : {std::pair(way, left), {way + 1, room}}) {
+        change([&] { setShield(realm, stranger, shield); });
+        EXPECT_EQ(bedsForAttacked(realm, me, {}).free, free) << shield;
+    }
+    change([&] { setShield(realm, stranger, 0), sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
+    EXPECT_EQ(bedsForAttacked(realm, me, {}).free, room);
 }
 
 TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {
     settleAbroad();
     const int64_t field = put("food", 8).id, home = cityObjectOf(realm, me).id;
     finish(send(me, {.purpose = gather, .goal = field}, 0.5));
-    const auto mayFall = [&](std::map<int64_t, int> attacks) { return bedsForAttacked(realm, me, attacks).mayFall; };
-    const int64_t inCity = mayFall({{home, 1}}), atWork = mayFall({{field, 1}}), all = battle::countOf(army);
+    const auto attacker = [&](int64_t goal) { return &march(send(stranger, {.purpose = attack, .goal = goal}, 0.2)); };
+    const MarchRecord *toCity = attacker(home), *toField = attacker(field), *alsoToCity = attacker(home);
+    const auto mayFall = [&](const Marches& attackers) { return bedsForAttacked(realm, me, attackers).mayFall; };
+    const int64_t inCity = mayFall({toCity}), atWork = mayFall({toField}), all = battle::countOf(army);
     EXPECT_NEAR(double(inCity), double(all - atWork) * cityYieldsAt, 1) << "then the city yields";
-    EXPECT_NEAR(double(mayFall({{home, 2}})), double(inCity) * (2 - cityYieldsAt), 2);
+    EXPECT_NEAR(double(mayFall({toCity, alsoToCity})), double(inCity) * (2 - cityYieldsAt), 2);
     change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, hospitalRoomOf(realm, me) - std::max(inCity, atWork)}}; });
-    for (const int64_t place : {home, field}) EXPECT_TRUE(bedsForAttacked(realm, me, {{place, 1}}).areEnough());
-    EXPECT_FALSE(bedsForAttacked(realm, me, {{home, 1}, {field, 1}}).areEnough());
+    for (const MarchRecord* one : {toCity, toField}) EXPECT_TRUE(bedsForAttacked(realm, me, {one}).areEnough());
+    EXPECT_FALSE(bedsForAttacked(realm, me, {toCity, toField}).areEnough());
+}
+
+/// A rally still has its way to go when it has gathered.
+TEST_F(Marching, NobodyFallsInACityThatIsStillSafeWhenTheAttackArrives) {
+    const int64_t home = cityObjectOf(realm, me).id;
+    const MarchRecord& raid = march(send(stranger, {.purpose = attack, .goal = home}, 0.2));
+    const MarchRecord& storm = march(send(stranger, {.purpose = rally, .goal = home, .terms = {.minutes = 5}}, 0.2));
+    const int64_t walks = raid.ends - realm.now(), gathers = storm.ends - realm.now();
+    const struct {
+        const char* what;
+        const MarchRecord& attack;
+        int64_t shield;
+        bool isSafe;
+    } cases[] = {
+        {"no shield", raid, 0, false},
+        {"one that ends as they arrive", raid, walks, false},
+        {"one that outlasts their way", raid, walks + 1, true},
+        {"one that only outlasts their gathering", storm, gathers + 1, false},
+        {"one that outlasts both", storm, gathers + walks + span::minute, true},
+    };
+    for (const auto& [what, attack, shield, isSafe] : cases) {
+        change([&] { setShield(realm, me, shield); });
+        EXPECT_EQ(bedsForAttacked(realm, me, {&attack}).mayFall == 0, isSafe) << what;
+    }
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {

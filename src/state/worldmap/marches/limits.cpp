@@ -64,7 +64,7 @@ int64_t marketTaxOf(const Realm& realm, Uid lord) { return buildingGain(realm, l
 int64_t protectedStockOf(const Realm& realm, Uid lord) { return raisedOf(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED); }
 
 bool isNewLord(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED; }
-bool isSafe(const Realm& realm, Uid lord) { return isShielded(realm, lord) || isNewLord(realm, lord); }
+bool isSafe(const Realm& realm, Uid lord, int64_t later) { return shieldEndOf(realm, lord) > later || isNewLord(realm, lord); }
 
 static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED_BOOST, MARCH_SPEED_REDUCE, MASS_ATTACK_SPEED_UP};
 const std::span<const int64_t> MarchBonus::ofPace = paceEffects;

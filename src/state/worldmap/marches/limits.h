@@ -20,8 +20,8 @@ int64_t marketTaxOf(const Realm& realm, Uid lord);  // per mille
 /// What no attacker takes of each resource.
 int64_t protectedStockOf(const Realm& realm, Uid lord);
 bool isNewLord(const Realm& realm, Uid lord);  // whom nobody may attack yet
-/// Nobody may attack him: he is under a peace shield, or still a new lord.
-bool isSafe(const Realm& realm, Uid lord);
+/// Nobody may attack him, now or at that later time: he is under a peace shield, or still a new lord.
+bool isSafe(const Realm& realm, Uid lord, int64_t later = 0);
 
 /// The bonuses of a lord and of those who lead his march.
 struct MarchBonus {

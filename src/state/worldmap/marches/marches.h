@@ -25,6 +25,8 @@ MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
 /// The wounded whom they carry home.
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
+/// When one that is under way will be at its goal; a rally that still gathers, with those who have joined it by now.
+int64_t arrivalOf(const Realm& realm, const MarchRecord& march);
 
 /// What troops are going to do at their goal.
 struct MarchWork {

@@ -114,13 +114,18 @@ static Marches withMembers(const Realm& realm, const MarchRecord& leader) {
     return party;
 }
 
+/// The city is safe, and still will be when they arrive: they are turned away without a fight.
+static bool isInVain(const Realm& realm, const MarchRecord& leader) {
+    return leader.goal.isCity() && isSafe(realm, leader.goal.holder, arrivalOf(realm, leader));
+}
+
 int64_t bedsLeftOf(const Realm& realm, Uid lord) {
     int64_t beds = hospitalRoomOf(realm, lord);
     if (isSimulated(lord)) return beds;
     for (const MarchRecord* march : marchesOf(realm, lord)) {
         const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
         const bool isUnderWay = leader && (leader->stage == MarchRecord::Stage::Mustering || leader->stage == MarchRecord::Stage::Out);
-        if (!isUnderWay || march->stage == MarchRecord::Stage::Back) continue;
+        if (!isUnderWay || march->stage == MarchRecord::Stage::Back || isInVain(realm, *leader)) continue;
         const Prospect prospect = prospectFor(realm, lord, leader->goal, withMembers(realm, *leader), beds);
         if (prospect.isFight) beds = std::max<int64_t>(0, beds - prospect.beds.mayFall);
     }
@@ -138,7 +143,10 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     return prospectFor(realm, lord, *goal, party, bedsLeftOf(realm, lord));
 }
 
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const std::map<int64_t, int>& attacks) {
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Marches& attackers) {
+    std::map<int64_t, int> attacks;  // by place
+    for (const MarchRecord* leader : attackers)
+        if (!isInVain(realm, *leader)) ++attacks[leader->goal.id];
     BedsForFallen beds{.free = bedsLeftOf(realm, lord)};
     for (const auto& [id, count] : attacks) {
         const auto place = findObject(realm, id);

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "state/battle/battle.h"
 #include "state/worldmap/marches/marches.h"
 
@@ -38,5 +36,5 @@ struct Prospect {
 };
 /// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);
-/// For all of his together who are where enemies go: in his city, on guard or at work. Places with how many attacks are on their way there.
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const std::map<int64_t, int>& attacks);
+/// For all of his together who are where these attackers go: in his city, on guard or at work.
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Marches& attackers);

@@ -233,6 +233,13 @@ bool leadsRally(const MarchRecord& march) {
     return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && (march.stage == Stage::Mustering || march.stage == Stage::Out);
 }
 
+int64_t arrivalOf(const Realm& realm, const MarchRecord& march) {
+    if (march.stage != Stage::Mustering) return march.ends;
+    MarchTroops all = sumOf(membersOfRally(realm, march.id), &MarchRecord::troops);
+    all.insert(march.troops.begin(), march.troops.end());
+    return march.ends + arrivalOf(realm, march, all) - realm.now();
+}
+
 // --- From stage to stage
 
 MarchListener::MarchListener(Hear hear) { marchListeners().push_back(hear); }

@@ -56,8 +56,7 @@ int armyFromTypeOf(const MapEnd& from) {
 int64_t moveSecondsOf(const March& march) {
     const MarchRecord* record = findMarch(Realm::seen(), march.id);
     if (march.status != gMapMoveLineStatusType::moveLineStatusTypeRally || !record) return march.statusEndTime - march.statusStartTime;
-    return MarchBonus(Realm::seen(), record->lord, record->heroes, record->arms, MarchBonus::ofPace)
-        .secondsFor(record->way, record->troops, record->goal.type, true);
+    return arrivalOf(Realm::seen(), *record) - record->ends;
 }
 
 void change(void (*change)(WatchMarks&, int64_t), int64_t id = 0) {
@@ -170,10 +169,11 @@ int WatchTower::getRedFrmCount() const {
 }
 bool WatchTower::isAlarmed() const { return getRedFrmCount() > 0 || (!isIgnoreRomanSoul() && !getRomanWatchTowerQueue().empty()); }
 BedsForFallen WatchTower::getBedsForAttacked() const {
-    std::map<int64_t, int> attacks;
-    for (const auto& [id, march] : queue())
-        if (judgeCouldWarning(march) && !isRedFrmIgnore(id) && march.queueType != moveLineTypeScout) ++attacks[march.to.id];
-    return bedsForAttacked(Realm::seen(), Realm::seen().uid(), attacks);
+    const Marches attackers = marchesThat(Realm::seen(), [this](const MarchRecord& record) {
+        const March* march = getWatchTowerData(record.id);
+        return march && judgeCouldWarning(*march) && !isRedFrmIgnore(record.id) && march->queueType != moveLineTypeScout;
+    });
+    return bedsForAttacked(Realm::seen(), Realm::seen().uid(), attackers);
 }
 bool WatchTower::isRedFrmIgnore(int64_t id) const { return Realm::seen().player<WatchMarks>().ignored.contains(id); }
 bool WatchTower::isIgnoreRomanSoul() const { return Realm::seen().player<WatchMarks>().ignoresSouls; }
