@@ -73,10 +73,11 @@ void itemSingleUse::countChanged(int64_t count) {
 /// What a few items say in place of what they give.
 static std::optional<std::string> ownNotice(ItemId id, int64_t count) {
     static const std::map<ItemId, int64_t> flowers = {{802901, 1}, {803001, 10}, {803101, 100}};
-    constexpr ItemId blessing = 816101;
+    constexpr ItemId blessing = 816101, wishingCoin = 500301;
     if (const auto each = flowers.find(id); each != flowers.end())
         return i18n("common_text_4325", {{"count", count}, {"num", each->second * count}});
     if (id == blessing) return i18n("palace_text_18") + formatnumberthousands(VeskDGetCtrl<backpackCtrl>().getItemCount(blessing));
+    if (id == wishingCoin) return i18n("bag_text_gainsWishes", {{"count", count}});
     return {};
 }
 
