@@ -42,7 +42,7 @@ processSingle::processSingle(engine::Body body)
     btnDetail.setEnabled(false);
     btnDetail.onClick([this] {
         VeskDPlaySound();
-        if (isHidden_) leadToStatue();
+        if (isHidden_) leadToStatue(page_.lv);
         else openDetails();
     });
 }
@@ -137,11 +137,10 @@ void processSingle::openDetails() const {
     details->show();
 }
 
-/// What the statue lacks, and the way to it.
-void processSingle::leadToStatue() const {
+void leadToStatue(int stars) {
     const std::vector<commonLimitBox::Condition> rows{
         {.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
-         .content = cityltCtrl::getStarBraveStatueLvStr(page_.lv),
+         .content = cityltCtrl::getStarBraveStatueLvStr(stars),
          .isReach = false,
          .btnTitle = i18n("common_text_477"),
          .btnFun = [] {

@@ -4,6 +4,9 @@
 
 class timerLabel;
 
+/// What the statue lacks to have so many stars, and the way to it.
+void leadToStatue(int stars);
+
 /// One craft of the brave statue: its picture and level, a lock until the statue has the stars, and a countdown while it is studied.
 class processSingle : public baseView {
 public:
@@ -28,7 +31,6 @@ private:
     void hideState();
     void updateProgress();
     void openDetails() const;
-    void leadToStatue() const;
 
     int64_t technologyID_ = 0;
     Page page_;

@@ -34,6 +34,10 @@ processStudySingle::processStudySingle(engine::Body body) : baseView(std::move(b
             scrollBy(cellWidth_ * outward);
         });
     }
+    closed_.onClick([this] {
+        VeskDPlaySound();
+        leadToStatue(technologyLocalData::processData()[size_t(entry_.quality) - 2].lvLimit.second);  // the quality before has it opened
+    });
     pattern_ = child("Node_SingleProcess").detach();
     pattern_->setAnchor({0, 0});  // mirrored it stands on its other corner
 }
@@ -51,6 +55,7 @@ void processStudySingle::initData(const technologyLocalData::Quality& quality, e
     if (auto* opening = node().timeline()) opening->holdAt(0);
     const bool wasSeen = VeskDConfigGet(Config::processStudyView_OpenLv, quality.quality).value_or(false);
     cover_.setVisible(!isOpen_ || !wasSeen);
+    closed_.setVisible(!isOpen_);
     row_.setScrollable(false);
     for (const auto& cell : cells_) cell->node().setVisible(false);
     for (engine::Button* arrow : {&left_, &right_}) arrow->setVisible(false);

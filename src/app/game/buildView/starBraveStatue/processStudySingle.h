@@ -32,6 +32,7 @@ private:
     engine::Ref<engine::Node> pattern_;
     engine::ScrollView& row_ = child<engine::ScrollView>("ScrollView_Process");
     engine::Node& cover_ = child("Node_Hide");
+    engine::Button& closed_ = child<engine::Button>("Button_closed");
     engine::Button& left_ = child<engine::Button>("Button_Left");
     engine::Button& right_ = child<engine::Button>("Button_Right");
 };
