@@ -38,9 +38,8 @@ militaryFortressHeroSelectView::militaryFortressHeroSelectView()
     child<engine::Text>("Text_ScrollTitle").setText(i18n("hero_title_07"));
     child<engine::Text>("Text_Tips").setText(i18n("fortress_text_34"));
     child("Node_Single").setVisible(false);
-    auto& sure = child<engine::Button>("Button_Sure");
-    sure.setTitle(i18n("common_text_204"));
-    sure.onClick([this] { confirm(); });
+    sure_.setTitle(i18n("common_text_204"));
+    sure_.onClick([this] { confirm(); });
     heroes_.setSingleCreate([] {
         auto cell = engine::create<engine::Node>();
         cell->setSize(heroCell);
@@ -87,6 +86,11 @@ void militaryFortressHeroSelectView::initData(int campType, int fortessType, int
 void militaryFortressHeroSelectView::showSelection() {
     if (place_.heroID) showSide(selected_, selectedHero_, place_.heroID);
     else showSide(now_, selectedHero_);
+    sure_.setBright(whyNot().empty());
+}
+
+std::string_view militaryFortressHeroSelectView::whyNot() const {
+    return !selectedHero_ ? "fortress_text_noneChosen" : selectedHero_ == place_.heroID ? "fortress_text_servesHere" : "";
 }
 
 void militaryFortressHeroSelectView::showSide(SideOfChoice& side, int64_t heroID, int64_t comparedWith) {
@@ -128,7 +132,7 @@ void militaryFortressHeroSelectView::pick(int64_t heroID) {
 
 void militaryFortressHeroSelectView::confirm() {
     VeskDPlaySound();
-    if (!selectedHero_) return closePanel();
+    if (const std::string_view reason = whyNot(); !reason.empty()) return VeskDShowMsgTip(i18n(reason));
     FortressPlace place = place_;
     place.heroID = selectedHero_;
     const auto serves = fortress().getChoosedHeroInfo(selectedHero_);

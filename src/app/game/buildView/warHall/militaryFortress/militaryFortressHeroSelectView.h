@@ -25,10 +25,12 @@ private:
     void showFactors(engine::Node& rows, int64_t heroID);
     void showSelection();
     void pick(int64_t heroID);
+    std::string_view whyNot() const;  // the text that says why there is nothing to confirm, or none
     void confirm();
 
     FortressPlace place_;       // with the hero who has it
     int64_t selectedHero_ = 0;  // 0: none
     SideOfChoice now_, selected_;
     commonAutoScrollList& heroes_;
+    engine::Button& sure_ = child<engine::Button>("Button_Sure");
 };
