@@ -63,6 +63,20 @@ TEST(SmallTalk, NobodyMakesEachMistakeEachTime) {
     EXPECT_GT(withArticle, without);
 }
 
+/// A phone capitalises each sentence or none.
+TEST(SmallTalk, WhoBeginsSmallGoesOnSo) {
+    TestClient client;
+    const KnownWords words = *knownWords("Good. That's how it starts");
+    std::set<std::string> beginnings;
+    for (const SeededLord& lord : populationOf(Realm::running()).lords) {
+        const std::string written = writtenBy(Realm::running(), lord.uid, words);
+        const bool isSmall = written.starts_with("g");
+        EXPECT_EQ(isSmall, written.find(". t") != written.npos) << written;
+        beginnings.insert(written.substr(0, 1));
+    }
+    EXPECT_EQ(beginnings, (std::set<std::string>{"G", "g"}));
+}
+
 namespace {
 struct LordsTalk : testing::Test {
     static constexpr int64_t talk = talkIn(gChatChannel::KINGDOM, homeKingdom + 1);  // where nobody has spoken yet

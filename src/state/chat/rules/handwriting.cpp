@@ -9,7 +9,7 @@ struct WritingHabit {
     int lords = 100;                 // of a hundred; who has a rare habit has the common ones, too
     std::vector<std::string> names;  // only who is called so
     int often = 100;                 // of a hundred places where it would fit
-    /// What he writes instead. A blank at an end of `from` stands for the end of a word; an empty one, for the end of what he says.
+    /// What he writes instead. A blank at an end of `from` stands for the end of a word.
     std::u32string from, to;
     bool beginsWord = false, endsWord = false;
 
@@ -30,28 +30,43 @@ bool isLetter(char32_t letter) {
 }
 
 void write(std::u32string& text, const WritingHabit& habit, Dice& dice) {
-    const auto forgets = [&] { return dice.roll(1, 100) > habit.often; };
-    if (habit.from.empty()) {
-        constexpr size_t shortest = 15;
-        if (text.size() > shortest && isLetter(text.back()) && !forgets()) text += habit.to;
-        return;
-    }
     for (size_t at = text.find(habit.from); at != text.npos; at = text.find(habit.from, at)) {
         const size_t end = at + habit.from.size();
         const bool isPart =
             (habit.beginsWord && at > 0 && isLetter(text[at - 1])) || (habit.endsWord && end < text.size() && isLetter(text[end]));
         const bool leavesGap = habit.to.empty() && habit.endsWord && text.substr(end, 1) == U" ";
-        const bool stays = isPart || forgets();
+        const bool stays = isPart || dice.roll(1, 100) > habit.often;
         if (!stays) text.replace(at, habit.from.size() + leavesGap, habit.to);
         at += stays ? 1 : habit.to.size();
     }
 }
 
-/// A thumb that was too fast: two letters within a word change places.
+/// The key beside that one; the same where it has none.
+char32_t keyBeside(char32_t letter) {
+    constexpr std::u32string_view rows[] = {U"qwertyuiop", U"asdfghjkl", U"zxcvbnm", U"ضصثقفغعهخحجد", U"شسيبلاتنمكط", U"ئءؤرلاىةوزظ"};
+    for (const std::u32string_view row : rows)
+        if (const size_t at = row.find(letter); at != row.npos) return row[at ? at - 1 : 1];
+    return letter;
+}
+
+/// A thumb that was too fast, within a word: a letter is missing, stands twice, changes places with the next or was the key beside it.
 void slip(std::u32string& text, Dice& dice) {
     const size_t at = size_t(dice.roll(1, std::ssize(text)));
     const auto isSmall = [](char32_t letter) { return isLetter(letter) && letter > U'Z'; };
-    if (at + 2 < text.size() && std::ranges::all_of(text.substr(at - 1, 4), isSmall)) std::swap(text[at], text[at + 1]);
+    if (at + 2 >= text.size() || !std::ranges::all_of(text.substr(at - 1, 4), isSmall)) return;
+    switch (dice.roll(1, 4)) {
+        case 1:
+            text.erase(at, 1);
+            break;
+        case 2:
+            text.insert(at, 1, text[at]);
+            break;
+        case 3:
+            std::swap(text[at], text[at + 1]);
+            break;
+        default:
+            text[at] = keyBeside(text[at]);
+    }
 }
 
 /// Without the number, too, that the realm gives a newcomer. "Old Yusuf" stays as he is.
@@ -63,20 +78,27 @@ std::string firstNameOf(const std::string& name) {
     return engine::toUtf32(first).size() < shortest || std::ranges::count(noNames, first) ? name : first;
 }
 
-/// "Hi" and "I'm", but no tag, sign or coordinate.
-bool beginsWithCapital(const std::u32string& text) {
-    return text.size() > 1 && U'A' <= text[0] && text[0] <= U'Z' &&
-           (text[1] == U' ' || text[1] == U'\'' || (U'a' <= text[1] && text[1] <= U'z'));
+/// Who begins small goes on so after each full stop. "I" is a habit of its own; tags, signs and coordinates stay.
+void writeSmall(std::u32string& text) {
+    const auto isOneOf = [](char32_t letter, std::u32string_view letters) { return letters.find(letter) != letters.npos; };
+    bool begins = true;
+    for (size_t at = 0; at + 1 < text.size(); ++at) {
+        const char32_t next = text[at + 1];
+        const bool isWord = (U'a' <= next && next <= U'z') || (text[at] != U'I' && isOneOf(next, U" '"));
+        if (begins && isWord && U'A' <= text[at] && text[at] <= U'Z') text[at] += U'a' - U'A';
+        if (text[at] != U' ') begins = isOneOf(text[at], U".?!");
+    }
 }
 }  // namespace
 
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
-    constexpr int64_t withoutCapitals = 45, slips = 4;  // of a hundred
+    constexpr int64_t withoutCapitals = 40, slips = 3;  // of a hundred
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
     if (const auto name = words.values.find("name"); name != words.values.end()) name->second = firstNameOf(name->second);
     std::u32string text = engine::toUtf32(words.in(words.language));
-    if (care < withoutCapitals && beginsWithCapital(text)) text[0] += U'a' - U'A';
+    const bool beginsSmall = !text.empty() && U'a' <= text[0] && text[0] <= U'z';
+    if (care < withoutCapitals || beginsSmall) writeSmall(text);
     Dice dice(realm.seed(), words.in(words.language), lord);  // he writes the same thing the same way
     const auto isHis = [&](const std::string& part) { return own.find(part) != own.npos; };
     for (const WritingHabit& habit : habits.rows())
