@@ -155,6 +155,17 @@ TEST_F(LordsTalk, GoOnWithWhatTheyAnswer) {
     EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords); }), "Anyone here play chess?"));
 }
 
+TEST_F(LordsTalk, TellBeginnersOnlyWhatTheyHaveLearnedThemselves) {
+    std::ranges::sort(lords, {}, [&](Uid lord) { return castleLevelOf(realm, lord); });
+    const Uid beginner = lords[lords.size() / 2];
+    keep({beginner, "Hospital's full"});
+    keep({beginner, "now what?"});
+    for (int i = 0; i < 50; ++i) {
+        const auto answer = ask([&] { return nextAnswer(realm, talk, lords); });
+        EXPECT_GE(castleLevelOf(realm, answer->lord), castleLevelOf(realm, beginner));
+    }
+}
+
 TEST_F(LordsTalk, LetHimAnswerWhoWasMeant) {
     const SmallTalk& pity = *smallTalk("cityFell").front();
     const auto answerAfterPityFor = [&](Uid lord) {

@@ -66,12 +66,13 @@ constexpr Condition conditions[] = {
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
     {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
-/// All that stands there, each a condition or the level that his castle needs.
+/// All that stands there, each a condition or the level that his castle needs; with a minus, the one that it is still below.
 bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time) {
     const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
     return std::ranges::all_of(std::views::split(row.when, ' '), [&](const auto& part) {
         const std::string word(part.begin(), part.end());
-        if (const int castle = std::atoi(word.c_str())) return castleLevelOf(realm, lord) >= castle;
+        if (const int castle = std::atoi(word.c_str()))
+            return castle < 0 ? castleLevelOf(realm, lord) < -castle : castleLevelOf(realm, lord) >= castle;
         const auto condition = std::ranges::find(conditions, word, &Condition::name);
         return condition != std::end(conditions) && condition->holds(realm, lord, date);
     });
@@ -148,7 +149,7 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
 }
 
 /// Who may say what comes next: whom the letter stands for already; whom the last words meant; else anybody else, mostly of the same
-/// language.
+/// language, and beginners are told by those who have come further.
 std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
     constexpr double acrossLanguages = 0.12;
     if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
@@ -157,8 +158,12 @@ std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::s
     if (voice == "named") return {meant};
     const std::string_view language = languageOf(realm, past.beginner());
     const bool isOpenToAll = realm.dice().chance(acrossLanguages);
-    std::erase_if(lords,
-                  [&](Uid lord) { return lord == meant || past.has(lord) || (!isOpenToAll && languageOf(realm, lord) != language); });
+    const bool isForBeginners = beginningOf(past.last->words.row)->when.find("small") != std::string::npos;
+    const int castle = isForBeginners ? castleLevelOf(realm, past.beginner()) : 0;
+    std::erase_if(lords, [&](Uid lord) {
+        return lord == meant || past.has(lord) || castleLevelOf(realm, lord) < castle ||
+               (!isOpenToAll && languageOf(realm, lord) != language);
+    });
     return lords;
 }
 

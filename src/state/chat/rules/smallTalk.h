@@ -13,8 +13,8 @@ struct SmallTalk {
     /// Who answers the row above: "a" who began, "b" the first who answered him, and so on. "named": whom that row means by {name}, unless
     /// it is the player. Of several rows with the same letter one is said. Empty: it begins a conversation.
     std::string by;
-    /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16"), or in an answer to a player his
-    /// topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
+    /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16") or hasn't reached yet ("-30"), or in
+    /// an answer to a player his topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
     std::string when;
     /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
     std::string ar, en;
