@@ -27,7 +27,7 @@ private:
     bool isOpen_ = false;  // for bids
     int64_t lastGold_ = 0;
     std::vector<Listing> listings_;
-    ListingOrder order_;  // first what has a bidder
+    ListingOrder order_;                       // first what has a bidder
     std::vector<tradeBoardViewSingle*> rows_;  // by place, used again
     commonTabBtn& boards_;
     timerLabel& time_;
