@@ -24,7 +24,7 @@ using engine::Value;
 namespace userSDKManager {
 namespace {
 Account current;
-bool nativeLogin = false;
+std::optional<bool> nativeLogin;  // none yet: the start leads past the login
 std::vector<engine::Fn<>> waitingForForeground;
 
 /// Nothing when the text names no user.
@@ -110,7 +110,7 @@ void setAccount(Account account) {
     engine::setScopeId(engine::Scope::Account, account.user);
     current = std::move(account);
 }
-bool isSDKLogin() { return nativeLogin; }
+bool isSDKLogin() { return nativeLogin.value_or(engine::platform() != Platform::Desktop); }
 TimeInfo& timeInfo() {
     static TimeInfo times;
     return times;
@@ -121,7 +121,7 @@ void login(const std::string& payload) {
     logEvent(gSDKDef::TDonEvent::star_login_sdk);
     timeInfo().t_total.tbegin = timeInfo().t_sdk.tbegin = VeskDGetSocketTime();
     nativeLogin = payload.empty();
-    if (nativeLogin) callNative({"login"});
+    if (isSDKLogin()) callNative({"login"});
     else loginCallBack(payload);
 }
 
@@ -148,7 +148,7 @@ void startListening() {
     h5Preload();
 }
 void initADs() {
-    if (nativeLogin) callNative({"initADs"});
+    if (isSDKLogin()) callNative({"initADs"});
 }
 void h5Preload() { callIos({"H5Preload"}); }
 void releaseRes() { callNative({"releaseRes"}); }
