@@ -245,6 +245,12 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
     }
     change([&] { setShield(realm, stranger, 0), sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
     EXPECT_EQ(bedsForAttacked(realm, me, {}).free, room);
+
+    // Who reinforces a city knows that he will fight there once its enemies are under way.
+    const MarchOrder help{.purpose = reinforce, .goal = cityObjectOf(realm, ally).id, .troops = troops};
+    EXPECT_FALSE(prospectOf(realm, me, help).meetsEnemies());
+    send(stranger, {.purpose = attack, .goal = help.goal});
+    EXPECT_TRUE(prospectOf(realm, me, help).meetsEnemies());
 }
 
 TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {

@@ -77,6 +77,21 @@ static int64_t mostToFall(const MapObject& place, int64_t soldiers, int attacks)
     return int64_t(std::ceil(double(soldiers) * (1 - standing)));
 }
 
+/// The city is safe, and still will be when they arrive: they are turned away without a fight.
+static bool isInVain(const Realm& realm, const MarchRecord& leader) {
+    return leader.goal.isCity() && isSafe(realm, leader.goal.holder, arrivalOf(realm, leader));
+}
+
+static bool isUnderAttack(const Realm& realm, const MapObject& place) {
+    const auto attacks = [&](const MarchRecord& march) {
+        const bool isComing = march.stage == MarchRecord::Stage::Mustering || march.stage == MarchRecord::Stage::Out;
+        if (march.goal.id != place.id || !isComing || isOnSideOf(realm, march.lord, place)) return false;
+        const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+        return errand && errand->isHostile && !isInVain(realm, march);
+    };
+    return !marchesThat(realm, attacks).empty();
+}
+
 /// How that would end for him, with so many free beds.
 static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
     const int purpose = party.front()->purpose;
@@ -88,6 +103,7 @@ static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal,
         for (const MarchRecord* march : party)
             if (march->lord == lord && !isOutOfReach(march->purpose, goal)) soldiers += battle::countOf(march->troops);
         prospect.beds.mayFall = prospect.isFight ? soldiers : mostToFall(goal, soldiers, 1);
+        prospect.isAttacked = !prospect.isFight && prospect.beds.mayFall && isUnderAttack(realm, goal);
         return prospect;
     }
 
@@ -112,11 +128,6 @@ static Marches withMembers(const Realm& realm, const MarchRecord& leader) {
     Marches party = membersOfRally(realm, leader.id);
     party.insert(party.begin(), &leader);
     return party;
-}
-
-/// The city is safe, and still will be when they arrive: they are turned away without a fight.
-static bool isInVain(const Realm& realm, const MarchRecord& leader) {
-    return leader.goal.isCity() && isSafe(realm, leader.goal.holder, arrivalOf(realm, leader));
 }
 
 int64_t bedsLeftOf(const Realm& realm, Uid lord) {

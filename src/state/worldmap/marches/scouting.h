@@ -27,12 +27,14 @@ int64_t bedsLeftOf(const Realm& realm, Uid lord);
 
 /// What awaits those whom he sends somewhere.
 struct Prospect {
-    bool isFight = false;  // they go to fight; others may be attacked
+    bool isFight = false;     // they go to fight; others may be attacked
+    bool isAttacked = false;  // where they will stay: enemies are on their way there, or gather for it
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
     int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
     BedsForFallen beds;
+    bool meetsEnemies() const { return isFight || isAttacked; }
 };
 /// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);

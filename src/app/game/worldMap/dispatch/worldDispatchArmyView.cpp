@@ -245,11 +245,11 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
 }
 
-/// Told when more may fall: in red before a fight, of which he is then asked too.
+/// Told when more may fall: in red before a fight, or where one is awaited, of which he is then asked too.
 void worldDispatchArmyView::showBeds() {
     const Prospect prospect = mapCtrl().getProspect(order_);
     const std::string warning = prospect.beds.areEnough() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds.free}});
-    showFigure(node(), "Text_beds", warning, prospect.isFight);
+    showFigure(node(), "Text_beds", warning, prospect.meetsEnemies());
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
@@ -272,7 +272,7 @@ std::string worldDispatchArmyView::warningOfFoes() const {
                     {{"count", prospect.foes}, {"deaths", deaths}});
     }
     if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
-    if (prospect.isFight && !prospect.beds.areEnough())
+    if (prospect.meetsEnemies() && !prospect.beds.areEnough())
         return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
     if (prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops))
         return i18n("dispatch_text_dear", {{"count", prospect.losses}});
