@@ -124,7 +124,7 @@ TEST_F(ChatRules, ATalkKeepsItsNewestLines) {
 TEST_F(ChatRules, WhoWritesWasThere) {
     client.command("cheat alliance OAS");
     const std::vector<Uid> writers = partnersOf(realm, player);
-    EXPECT_GE(writers.size(), 3u);
+    EXPECT_GE(writers.size(), 2u);
     for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 1) << lord;
     client.command("clock 600");
     for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 600) << lord;

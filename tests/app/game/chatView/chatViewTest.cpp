@@ -121,13 +121,19 @@ TEST(ChatWindow, TakesCommandsToTheClientForItselfAlsoFromWhoIsMuted) {
     EXPECT_EQ(said({gChatChannel::KINGDOM}).front()->content, "@showfps");
 }
 
-TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
-    TestClient client;
+/// With one of the neighbours who have written to him.
+static void openPrivateTalk(TestClient& client) {
     client.command("cheat alliance OAS");
+    const Realm& realm = *client.realm().operator->();
     client.open("chatView");
     client.tap("key:chat_text_69");
-    client.tap("text:Edgar the Red");
+    client.tap("text:" + cardOf(realm, partnersOf(realm, realm.uid()).front()).nickName);
     client.wait(0.5f);
+}
+
+TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
+    TestClient client;
+    openPrivateTalk(client);
     EXPECT_FALSE(client.sees("chatPersonalList"));
     VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{"5@1"});
     EXPECT_FALSE(client.sees("chatPersonalList")) << "that was another one";
@@ -160,11 +166,7 @@ TEST(ChatWindow, ARoomHasItsNewNameWhereverThePlayerWasMeanwhile) {
 
 TEST(ChatWindow, TheConversationStaysBehindWhenAnotherTabIsChosenWhileItsListSlidesIn) {
     TestClient client;
-    client.command("cheat alliance OAS");
-    client.open("chatView");
-    client.tap("key:chat_text_69");
-    client.tap("text:Edgar the Red");
-    client.wait(0.5f);
+    openPrivateTalk(client);
     client.tap("Button_OpenList");
     client.tap("key:common_text_070");
     client.wait(0.5f);

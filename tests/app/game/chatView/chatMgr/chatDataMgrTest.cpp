@@ -201,8 +201,8 @@ TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
     client.frames(2);
     auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
     const auto list = [&] { return covers.getChatCoverList(1, 20); };
-    ASSERT_EQ(list().size(), 4u) << "three conversations and a room";
-    EXPECT_GT(covers.getTotalNewNum(), 3);
+    ASSERT_EQ(list().size(), 3u) << "two conversations and a room";
+    EXPECT_GT(covers.getTotalNewNum(), 2);
     const std::string last = list().back()->key;
     covers.setTopInfoByKey(last, 1);
     EXPECT_EQ(list().front()->key, last);
@@ -210,7 +210,7 @@ TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
     const std::string mail = (*std::ranges::find(all, MAIL, &ChatRecord::chatChannel))->key;
     VeskDGetCtrl<mailCtrl>().removeMailList(gMailSetType::CHAT, mail);
     client.frames(2);
-    EXPECT_EQ(list().size(), 3u);
+    EXPECT_EQ(list().size(), 2u);
     EXPECT_EQ(covers.getNumInfoByKey(mail).num, 0);
 }
 
