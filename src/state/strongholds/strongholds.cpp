@@ -78,11 +78,20 @@ void storm(Realm& realm, const Party& party, MapObject place) {
     if (takePlace(realm, party, place)) giveTo(realm, place.classId, allianceIdOf(realm, party.front()->lord), false);
 }
 
-const Errand occupying(worldMapTipButtonType_zhanling, {gMapObjTypeDef::stronghold},
-                       {.queueType = gMapMoveLineServerType::moveLineTypeOccupy, .isHostile = true, .check = checkFight, .arrive = storm});
-const Errand rallying(
-    worldMapTipButtonType_jijie, {gMapObjTypeDef::stronghold},
-    {.queueType = gMapMoveLineServerType::moveLineTypeOccupyMass, .isHostile = true, .check = checkFight, .arrive = storm});
+int64_t endOfFight(const Realm& realm, const MapObject& place) {
+    const StrongholdSetting* setting = findStronghold(place.classId);
+    return setting ? stateOfStronghold(setting->level, realm.now()).ends : 0;
+}
+
+const Errand occupying(
+    worldMapTipButtonType_zhanling, {gMapObjTypeDef::stronghold},
+    {.queueType = gMapMoveLineServerType::moveLineTypeOccupy, .isHostile = true, .check = checkFight, .ends = endOfFight, .arrive = storm});
+const Errand rallying(worldMapTipButtonType_jijie, {gMapObjTypeDef::stronghold},
+                      {.queueType = gMapMoveLineServerType::moveLineTypeOccupyMass,
+                       .isHostile = true,
+                       .check = checkFight,
+                       .ends = endOfFight,
+                       .arrive = storm});
 
 /// Who fights for them.
 std::vector<int64_t> strongestAlliances(const Realm& realm) {

@@ -23,6 +23,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/strongholds/strongholds.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -289,6 +290,23 @@ TEST_F(Marching, NobodyFallsInACityThatIsStillSafeWhenTheAttackArrives) {
     for (const auto& [what, attack, shield, isSafe] : cases) {
         change([&] { setShield(realm, me, shield); });
         EXPECT_EQ(bedsForAttacked(realm, me, {&attack}).mayFall == 0, isSafe) << what;
+    }
+}
+
+TEST_F(Marching, GuardsOfAStrongholdFallOnlyWhileItIsFoughtOver) {
+    const auto isFoughtOver = [&](const StrongholdSetting& setting) {
+        return stateOfStronghold(setting.level, realm.now()).status == gKingdomWarStatusType::inWar &&
+               realm.kingdom<StrongholdHolds>().holds.at(setting.id).aid != allianceIdOf(realm, me);
+    };
+    const auto setting = std::ranges::find_if(strongholdSettings(), isFoughtOver);
+    ASSERT_NE(setting, strongholdSettings().end());
+    const int64_t place = realm.kingdom<StrongholdHolds>().holds.at(setting->id).object, midnight = nextTurn(Period::Day, realm.now());
+    change([&] { moveCityNear(realm, me, homeKingdom, findObject(realm, place)->getTilePoint()); });
+    finish(send(me, {.purpose = occupy, .goal = place}));
+    const int64_t attacker = send(stranger, {.purpose = occupy, .goal = place});
+    for (const int64_t early : {0, 1}) {
+        change([&] { changeMarch(realm, attacker).ends = midnight - early; });
+        EXPECT_EQ(bedsForAttacked(realm, me, {&march(attacker)}).mayFall > 0, early) << early;
     }
 }
 

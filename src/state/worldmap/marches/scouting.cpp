@@ -77,9 +77,12 @@ static int64_t mostToFall(const MapObject& place, int64_t soldiers, int attacks)
     return int64_t(std::ceil(double(soldiers) * (1 - standing)));
 }
 
-/// The city is safe, and still will be when they arrive: they are turned away without a fight.
+/// They will be turned away without a fight: the city is still safe when they arrive, or what they go for is over.
 static bool isInVain(const Realm& realm, const MarchRecord& leader) {
-    return leader.goal.isCity() && isSafe(realm, leader.goal.holder, arrivalOf(realm, leader));
+    const MapObject& goal = leader.goal;
+    const Errand::Rules* errand = Errand::of(leader.purpose, goal);
+    const int64_t arrival = arrivalOf(realm, leader), over = errand && errand->ends ? errand->ends(realm, goal) : goal.until;
+    return (over && over <= arrival) || (goal.isCity() && isSafe(realm, goal.holder, arrival));
 }
 
 static bool isUnderAttack(const Realm& realm, const MapObject& place) {
