@@ -20,13 +20,16 @@ using namespace gChatChannel;
 void foundTalk(Realm& realm, const FirstTalk& talk) {
     constexpr int64_t linesOfEach = 3;  // about
     const int64_t between = linesOfEach * talk.days * span::day / talk.lines;
+    const auto whoTalk = [&](const std::vector<Uid>& lords, int64_t date) {
+        return whoSaidLittle(realm, talk.talk, whoTalkAt(realm, lords, date), date);
+    };
     std::optional<Remark> remark;
     for (int64_t date = realm.now() - talk.days * span::day; date < realm.now();) {
-        if (remark) remark = nextAnswer(realm, talk.talk, whoTalkAt(realm, talk.voices.front().lords, date), date);
+        if (remark) remark = nextAnswer(realm, talk.talk, whoTalk(talk.voices.front().lords, date), date);
         if (!remark) {
             date += realm.roll(between / 4, between);
             const auto& [where, voices] = realm.dice().pick(talk.voices);
-            const std::vector<Uid> lords = whoTalkAt(realm, voices, date);
+            const std::vector<Uid> lords = whoTalk(voices, date);
             if (lords.empty() || date >= realm.now() || !haveTimeAt(realm, date)) continue;
             remark = beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date, .rest = 0});
             if (!remark) continue;

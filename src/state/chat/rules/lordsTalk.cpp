@@ -77,6 +77,18 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
     return lords;
 }
 
+std::vector<Uid> whoSaidLittle(const Realm& realm, int64_t talk, std::vector<Uid> lords, int64_t time) {
+    constexpr int64_t enough = 8;
+    std::map<Uid, int64_t> said;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (time - line.date > span::day) break;
+        said[line.speaker.uid] += !line.text().empty();
+    }
+    std::erase_if(lords, [&](Uid lord) { return said[lord] >= enough; });
+    return lords;
+}
+
 Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords) {
     constexpr size_t shyOnes = 15;  // of so many one more lets the others speak
     Uid speaker = realm.dice().pick(lords);
@@ -130,7 +142,7 @@ void goOn(Realm& realm, int64_t line) {
     if (!said) return;  // its room or alliance has gone
     const int64_t talk = said->talk;
     const int chatChannel = int(talk / groupsOfChannel);
-    std::vector<Uid> lords = speakersIn(realm, talk);
+    std::vector<Uid> lords = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
     if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return say(realm, talk, answer);
     if (chatChannel == CHATROOM && isUnanswered(*said) && realm.now() - said->date < span::day)
         return talkGoesOn.at(realm, realm.now() + span::hour, line);
@@ -146,7 +158,7 @@ void beginSomething(Realm& realm, int chatChannel) {
     constexpr int sharesInHundred = 8;
     const int64_t talk = talkOfPlayer(realm, chatChannel);
     if (isTalkedIn(realm, talk) || !haveTimeAt(realm, realm.now())) return;
-    const std::vector<Uid> lords = speakersIn(realm, talk);
+    const std::vector<Uid> lords = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
     if (lords.empty()) return;
     const Uid lord = someSpeaker(realm, lords);
     if (realm.roll(1, 100) <= sharesInHundred) return shareSomething(realm, lord, chatChannel);
@@ -185,7 +197,7 @@ private:
     void begin(Realm& realm, Uid lord) const {
         const int64_t aid = allianceIdOf(realm, lord), talk = talkIn(ALLIANCE, aid);
         if (isTalkedIn(realm, talk)) return begins_.at(realm, realm.now() + span::minute, lord);
-        std::vector<Uid> allies = speakersIn(realm, talk);
+        std::vector<Uid> allies = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
         std::erase(allies, lord);
         if (allies.empty()) return;
         allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());

@@ -12,6 +12,8 @@ int64_t whenAwake(Uid lord, int64_t time);
 std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time);
 /// Who may speak there now: who is online or always talks, or where nobody is, who was today.
 std::vector<Uid> speakersIn(const Realm& realm, int64_t talk);
+/// Those of them who haven't written much there in the day before: where only one or two are awake, it is rather quiet than always them.
+std::vector<Uid> whoSaidLittle(const Realm& realm, int64_t talk, std::vector<Uid> lords, int64_t time);
 /// One of them: mostly who talks a lot, so that a few are known to all and others are hardly ever heard.
 Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords);
 /// Who begins: half of the time one who speaks the player's language.
