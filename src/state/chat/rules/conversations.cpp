@@ -4,6 +4,7 @@
 
 #include "app/core/calendar.h"
 #include "app/text/coordinates.h"
+#include "engine/text/unicode.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/smallTalk.h"
@@ -78,9 +79,17 @@ bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time) 
     });
 }
 
-/// The words with what is true just then; empty where something is missing.
+/// Who writes Arabic names only those in Arabic letters, others only those in Latin ones. The player's name everybody finds a way to write.
+bool canWrite(const Realm& realm, Uid lord, const std::string& name) {
+    constexpr char32_t lastLatin = 0x24f, firstArabic = 0x600, lastArabic = 0x6ff;
+    if (name.empty() || name == cardOf(realm, realm.uid()).nickName) return true;
+    const char32_t letter = engine::toUtf32(name).front();
+    return languageOf(realm, lord) == "ar" ? firstArabic <= letter && letter <= lastArabic : letter <= lastLatin;
+}
+
+/// The words with what is true just then; empty where something is missing or he can't write the name.
 std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const std::string& name) {
-    KnownWords::Values values{{"name", name}};
+    KnownWords::Values values{{"name", canWrite(realm, lord, name) ? name : std::string()}};
     for (const Fact& fact : facts)
         if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
     const bool isWhole = std::ranges::none_of(
