@@ -64,7 +64,8 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
     using namespace gChatTypeDef;
-    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = smallTalk(kind).front()->in(engine::language())})};
+    if (kind == "horn")
+        return ChatExample{chat_content_text, contentOf({.text = smallTalk("thanksByHorn").front()->in(engine::language())})};
     if (kind == "foreign") {  // what the player may want to have translated
         const std::string_view other = engine::language() == "ar" ? "en" : "ar";
         return ChatExample{chat_content_text, contentOf({.text = smallTalk("kingdom").front()->in(other)})};

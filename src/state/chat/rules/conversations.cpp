@@ -53,7 +53,7 @@ constexpr Condition conditions[] = {
     {"evening", [](const Realm&, Uid, const LocalDate& date) { return 17 <= date.hour && date.hour < 23; }},
     {"night", [](const Realm&, Uid, const LocalDate& date) { return 23 <= date.hour || date.hour < 5; }},
     {"sleepy", [](const Realm&, Uid lord, const LocalDate& date) { return isAsleep(lord, date.hour + 1); }},
-    {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 20; }},
+    {"friday", [](const Realm&, Uid, const LocalDate& date) { return date.wday == 6 && 6 <= date.hour && date.hour < 16; }},
     {"workday", [](const Realm&, Uid, const LocalDate& date) { return 2 <= date.wday && date.wday <= 5; }},
     {"pupil", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::School; }},
     {"works", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) != Life::School; }},

@@ -49,12 +49,13 @@ char32_t keyBeside(char32_t letter) {
     return letter;
 }
 
-/// A thumb that was too fast, within a word: a letter is missing, stands twice, changes places with the next or was the key beside it.
+/// A thumb that was too fast, within a word: a letter is missing, stands twice, changes places with the next or was the key beside it, as
+/// it always is in Arabic.
 void slip(std::u32string& text, Dice& dice) {
     const size_t at = size_t(dice.roll(1, std::ssize(text)));
     const auto isSmall = [](char32_t letter) { return isLetter(letter) && letter > U'Z'; };
     if (at + 2 >= text.size() || !std::ranges::all_of(text.substr(at - 1, 4), isSmall)) return;
-    switch (dice.roll(1, 4)) {
+    switch (text[at] > U'z' ? 4 : dice.roll(1, 4)) {
         case 1:
             text.erase(at, 1);
             break;
