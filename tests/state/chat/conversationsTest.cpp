@@ -9,6 +9,7 @@
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
@@ -174,6 +175,29 @@ TEST_F(LordsTalk, LetHimAnswerWhoWasMeant) {
     };
     EXPECT_EQ(answerAfterPityFor(lords[5])->lord, lords[5]);
     EXPECT_TRUE(isSimulated(answerAfterPityFor(realm.uid())->lord)) << "the player speaks for himself";
+}
+
+/// Nobody has both Arabic and Latin letters at hand in the middle of a sentence.
+TEST_F(LordsTalk, NameOnlyWhomTheyCanWrite) {
+    const Uid arab = whoSpeak(realm, lordsOf(realm), "ar").front();
+    const auto pities = [&](Uid lord, const std::string& name) {
+        return ask([&] { return beginTalk(realm, {.where = "cityFell", .lord = lord, .name = name}); }).has_value();
+    };
+    EXPECT_TRUE(pities(lords[0], "Émile"));
+    EXPECT_FALSE(pities(lords[0], "ريم"));
+    EXPECT_FALSE(pities(lords[0], "김도윤"));
+    EXPECT_TRUE(pities(arab, "ريم"));
+    EXPECT_FALSE(pities(arab, "Émile"));
+    EXPECT_TRUE(pities(arab, cardOf(realm, realm.uid()).nickName)) << "the player is spoken to whatever he is called";
+}
+
+TEST_F(LordsTalk, LeaveTheWordToOthersWhenTheyHaveSaidMuch) {
+    for (int i = 0; i < 10; ++i) keep({lords[0], "Coffee"});
+    keep({lords[1], "Coffee"});
+    const auto mayGoOn = [&](Uid lord, int64_t time) { return !whoSaidLittle(realm, talk, {lord}, time).empty(); };
+    EXPECT_FALSE(mayGoOn(lords[0], realm.now()));
+    EXPECT_TRUE(mayGoOn(lords[1], realm.now()));
+    EXPECT_TRUE(mayGoOn(lords[0], realm.now() + 2 * span::day));
 }
 
 TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {
