@@ -6,6 +6,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/mainCity.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -144,7 +145,7 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside(Shown given) const 
     }
 }
 
-// --- Each second
+// --- While it runs
 
 /// One offer is over. Another, also of other work in the building, may still stand.
 static void refreshBubble(cityBuildBaseEntity& building) {
@@ -160,7 +161,8 @@ void cityBuildCoolingTip::beginCooling() {
     time_.setVisible(true);
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     updateTime();
-    timer_ = VeskdCreateTimer(id(), [this](float) { updateTime(); });
+    timer_ = VeskDCreateTimerEx(
+        id(), [this](float) { updateTime(); }, marchWords::tickSeconds);
 }
 
 void cityBuildCoolingTip::updateTime() {

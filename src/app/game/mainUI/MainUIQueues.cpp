@@ -14,6 +14,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainUI/MainUIMarches.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/city.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -96,7 +97,8 @@ void MainUIQueues::onMessageListener() {
 }
 
 void MainUIQueues::onEnterOther() {
-    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    VeskDCreateTimerEx(
+        id(), [this](float) { refresh(); }, marchWords::tickSeconds);
     refresh();
 }
 
