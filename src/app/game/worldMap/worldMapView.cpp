@@ -27,6 +27,7 @@
 #include "app/records/scenes.h"
 #include "app/records/wardrobe.h"
 #include "app/text/coordinates.h"
+#include "engine/input/touch.h"
 #include "engine/texture/texture.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -201,17 +202,39 @@ void worldMapView::viewChanged() {
     if (viewScrollView->isDragged()) selection_->clear();
     selection_->followView();
     coordinates_.setText(coordinatesText(getDisplayCenterTilePoint()));
-    clearSide();
+    clearButtons();
     pointHome();
 }
 
-/// Where the round buttons stand no name lies beneath theirs.
-void worldMapView::clearSide() {
-    constexpr float share = 0.125f;  // of the screen's width
-    Rect side = viewScrollView->view();
-    if (!VeskDFIsRA()) side.x += (1 - share) * side.w;
-    side.w *= share;
-    contents_->objects.fadeSignsIn(side);
+/// Around each thing that takes a touch, with its caption, on the screen.
+static void addButtonsIn(const Node& node, std::vector<Rect>& boxes) {
+    if (!node.visible()) return;
+    if (engine::touchMode(node) != engine::Touch::Swallow) {
+        for (const auto& child : node.children()) addButtonsIn(*child, boxes);
+        return;
+    }
+    Vec2 low = node.toWorld({0, 0}), high = node.toWorld({node.size().w, node.size().h});
+    for (const auto& child : node.children()) {
+        const auto* text = dynamic_cast<const engine::Text*>(child.get());
+        if (!text || !text->visible()) continue;
+        const Rect letters = text->letters();
+        low = glm::min(low, text->toWorld({letters.x, letters.y}));
+        high = glm::max(high, text->toWorld({letters.x + letters.w, letters.y + letters.h}));
+    }
+    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
+/// No name lies beneath a button's.
+void worldMapView::clearButtons() {
+    std::vector<Rect> covers;
+    for (const Node* each : {&where_, &sideButtons_}) addButtonsIn(*each, covers);
+    if (const mainUI* interface = VeskDCurrentMainUI()) addButtonsIn(interface->node(), covers);
+    for (Rect& cover : covers) {
+        const Vec2 low = viewScrollView->pointUnder({cover.x, cover.y});
+        const Vec2 high = viewScrollView->pointUnder({cover.x + cover.w, cover.y + cover.h});
+        cover = {low.x, low.y, high.x - low.x, high.y - low.y};
+    }
+    contents_->objects.fadeSignsUnder(covers);
 }
 
 void worldMapView::fillSight() {
@@ -230,7 +253,7 @@ void worldMapView::refresh() {
     contents_->objects.showAgain();
     selection_->refresh();
     if (placement_) placement_->refresh();
-    clearSide();
+    clearButtons();
     refreshOverlays();
     pointHome();
 }

@@ -19,6 +19,8 @@
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 #include "app/testClient.h"
 #include "engine/loop/window.h"
+#include "engine/render/render.h"
+#include "engine/text/text.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/placing.h"
@@ -116,7 +118,7 @@ TEST_F(WorldMap, OneSelectsWhatOneTouchesAndNotTheGroundBehindIt) {
     const std::string name = view.signs.find<engine::Text>("Text_name")->text();
     client.command("cheat shield me 3600");
     client.wait(1.1f);
-    const Vec2 dome(0, 70), shield(-40, 125), nextTile(0, -mapProjection::tileHeight * 2);
+    const Vec2 dome(0, 70), shield(40, 125), nextTile(0, -mapProjection::tileHeight * 2);
     for (const auto& [at, title] : {std::pair(view.node().toWorld(dome), name),
                                     {view.node().toWorld(shield), name},
                                     {view.signs.find("Image_level")->toWorld({17, 17}), name},
@@ -124,6 +126,67 @@ TEST_F(WorldMap, OneSelectsWhatOneTouchesAndNotTheGroundBehindIt) {
         tapAt(at);
         EXPECT_EQ(client.text("Text_title") == name, !title.empty()) << client.text("Text_title") << at.x << " " << at.y;
         client.command("back");
+    }
+}
+
+struct WorldMapNames : WorldMap {
+    struct Name {
+        engine::Node& signs;
+        engine::Node& figure;
+        Vec2 fromCity;
+    };
+    /// Of the cities whose name is shown.
+    static std::map<int64_t, Name> names() {
+        std::map<int64_t, Name> shown;
+        for (const MapObject& city : mapCtrl().getObjects(map().mapId(), mapProjection::tilesUnder(camera().view())))
+            if (mapObjectView* view = city.isCity() ? map().viewOf(city.id) : nullptr; view && view->signs.visible())
+                shown.emplace(city.id, Name{view->signs, view->figure(), view->signs.position() - view->node().position()});
+        return shown;
+    }
+    static std::vector<Vec2> lettersOf(const Name& name) {
+        const auto& text = *name.signs.find<engine::Text>("Text_name");
+        const engine::Rect box = text.letters();
+        std::vector<Vec2> points;
+        for (float across = 0; across <= 1; across += 0.125f)
+            for (const float up : {0.f, 1.f}) points.push_back(text.toWorld({box.x + across * box.w, box.y + up * box.h}));
+        return points;
+    }
+    void settleAround(Tile tile) {
+        client.command(fmt::format("cheat mapCity me {} {}", tile.x, tile.y));
+        int lord = 200002;
+        for (const Vec2 by : {Vec2(2, 0), {0, 2}, {2, 2}, {-2, 0}, {0, -2}, {4, 0}, {-2, 2}})
+            client.command(fmt::format("cheat mapCity {} {} {}", lord++, tile.x + by.x, tile.y + by.y));
+        jump({.tilePoint = tileOf(realm, realm.uid())});
+    }
+};
+
+TEST_F(WorldMapNames, LieOnNoCastleAndStayWhereTheyAreWhileTheMapMoves) {
+    settleAround({540, 540});
+    const auto before = names();
+    EXPECT_TRUE(before.contains(mapCtrl().getOwnCity().id));
+    EXPECT_GE(before.size(), 4);
+    for (const auto& [id, name] : before)
+        for (const auto& [other, castle] : before)
+            for (const Vec2 at : lettersOf(name))
+                EXPECT_FALSE(castle.figure.contains(at) && engine::alphaAt(castle.figure, at) > 0.8f)
+                    << name.signs.find<engine::Text>("Text_name")->text() << " on the castle of " << other;
+    for (int i = 0; i < 4; ++i) {
+        camera().moveMiddleTo(camera().middle() + Vec2(50, 30));
+        client.frames(2);
+        for (const auto& [id, name] : names())
+            if (const auto had = before.find(id); had != before.end()) EXPECT_EQ(name.fromCity, had->second.fromCity);
+    }
+}
+
+TEST_F(WorldMapNames, FadeOnlyUnderAButton) {
+    const engine::Node& signs = map().viewOf(mapCtrl().getOwnCity().id)->signs;
+    const engine::Node& button = *engine::scene().find("Button_questView");
+    const Vec2 under = button.toWorld({32, 32}), beside = under - Vec2(0, 300);
+    for (const auto& [at, opacity] : {std::pair(under, 0), {beside, 255}, {under, 0}}) {
+        const Vec2 name = signs.find("Text_name")->toWorld({0, 0});
+        camera().moveMiddleTo(camera().middle() + (name - at) / camera().zoom());
+        client.wait(1);
+        EXPECT_EQ(signs.opacity(), opacity);
     }
 }
 

@@ -12,8 +12,8 @@ public:
     void show(std::span<const MapObject> objects);
     /// Also those that are the same: names, shields and switches are no part of an object.
     void showAgain();
-    /// Names and levels that a part of the view hides fade, the more of them it holds.
-    void fadeSignsIn(const engine::Rect& hidden);
+    /// Names and levels that one of these lies over fade away.
+    void fadeSignsUnder(std::span<const engine::Rect> covers);
     mapObjectView* viewOf(int64_t id) const;
     /// The one whose name, level or figure is seen at that point of the screen. Only figures before that depth hide what stands there.
     const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
@@ -25,7 +25,10 @@ private:
     struct Shown {
         MapObject object;
         engine::Ref<mapObjectView> view;
+        std::optional<engine::Vec2> wayOfSigns;  // from their place in the layout; none: they have no room
+        std::optional<bool> isSignSeen;
     };
+    struct Ground;
     engine::Ref<mapObjectView> place(const MapObject& object);
     void arrangeSigns();
 
