@@ -99,12 +99,9 @@ const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](R
         const int purpose = isPlace ? worldMapTipButtonType_xiefang : worldMapTipButtonType_shibingYuabzhu;
         for (const Uid comrade : watchedLords(realm))  // the first who has troops to spare
             if (isOnSideOf(realm, comrade, *goal) && !sendBestTroops(realm, comrade, {.purpose = purpose, .goal = goal->id}, 0.2)) return;
-    } else if (isPlace || goal->isCity()) {
-        attackToWin(realm, lord, *goal, isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji);
-    } else if (!realm.dice().chance(seldom) ||
-               sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 0.6)) {
-        sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_gongji, .goal = goal->id}, 0.6);
-    }
+    } else if (!realm.dice().chance(seldom) || sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_jijie, .goal = goal->id}, 0.6))
+        sendBestTroops(realm, lord, {.purpose = isPlace ? worldMapTipButtonType_zhanling : worldMapTipButtonType_gongji, .goal = goal->id},
+                       0.6);
 });
 
 void slayBoss(Realm& realm, const Party& party, MapObject boss) {

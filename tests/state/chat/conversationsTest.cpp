@@ -111,7 +111,6 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
     std::set<std::string> beginnings;
     for (int i = 0; i < 40; ++i) {
         std::map<std::string, Uid> voices;
-        std::string voice;
         const SmallTalk* row = nullptr;
         for (auto remark = ask([&] { return beginTalk(realm, {.where = "kingdom", .lord = lords[size_t(i)]}); }); remark;
              remark = ask([&] { return nextAnswer(realm, talk, lords); })) {
@@ -120,8 +119,7 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
             if (!row) EXPECT_TRUE(beginnings.insert(remark->text).second) << remark->text << " was heard lately";
             else EXPECT_TRUE(next > row && next->by != row->by) << remark->text << " doesn't answer " << row->en;
             row = next;
-            if (row->by != "+") voice = row->by.empty() ? "a" : row->by;  // who goes on keeps his letter
-            EXPECT_EQ(voices.try_emplace(voice, remark->lord).first->second, remark->lord);
+            EXPECT_EQ(voices.try_emplace(row->by.empty() ? "a" : row->by, remark->lord).first->second, remark->lord);
         }
         std::set<Uid> speakers;
         for (const auto& [letter, lord] : voices) EXPECT_TRUE(speakers.insert(lord).second) << "he answers himself";

@@ -55,6 +55,7 @@ std::string withValues(std::string_view pattern, const KnownWords::Values& value
 
 /// What stands in a pattern's braces, if those are its words.
 static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std::string_view words) {
+    if (pattern.empty()) return {};
     KnownWords::Values values;
     std::string_view name;
     for (std::string_view text = takeText(pattern, name); words.starts_with(text); text = takeText(pattern, name)) {

@@ -169,7 +169,7 @@ bool attackToWin(Realm& realm, Uid lord, const MapObject& goal, int purpose) {
         if (planMarch(realm, lord, order).refusal || !bestProspectOf(realm, lord, way, goal).wins) continue;
         int64_t id = 0;
         if (sendBestTroops(realm, lord, order, 1, &id)) return false;
-        if (way == purpose || callAlliesTo(realm, existing(findMarch(realm, id)), comrades)) return true;
+        if (way != worldMapTipButtonType_jijie || callAlliesTo(realm, existing(findMarch(realm, id)), comrades)) return true;
         return recallMarch(realm, lord, id), false;
     }
     return false;

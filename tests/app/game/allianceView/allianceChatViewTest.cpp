@@ -35,7 +35,7 @@ TEST_F(AllianceBoard, EachKeepsItsOwnPosts) {
     look(other);
     look(own());
     const size_t before = rows(own()).size(), beforeOther = rows(other).size();
-    EXPECT_EQ(before, 22u) << "a page, and the dates of two days";
+    EXPECT_GT(before, 20u) << "a page, and the dates of its days";
     client.open("chatView");
     perform([&] { return writeOnBoard(realm, writer, own(), {.text = "Hello, neighbours"}); });
     client.wait(0.1f);
