@@ -135,21 +135,26 @@ void MainUISides::showUnlocked() {
 }
 
 /// On a low screen they stand closer, above the strip of the chat or the map's own buttons; those that would hide names of others go into a
-/// second column.
+/// second column. The alarm always does, so that nothing moves when it comes.
 void MainUISides::arrange() {
     constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174, aboveMapButton = 366;
+    engine::Node& alarm = engine::part(node(), "Button_watchTowerView");
     std::vector<engine::Node*> shown;
     for (const Side& side : sides)
-        if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible()) shown.push_back(&button);
+        if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible() && &button != &alarm)
+            shown.push_back(&button);
     const float room = node().toWorld({0, top}).y - (VeskDCurrentSceneShowView("worldMapView") ? aboveMapButton : aboveChat);
     const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size(), 1, places);
     const float pitch = std::min(usualPitch, room / float(rows));
-    for (size_t i = 0; i < shown.size(); ++i)
-        shown[i]->setPosition({node().size().w / 2 + VeskDFSign(column) * float(i / places), top - pitch * float(i % places + 1)});
+    const auto put = [&](engine::Node& button, size_t place) {
+        button.setPosition({node().size().w / 2 + VeskDFSign(column) * float(place / places), top - pitch * float(place % places + 1)});
+    };
+    for (size_t i = 0; i < shown.size(); ++i) put(*shown[i], i);
+    put(alarm, std::max(shown.size(), places));
 }
 
-/// As long as the red frames warn of marches it leads to where he reads about them. It stands last: nothing moves under a thumb. A
-/// battlefield's map has no room for it, the city there has.
+/// As long as the red frames warn of marches it leads to where he reads about them. A battlefield's map has no
+/// room for it, the city there has.
 void MainUISides::showAlarm() {
     const int enemies = mapCtrl().getWatchTowerQueue().getRedFrmCount();
     showMark("Button_watchTowerView", enemies);
