@@ -131,12 +131,11 @@ void castleChangeSingle::updateInfo() {
     openTimeUp();
 }
 
-/// Its time and both prices stand below a smaller picture, its ribbon at the foot of that.
+/// Its time and both prices stand below a smaller picture.
 void castleChangeSingle::makeRoomForSale(bool isOnSale) {
     engine::Node& tile = child("Node_picture");
     tile.setScale(isOnSale ? 0.66f : 1);
     tile.setPosition({tile.position().x, isOnSale ? 134.f : 110.f});
-    badge_.setPosition({badge_.position().x, isOnSale ? 100.f : 56.f});
 }
 
 void castleChangeSingle::showOffer() {
