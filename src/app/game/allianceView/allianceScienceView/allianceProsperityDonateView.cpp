@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
@@ -21,11 +22,21 @@
 
 REGISTER_VIEW(allianceProsperityDonateView)
 
+/// The others in its row make room for it.
+static void nameGain(engine::Text& text, const std::string& name) {
+    constexpr float gap = 6;
+    text.setText(name);
+    const engine::Node& row = *text.parent();
+    std::vector<engine::Node*> parts;
+    for (const auto& part : row.children()) parts.push_back(part.get());
+    VeskDAlignNodeArrayOnCenterX(row.size().w / 2, parts, VeskDFIsRA(), gap);
+}
+
 allianceProsperityDonateView::allianceProsperityDonateView()
     : touchBaseView("allianceProsperityDonateView"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_284"));
     child<engine::Image>("Image_progress").setFrame("icon_lmrfd_rqz.png");
-    child<engine::Text>("Text_progress").setText(i18n("common_text_donationPopularity"));
+    nameGain(child<engine::Text>("Text_progress"), i18n("common_text_donationPopularity"));
     child<engine::Text>("Text_tips")
         .setText(i18n("alliance_prosperity_text_18", {{"num", constantRead::getConstValue("ADD_PROSPERITY_EVERY_TIME", 10)}}));
     time_.setTimeLast([this](const std::string& time, double) {
