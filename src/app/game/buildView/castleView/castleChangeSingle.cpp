@@ -131,11 +131,11 @@ void castleChangeSingle::updateInfo() {
     openTimeUp();
 }
 
-/// Its time and both prices stand below a smaller picture.
+/// Its time and both prices stand below a smaller picture, which makes room for the ribbon.
 void castleChangeSingle::makeRoomForSale(bool isOnSale) {
     engine::Node& tile = child("Node_picture");
     tile.setScale(isOnSale ? 0.66f : 1);
-    tile.setPosition({tile.position().x, isOnSale ? 134.f : 110.f});
+    tile.setPosition({node().size().w / 2 + VeskDFSign(isOnSale ? 12 : 0), isOnSale ? 134.f : 110.f});
 }
 
 void castleChangeSingle::showOffer() {
