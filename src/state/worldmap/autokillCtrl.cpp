@@ -33,15 +33,14 @@ struct AutoHunting {
     std::vector<int64_t> marches;  // that it has sent
     std::vector<int64_t> prey;     // seen near the city, the next one first
     int64_t seenAt = 0;
-    bool isNarrowed = false;  // he could hunt higher levels and doesn't want to
-    KEPT(setup, marches, prey, seenAt, isNarrowed)
+    bool growsWithHim = false;  // he wants the highest level that he can hunt, also when that rises
+    KEPT(setup, marches, prey, seenAt, growsWithHim)
 };
 
-/// Who hunts all that he can goes on so when that is more.
 AutoHunt setupOf(const Realm& realm, Uid lord) {
     const AutoHunting& hunt = realm.read<AutoHunting>(lord);
     AutoHunt setup = hunt.setup;
-    if (setup.maxLevel && !hunt.isNarrowed) setup.maxLevel = std::max(setup.maxLevel, maxMonsterLevelOf(realm, lord));
+    if (hunt.growsWithHim) setup.maxLevel = std::max(setup.maxLevel, maxMonsterLevelOf(realm, lord));
     return setup;
 }
 
@@ -272,7 +271,7 @@ void autokillCtrl::reqAutokillStart(const AutoHunt& setup) {
         if (const ErrCode err = checkSetup(realm, setup)) return err;
         auto& hunt = realm.player<AutoHunting>();
         hunt.setup = setup;
-        hunt.isNarrowed = setup.maxLevel < maxMonsterLevelOf(realm, realm.uid());
+        hunt.growsWithHim = setup.maxLevel >= maxMonsterLevelOf(realm, realm.uid());
         hunt.prey.clear();  // another range may be wanted
         hunt.seenAt = 0;
         realm.post(MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});
