@@ -250,8 +250,14 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
     // Who reinforces a city knows that he will fight there once its enemies are under way.
     const MarchOrder help{.purpose = reinforce, .goal = cityObjectOf(realm, ally).id, .troops = troops};
     EXPECT_FALSE(prospectOf(realm, me, help).meetsEnemies());
-    send(stranger, {.purpose = attack, .goal = help.goal});
-    EXPECT_TRUE(prospectOf(realm, me, help).meetsEnemies());
+    double standing = 1;
+    for (int attacks = 1; attacks <= 3; ++attacks) {
+        send(stranger, {.purpose = attack, .goal = help.goal}, 0.1);
+        const Prospect prospect = prospectOf(realm, me, help);
+        EXPECT_TRUE(prospect.meetsEnemies());
+        standing *= 1 - cityYieldsAt;
+        EXPECT_NEAR(double(prospect.beds.mayFall), 2000 * (1 - standing), 1) << attacks;
+    }
 }
 
 TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {

@@ -85,14 +85,15 @@ static bool isInVain(const Realm& realm, const MarchRecord& leader) {
     return (over && over <= arrival) || (goal.isCity() && isSafe(realm, goal.holder, arrival));
 }
 
-static bool isUnderAttack(const Realm& realm, const MapObject& place) {
+/// Enemies who are on their way there, or gather for it.
+static int countAttacksOn(const Realm& realm, const MapObject& place) {
     const auto attacks = [&](const MarchRecord& march) {
         const bool isComing = march.stage == MarchRecord::Stage::Mustering || march.stage == MarchRecord::Stage::Out;
         if (march.goal.id != place.id || !isComing || isOnSideOf(realm, march.lord, place)) return false;
         const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
         return errand && errand->isHostile && !isInVain(realm, march);
     };
-    return !marchesThat(realm, attacks).empty();
+    return int(marchesThat(realm, attacks).size());
 }
 
 /// How that would end for him, with so many free beds.
@@ -105,8 +106,9 @@ static Prospect prospectFor(const Realm& realm, Uid lord, const MapObject& goal,
         int64_t soldiers = 0;
         for (const MarchRecord* march : party)
             if (march->lord == lord && !isOutOfReach(march->purpose, goal)) soldiers += battle::countOf(march->troops);
-        prospect.beds.mayFall = prospect.isFight ? soldiers : mostToFall(goal, soldiers, 1);
-        prospect.isAttacked = !prospect.isFight && prospect.beds.mayFall && isUnderAttack(realm, goal);
+        const int attacks = prospect.isFight ? 0 : countAttacksOn(realm, goal);
+        prospect.beds.mayFall = prospect.isFight ? soldiers : mostToFall(goal, soldiers, std::max(1, attacks));
+        prospect.isAttacked = attacks && prospect.beds.mayFall;
         return prospect;
     }
 
