@@ -143,8 +143,16 @@ std::u32string EditBox::allowed(std::u32string_view letter) const {
     return std::u32string(letter);
 }
 
+/// A copied line often brings its end along. In a field of one line only those between words become blanks.
+static std::string_view withoutOuterLineEnds(std::string_view text) {
+    constexpr std::string_view ends = "\r\n";
+    text.remove_prefix(std::min(text.find_first_not_of(ends), text.size()));
+    return text.substr(0, text.find_last_not_of(ends) + 1);
+}
+
 void EditBox::typed(std::string_view text) {
     if (!isUtf8(text)) return;
+    if (!manyLines()) text = withoutOuterLineEnds(text);
     const std::u32string typed = toUtf32(text);
     const size_t before = letters_.size();
     bool isFull = false;

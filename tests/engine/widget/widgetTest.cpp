@@ -227,6 +227,7 @@ TEST(EditBox, TakesWhatItsKindAllows) {
         {EditBox::Kind::Any, 0, 48, "abc", {Key::Left, Key::Left}, "x", "axbc"},
         {EditBox::Kind::Any, 0, 48, "مرحبا", {Key::Right, Key::Right}, "x", "مرحxبا"},
         {EditBox::Kind::Any, 0, 48, "a\r\nb\x1b", {Key::Home, Key::Delete}, "c", "c b"},
+        {EditBox::Kind::Any, 0, 48, "\na\r\n", {}, "b", "ab"},
         {EditBox::Kind::Any, 0, 120, "a", {Key::Return}, "b", "a\nb"},
         {EditBox::Kind::Number, 0, 48, "1a2-٣۴", {}, "", "1234"},
         {EditBox::Kind::Sentences, 0, 48, "so. what is v1.0?", {}, " ok", "So. What is v1.0? Ok"},
