@@ -8,6 +8,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -235,6 +236,10 @@ std::vector<ItemStack> healingCostsOf(const Army::Counts& troops, bool withCryst
         if (count) costs.push_back({id, count});
     return costs;
 }
+
+const UselessRule crystalsPayNowhere([](const Realm&, Uid, ItemId id) -> ErrCode {
+    return id == gIDDef::LEGEND_CRYSTAL && !armyLogic::canPayInLegendCrystals() ? gErrDef::ERR_MODULE_SWITCH_CLOSE : gErrDef::Err_None;
+});
 
 // --- What the client asks
 

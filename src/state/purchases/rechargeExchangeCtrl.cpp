@@ -6,6 +6,7 @@
 #include "app/records/purchases.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/player/commonCheck.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
@@ -23,6 +24,10 @@ const Cheat tokenDiscount("tokenDiscount", "PERCENT", "offers cost so much of th
                               realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
                               return Cheat::done;
                           });
+
+const UselessRule tokensPayNowhere([](const Realm&, Uid, ItemId id) -> ErrCode {
+    return id == TOKEN_ITEM && !commonCheck::isOn("OUTAPPPURCHASE") ? gErrDef::ERR_MODULE_SWITCH_CLOSE : gErrDef::Err_None;
+});
 
 int64_t priceOf(const Realm& realm, int64_t rid) {
     const PaymentBullet* offer = offerOf(rid);

@@ -66,6 +66,12 @@ TEST_F(OrdersInTheSave, AreOnTheDiskBeforeTheStoreHearsOfThem) {
     EXPECT_THAT(filesForcedToDisk, testing::IsEmpty()) << "other requests don't wait";
 }
 
+TEST_F(OrdersInTheSave, AreRefusedForWhatPaysForNothing) {
+    for (const int64_t useless : {14577, 19046})  // crystals outside of their war, and tokens that no shop takes
+        EXPECT_NE(realm.perform("order", [=](Realm& realm) { return placeOrder(realm, useless); }), 0) << useless;
+    EXPECT_EQ(lastOrder, "");
+}
+
 TEST_F(OrdersInTheSave, AreMadeGoodOnceAcrossRestarts) {
     const StoreReceipt first = pay("1"), second = pay("2");
     EXPECT_GT(hand(first), 0);

@@ -8,7 +8,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/SDKDef.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -21,9 +20,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
-#include "state/army/armyLogic.h"
 #include "state/items/itemLogic.h"
-#include "state/player/commonCheck.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/texts/publicRead.h"
 
@@ -39,14 +36,7 @@ struct Pack {
     int more = 0;   // per cent for the same money than in the smallest
 };
 
-/// Tokens and crystals are sold where they pay for something, all else to who can do something with it.
-bool isOfUse(const PaymentBullet& offer) {
-    if (offer.goods.empty()) return true;
-    const ItemId id = offer.goods.front().first;
-    if (id == TOKEN_ITEM) return commonCheck::isOn("OUTAPPPURCHASE");
-    if (id == gIDDef::LEGEND_CRYSTAL) return armyLogic::canPayInLegendCrystals();
-    return itemLogic::getUselessReason(id).empty();
-}
+bool isOfUse(const PaymentBullet& offer) { return offer.goods.empty() || itemLogic::getUselessReason(offer.goods.front().first).empty(); }
 
 std::vector<Pack> packsForSale() {
     std::vector<Pack> packs;
