@@ -102,12 +102,15 @@ Value accountRecord(std::string_view userKey, const std::string& user) {
     return {{userKey, user}, {"deviceId", "simulated"}, {"authId", accountService::authorise(user)}};
 }
 
-/// Each visit to the page binds one more thing: first the mail address, then the phone's number.
+/// Each visit to the page binds one more thing to the account: first the mail address, then the phone's number.
 constexpr const char* boundThings = "phone/bound.json";
-int countBound() { return std::atoi(engine::readFile(boundThings).value_or("0").c_str()); }
+Value boundByAccount() { return Value::parse(engine::readFile(boundThings).value_or("")).value_or(Value{}); }
+int countBound() { return boundByAccount().value(userSDKManager::account().user, 0); }
 
 std::optional<Value> bind(SimulatedPhone&, const Call&) {
-    engine::writeFile(boundThings, std::to_string(countBound() + 1));
+    Value bound = boundByAccount();
+    bound.set(userSDKManager::account().user, countBound() + 1);
+    engine::writeFile(boundThings, bound.json());
     return Value();
 }
 std::optional<Value> isBound(SimulatedPhone&, const Call& call) {

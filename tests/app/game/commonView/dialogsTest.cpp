@@ -4,9 +4,11 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/core/settings.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
@@ -166,6 +168,15 @@ TEST_F(Binding, AccountAndPhoneEachBringARewardOfTheirOwn) {
         EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + gold);
     }
     EXPECT_EQ(phone.count("UserSDKManager.showBindView"), 1);
+}
+TEST_F(Binding, IsOfOneAccountNotOfThePhone) {
+    const auto isBound = [] { return userSDKManager::returnAccountBindType(gSDKDef::platformType::email); };
+    SimulatedPhone::running().start(engine::Platform::Android);
+    userSDKManager::setAccount({"player"});
+    userSDKManager::showBindView();
+    EXPECT_TRUE(isBound());
+    userSDKManager::setAccount({"guest"});
+    EXPECT_FALSE(isBound());
 }
 
 TEST(Conditions, NameThoseThatAreNotMet) {
