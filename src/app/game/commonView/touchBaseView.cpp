@@ -31,13 +31,14 @@ touchBaseView::touchBaseView(engine::Body body) : basePanel(std::move(body)) {
     });
 }
 
-void touchBaseView::stretchAt(Node& content, float y, float more) {
+void touchBaseView::stretchAt(Node& content, float y, float more, const Node* list) {
     for (const engine::Ref<Node>& part : content.children()) {
         const engine::Rect box = part->box();
         if (box.y + box.h <= y) continue;
         const bool across = box.y < y;
         part->setPosition({part->position().x, part->position().y + more * (across ? part->anchor().y : 1)});
-        if (!across || !part->visible()) continue;  // what is hidden is the pattern of rows
+        const bool isRowPattern = list && part != list && !part->visible();
+        if (!across || isRowPattern) continue;
         const engine::Size higher{part->size().w, part->size().h + more};
         if (auto* frame = part->attached<commonPopBox>()) frame->setSize(higher);
         else part->setSize(higher);
@@ -48,7 +49,7 @@ void touchBaseView::stretchAt(Node& content, float y, float more) {
 void touchBaseView::fitList(Node& list, float rows) {
     constexpr float notice = 230;  // of an empty list
     const float room = list.size().h + spared_, shown = std::min(rows > 0 ? rows : notice, room);
-    stretchAt(*list.parent(), list.box().y + 1, shown - list.size().h);
+    stretchAt(*list.parent(), list.box().y + 1, shown - list.size().h, &list);
     spared_ = room - shown;
 }
 

@@ -33,7 +33,8 @@ protected:
 
 private:
     enum class State { New, Open, Leaving, Gone, Refused };  // Refused: it closed before it was ever shown
-    static void stretchAt(engine::Node& content, float y, float more);
+    /// What is hidden beside a list is the pattern of its rows, which stays as it is.
+    static void stretchAt(engine::Node& content, float y, float more, const engine::Node* list = nullptr);
     bool contentHolds(engine::Vec2 point) const;
     void fadeBackGround(float from, float to);
     engine::Fn<int> closed_;
