@@ -220,7 +220,8 @@ void atlantisWarActivity::refreshView() {
 
 void atlantisWarActivity::nameEntry() {
     const bool isThere = worldMapDefine::isInAtlantis();
-    showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime());
+    showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime(),
+              [this] { nameEntry(); });
     if (!kingdoms_.isPlaying()) kingdoms_.showGlows(state_ == BATTLE && enter_.enabled());
 }
 

@@ -8,7 +8,7 @@
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 
-void showEntry(engine::Button& enter, std::string_view title, int64_t opens) {
+void showEntry(engine::Button& enter, std::string_view title, int64_t opens, engine::Fn<> waited) {
     timerLabel& wait = VeskDCreateTimerLabel(enter.title());
     const auto open = [&enter, title = i18n(title)] {
         enter.setTitle(title);
@@ -17,7 +17,10 @@ void showEntry(engine::Button& enter, std::string_view title, int64_t opens) {
     if (opens <= serverTime()) return open();
     setUsable(enter, false);
     wait.setTimeLast([](const std::string& time, double) { return i18n("common_text_enterIn", {{"time", time}}); });
-    wait.setTimeEndListener(open);
+    wait.setTimeEndListener([open, waited = std::move(waited)] {
+        open();
+        waited();
+    });
     wait.beginTime(double(opens - serverTime()));
 }
 
