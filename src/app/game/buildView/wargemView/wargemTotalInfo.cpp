@@ -5,6 +5,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/player/commonCheck.h"
@@ -17,7 +18,6 @@ wargemTotalInfo::wargemTotalInfo() : touchBaseView("wargemTotalInfo") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("gemEnchant_text_02"));
     child<engine::Text>("gem_txt").setText(i18n("gemEnchant_text_03"));
     child<engine::Text>("buff_txt").setText(i18n("gemEnchant_text_04"));
-    child<engine::Text>("empty_tips").setText(i18n("gemEnchant_text_12"));
     template_.setVisible(false);
 }
 
@@ -26,10 +26,9 @@ void wargemTotalInfo::open(const engine::Value& record) { initData(record.value(
 void wargemTotalInfo::initData(int64_t index) {
     constexpr float enchantedPart = 313;
     const auto gems = gemRows(index), enchanted = enchantedRows(index);
-    child("empty_tips").setVisible(gems.empty());
-    child("gem_node").setVisible(!gems.empty());
-    child("enchanted_node").setVisible(!gems.empty() && !enchanted.empty());
-    if (gems.empty()) return;
+    child("gem_txt").setVisible(!gems.empty());
+    child("buff_txt").setVisible(!enchanted.empty());
+    buffs_.setVisible(!enchanted.empty());
     const float spare = std::max(0.f, gems_.size().h - bonusHeight * float(gems.size())), more = enchanted.empty() ? enchantedPart : -spare;
     gems_.setPosition({gems_.position().x, gems_.position().y - more});
     gems_.setSize({gems_.size().w, gems_.size().h + more});
@@ -38,6 +37,8 @@ void wargemTotalInfo::initData(int64_t index) {
         heading.setPosition({heading.position().x, heading.position().y + spare});
         buffs_.setSize({buffs_.size().w, buffs_.size().h + spare});
     }
+    fitList(enchanted.empty() ? gems_ : buffs_, bonusHeight * float(enchanted.empty() ? gems.size() : enchanted.size()));
+    engine::setEmptyNotice(gems_, gems.empty() ? i18n("gemEnchant_text_12") : "");
     refreshScroll(gems_, gems);
     refreshScroll(buffs_, enchanted);
 }
