@@ -19,6 +19,7 @@
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
+#include "app/game/allianceView/allianceMainView/logLine.h"
 #include "app/game/allianceView/allianceMainView/menuEntries.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -46,7 +47,7 @@ const std::vector<AllianceLogDay>& ownLog() { return VeskDGetCtrl<allianceLog>()
 /// Whether the line above the menu says that a tap writes the first notice.
 bool asksForNotice() {
     const bool isNewest = ownLog().empty() || ownLog().front().data.front()->tp == gALogType::NOTICE;
-    return isNewest && VeskDGetCtrl<allianceMgr>().getNotice().empty() && allianceDesRead::checkRank(gAllianceRank::R4);
+    return isNewest && canChangeNotice("");
 }
 
 /// True, and told, while he is away for the conquest war.

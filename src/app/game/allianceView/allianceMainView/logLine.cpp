@@ -68,8 +68,7 @@ LogLine giftLine(const AllianceLog& entry) {
 /// Whoever may change it reads how, below the one that holds.
 std::string noticeText(const std::string& notice) {
     const std::string text = notice.empty() ? i18n("common_text_194") : notice;
-    const bool isCurrent = notice == VeskDGetCtrl<allianceMgr>().getNotice();
-    if (!isCurrent || !allianceDesRead::checkRank(gAllianceRank::R4)) return text;
+    if (!canChangeNotice(notice)) return text;
     return text + "\n" + i18n(notice.empty() ? "alliance_text_writeNotice" : "alliance_text_changeNotice");
 }
 
@@ -78,6 +77,10 @@ LogLine beastLine(std::string_view key, const AllianceLog& entry) {
             "icon_alliance_beast_jtrk"};
 }
 }  // namespace
+
+bool canChangeNotice(std::string_view notice) {
+    return notice == VeskDGetCtrl<allianceMgr>().getNotice() && allianceDesRead::checkRank(gAllianceRank::R4);
+}
 
 LogLine logLineOf(const AllianceLog& entry) {
     using namespace gALogType;

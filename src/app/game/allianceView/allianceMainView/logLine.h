@@ -10,3 +10,5 @@ struct LogLine {
     std::string_view icon;
 };
 LogLine logLineOf(const AllianceLog& entry);
+/// Whether this notice, or none, is the one that holds, and he may change it.
+bool canChangeNotice(std::string_view notice);
