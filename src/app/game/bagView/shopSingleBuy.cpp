@@ -126,12 +126,11 @@ void shopSingleBuy::initExchangeData(const Exchange& exchange) {
     slider_.initData({.maxValue = double(most()), .minValue = 1, .curValue = 1});
 }
 
-/// How many of it the player may still gain in all his life.
+/// How many of an exchange's good the player may still gain in all his life; the shop's limit counts that itself.
 std::optional<int64_t> shopSingleBuy::leftForLife() const {
-    const int64_t gained = VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good_.id);
-    if (!exchange_) return good_.upperLimit ? std::optional(good_.limitNum - gained) : std::nullopt;
-    const auto* offer = activityExchangeMallRead::getShopItemByItemID(good_.id);
-    return offer && offer->upperLimit ? std::optional(offer->limitnum - gained) : std::nullopt;
+    const auto* offer = exchange_ ? activityExchangeMallRead::getShopItemByItemID(good_.id) : nullptr;
+    if (!offer || !offer->upperLimit) return {};
+    return offer->limitnum - VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good_.id);
 }
 
 int64_t shopSingleBuy::most() const {
@@ -289,7 +288,7 @@ void shopSingleBuy::order(int64_t count) {
     const int64_t shopItemID = good_.shopItemID;
     if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
     const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
-    if (!usesAtOnce_) return withinLife(send);
+    if (!usesAtOnce_) return itemLogic::confirmArtifact(good_.id, send);
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();
     });
