@@ -279,8 +279,8 @@ std::string worldDispatchArmyView::warningOfFoes() const {
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
 
-/// He is asked before it costs his shield, when they would come too late, and before they march into defeat or a victory that costs many or
-/// brings nothing.
+/// He is asked before it costs his shield, when they would come too late, before they march into defeat or a victory that costs many or
+/// brings nothing, and when too few beds are free where an attack is awaited.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (order_.troops.empty() && mildGuideManager::starToTrain()) return;
