@@ -24,7 +24,7 @@ wargemTotalInfo::wargemTotalInfo() : touchBaseView("wargemTotalInfo") {
 void wargemTotalInfo::open(const engine::Value& record) { initData(record.value("index", gemCtrl().getActPanelId())); }
 
 void wargemTotalInfo::initData(int64_t index) {
-    constexpr float enchantedPart = 313;
+    constexpr float enchantedPart = 342;
     const auto gems = gemRows(index), enchanted = enchantedRows(index);
     child("gem_txt").setVisible(!gems.empty());
     child("buff_txt").setVisible(!enchanted.empty());
