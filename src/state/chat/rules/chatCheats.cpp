@@ -61,14 +61,17 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
              {"alliancePlus", 0.2}}};
 }
 
+std::string_view otherLanguage() { return engine::language() == "ar" ? "en" : "ar"; }
+
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
     using namespace gChatTypeDef;
     if (kind == "horn")
         return ChatExample{chat_content_text, contentOf({.text = smallTalk("thanksByHorn").front()->in(engine::language())})};
-    if (kind == "foreign") {  // what the player may want to have translated
-        const std::string_view other = engine::language() == "ar" ? "en" : "ar";
-        return ChatExample{chat_content_text, contentOf({.text = smallTalk("kingdom").front()->in(other)})};
+    if (kind == "foreign") {  // what the player may want to have translated, at any hour
+        const auto rows = smallTalk("kingdom");
+        const SmallTalk& row = **std::ranges::find_if(rows, [](const SmallTalk* each) { return each->when.empty() && each->by.empty(); });
+        return ChatExample{chat_content_text, contentOf({.text = row.in(otherLanguage())})};
     }
     if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
     if (kind == "emoticon") {
@@ -91,8 +94,9 @@ bool isCarried(int chatChannel, std::string_view kind) {
     return (chatChannel != MAIL && chatChannel != CHATROOM) || std::ranges::count(inConversations, kind) > 0;
 }
 
-/// In an alliance its other members speak, elsewhere anybody. Who blows a horn speaks the player's language.
+/// In an alliance its other members speak, elsewhere anybody. Who blows a horn speaks the player's language, who is foreign another one.
 Uid someSpeaker(Realm& realm, int chatChannel, std::string_view kind = {}) {
+    if (kind == "foreign") return Dice(realm.seed(), kind).pick(whoSpeak(realm, lordsOf(realm), otherLanguage()));
     std::vector<Uid> lords;
     if (kind == "horn") lords = whoSpeak(realm, lordsOf(realm), engine::language());
     else if (chatChannel == ALLIANCE) lords = membersOf(realm, groupOf(realm, ALLIANCE));

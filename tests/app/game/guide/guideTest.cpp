@@ -70,11 +70,16 @@ TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
     EXPECT_EQ(ctrl.getCurChapterID(), 4103100);
 }
 
-TEST(Guide, LeavesOnlyItsTargetOpen) {
-    TestClient client;
+/// One that points at the quests' page.
+static void beginLesson(TestClient& client) {
     client.open("newPlayerQuestView");
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
     client.wait(0.5f);
+}
+
+TEST(Guide, LeavesOnlyItsTargetOpen) {
+    TestClient client;
+    beginLesson(client);
     EXPECT_THROW(client.tap("newPlayerQuestView/Button_go#2"), std::runtime_error);
     const engine::Node& lit = *engine::scene().find("gameGuideView", true)->find("Image_frame");
     const engine::Vec2 corner = lit.toWorld({2, 2});
@@ -124,9 +129,7 @@ TEST(Guide, IsLeftWithTheBackKeyWheneverThatIsPressed) {
 
 TEST(Guide, WaitsBelowWhatOpensAboveIt) {
     TestClient client;
-    client.open("newPlayerQuestView");
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
-    client.wait(0.5f);
+    beginLesson(client);
     VeskDShowMsgBox("The sky is blue", "Yes");
     client.wait(5);
     EXPECT_FALSE(VeskDIsGameGuide()) << "it leads nobody who doesn't see it";
@@ -138,9 +141,7 @@ TEST(Guide, WaitsBelowWhatOpensAboveIt) {
 
 TEST(Guide, IsOverOnceItsTargetIsTappedWithoutTheDarkness) {
     TestClient client;
-    client.open("newPlayerQuestView");
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
-    client.wait(0.5f);
+    beginLesson(client);
     engine::input::back();
     client.frames(2);
     engine::input::press(litPlace()), engine::input::lift(litPlace());
@@ -151,9 +152,7 @@ TEST(Guide, IsOverOnceItsTargetIsTappedWithoutTheDarkness) {
 
 TEST(Guide, ItsHandStaysWithoutTheDarknessUntilHeTapsSomethingElse) {
     TestClient client;
-    client.open("newPlayerQuestView");
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
-    client.wait(0.5f);
+    beginLesson(client);
     engine::input::back();
     client.wait(1);
     EXPECT_TRUE(engine::scene().find("gameGuideView", true));
