@@ -18,6 +18,7 @@ namespace {
 constexpr Tile firstPlayersTile{500, 500};
 constexpr int playersTileCount = 32, unalliedAtHome = 40, unalliedAbroad = 10;
 constexpr int greatCastle = 110;  // from here on a lord may fight the seasonal war
+constexpr int grownCastle = 12;   // the levels up to here take hours, and nobody stops before
 
 /// How an alliance begins: a row of alliances.csv at home, made up elsewhere.
 struct AlliancePlan {
@@ -128,7 +129,8 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
     lord.kid = kid_;
 
     lord.firstCastle = castle;
-    lord.lastCastle = std::min(castle + roll(0, 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
+    lord.lastCastle =
+        std::min(castle + roll(std::max(0, grownCastle - castle), 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
     lord.secondsForALevel = dice_.roll(4 * span::day, 20 * span::day);
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;
@@ -260,6 +262,16 @@ void Founder::foundAbroad() {
     addUnallied(unalliedAbroad);
 }
 }  // namespace
+
+int SeededLord::castleAt(int64_t age) const {
+    int castle = firstCastle;
+    for (; castle < grownCastle; ++castle) {
+        const int64_t took = secondsForALevel * castle * castle / (grownCastle * grownCastle);
+        if (age < took) return castle;
+        age -= took;
+    }
+    return int(std::min<int64_t>(lastCastle, castle + age / secondsForALevel));
+}
 
 static std::pair<int64_t, int> columnOf(const Population::FirstCity& city) { return {city.kid, city.tile.x}; }
 

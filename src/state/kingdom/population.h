@@ -16,8 +16,8 @@ struct SeededLord {
     Tile tile;
 
     int firstCastle = 1, lastCastle = 1;
-    int64_t secondsForALevel = 1;
-    int lag = 0;  // levels by which his other buildings and his research stay behind the castle
+    int64_t secondsForALevel = 1;  // once his castle is grown
+    int lag = 0;                   // levels by which his other buildings and his research stay behind the castle
     int vip = 0;
     int armyPerMille = 1000;    // of what suits his size
     int64_t favouriteCamp = 0;  // he has twice as many of its soldiers
@@ -26,7 +26,7 @@ struct SeededLord {
     int64_t goneSince = 0;                                   // when he was last seen, if he comes no more
 
     /// `age`: seconds since the founding.
-    int castleAt(int64_t age) const { return int(std::min<int64_t>(lastCastle, firstCastle + age / secondsForALevel)); }
+    int castleAt(int64_t age) const;
 };
 
 struct Population {
