@@ -302,8 +302,11 @@ bool mildGuideManager::starToTrain() {
 void mildGuideManager::starToWork() {
     const auto works = buildLogic::worksWaiting();
     if (works.empty()) return VeskDShowMsgTip(i18n("common_text_noWork"));
-    const BuildCell& next =
-        *std::ranges::min_element(works, {}, [](const BuildCell& work) { return work.bid == BUILDID::CASTLE ? -1 : work.lv; });
+    const auto urgency = [](const BuildCell& work) {
+        constexpr int castle = -2, missing = -1;
+        return work.bid == BUILDID::CASTLE ? castle : stands(work.bid) ? work.lv : missing;
+    };
+    const BuildCell& next = *std::ranges::min_element(works, {}, urgency);
     if (!next.lv) return starToBuild(next.bid);
     leadOnToUpgrade(next.bid);
     VeskDGotoCityBuild({.bid = next.bid, .iid = next.iid ? std::optional(next.iid) : std::nullopt});

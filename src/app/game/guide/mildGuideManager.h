@@ -15,7 +15,7 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);                                 // one more of that kind
-void starToWork();                                             // for a builder: the castle first, else the lowest building
+void starToWork();                                             // for a builder: the castle, else what is missing, else the lowest building
 bool starToTrain();                                            // who has no soldiers at home to send; false: he has some
 void leadOnToUpgrade(int64_t bid);                             // once the player is there: the caller points at the building
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
