@@ -40,7 +40,8 @@ void gainView::playAct(int64_t change) {
 
 void gainView::riseTo(float height) { node().setPosition(node().position() + engine::Vec2(0, height - std::exchange(risen_, height))); }
 
-/// It would lie on the words of a pop-up that comes by itself, as the praise for the same upgrade does.
+/// It would lie on the words of a pop-up that comes by itself, as the praise for the same upgrade does, or look like points of a hunt.
 void gainView::giveWay() {
-    if (const basePanel* top = VeskDCurrentTopPanelFromManager(); top && top->isAddToPopManager) node().setVisible(false);
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    if ((top && top->isAddToPopManager) || VeskDSearchPanelFromManagerByName("allianceHuntBattleView")) node().setVisible(false);
 }
