@@ -52,7 +52,8 @@ void allianceTaskItem::init(const BoardItem& item) {
     }
     child<engine::Text>("text_f_score").setText(formatnumberthousands(item.mission.point));
     const std::string name = mobilizationltCtrl::getTaskName(item.mission.tasktypeid);
-    child<engine::Text>("text_title").setText(name.empty() ? "undefined" : i18n(name));
+    title_.setText(name.empty() ? "undefined" : i18n(name));
+    title_.setPosition({mayDelete ? besideDelete_ : button_.position().x, title_.position().y});
     showTaskIcon(child<engine::Sprite>("icon_item"), item.mission.tasktypeid);
 }
 

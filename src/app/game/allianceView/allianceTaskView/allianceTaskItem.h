@@ -15,7 +15,8 @@ private:
 
     BoardItem item_;
     engine::Button &button_ = child<engine::Button>("btn"), &delete_ = child<engine::Button>("button_delete");
-    engine::Text& tip_ = child<engine::Text>("text_tip");
+    engine::Text &tip_ = child<engine::Text>("text_tip"), &title_ = child<engine::Text>("text_title");
+    const float besideDelete_ = title_.position().x;
 };
 
 /// A type's icon; a type without one leaves the picture.
