@@ -7,7 +7,6 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
-#include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrors.h"
@@ -84,13 +83,6 @@ const Errand guarding(worldMapTipButtonType_xiefang, {mapTypeAtlantisWarBuilding
 
 // --- Bosses
 
-constexpr int64_t secondsUntilReturn = 30;
-
-const Event bossReturns("seasonalBossReturns", [](Realm& realm, int64_t id) {
-    const AtlantisBuild* build = atlantisMap::findBuild(id);
-    if (build && isPlaceOpen(seasonalBattle(realm), id)) putBuild(realm, *build);
-});
-
 ErrCode checkBoss(const Realm& realm, Uid lord, const MapObject& boss) {
     if (!findBoss(boss.subType)) return marchErrors::goalGone;
     return checkCampAt(realm, lord, boss);
@@ -100,11 +92,13 @@ ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& b
     return mayInWar(realm, lord, WarPrivilege::Rally) ? checkBoss(realm, lord, boss) : seasonalErrors::notAllowed;
 }
 
-/// Wounds stay: its `amount` is the life that it has lost.
+/// Wounds stay: its `amount` is the life that it has lost. What a party can take of it depends on its soldiers, and not on who was there
+/// before.
 void fightBoss(Realm& realm, const Party& party, MapObject boss) {
+    constexpr int64_t lifeForSoldier = 1000;
     const MapMonster& kind = existing(findBoss(boss.subType));
     battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
-    monster.life = std::max<int64_t>(1, monster.life - boss.amount);
+    monster.life = lifeForSoldier * soldiersIn({party.begin(), party.end()});
     const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId}, {.monster = monster});
     for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
     for (MarchRecord* march : party)
@@ -169,11 +163,6 @@ void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int
         ++existing(camps, killer - 1).kills[build.type];
         tellOfBoosts(realm, killer);
     }
-    if (const bool isSeen = realm.present() - realm.now() < span::minute; kills && isSeen) {
-        removeObject(realm, boss->id);
-        bossReturns.at(realm, realm.now() + secondsUntilReturn, build.id);
-    } else {
-        boss->amount %= life;
-        updateObject(realm, *boss);
-    }
+    boss->amount %= life;  // the next one takes its place at once, so nobody marches there in vain
+    updateObject(realm, *boss);
 }

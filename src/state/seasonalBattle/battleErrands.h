@@ -11,6 +11,6 @@ void earnAtPlace(Realm& realm, Uid lord, const MapObject& place, int64_t points)
 int64_t lifeOfSeasonalBoss(int bossType);
 /// He has hurt the boss that his camp fights, and earns points for it.
 void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage);
-/// The same without points, by the camps that hurt it at one time. It dies when it has no life left, and returns after a while; the kill
-/// goes to the one of them that has killed least often for what it did.
+/// The same without points, by the camps that hurt it at one time. When it has no life left, the next one takes its place; the kill goes
+/// to the one of them that has killed least often for what it did.
 void woundBoss(Realm& realm, const AtlantisBuild& build, const std::map<int, int64_t>& damage);

@@ -139,7 +139,7 @@ void fightUnseen(Realm& realm, int64_t from, int64_t to) {
 }
 }  // namespace
 
-void putBuild(Realm& realm, const AtlantisBuild& build) {
+static void putBuild(Realm& realm, const AtlantisBuild& build) {
     const AtlantisPlace* place = atlantisMap::findPlace(build.id);
     MapObject object = newMapObject(build.mapType, place ? place->subType : build.type);
     object.classId = build.id, object.size = build.size;

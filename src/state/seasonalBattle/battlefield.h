@@ -5,7 +5,6 @@
 
 struct AtlantisBuild;
 
-void putBuild(Realm& realm, const AtlantisBuild& build);
 /// Buildings of the table stand there; a second time they do already.
 void furnishSeasonalMap(Realm& realm);
 /// Bosses of a kind rise, or sink again.

@@ -10,6 +10,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
@@ -122,6 +123,18 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     EXPECT_EQ(kingdomOf(realm, player), cityPlaceOf(realm, player).mapId) << "he is home again";
     war.battleResultShown();
     EXPECT_FALSE(war.getBattleResult());
+}
+
+TEST_F(SeasonalBattleTest, WhoMarchesAgainstABossFindsTheNextOneWhenItHasFallen) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    ASSERT_EQ(send(worldMapTipButtonType_gongji, ownBoss()), 0);
+    perform([&] {
+        woundBoss(realm, *atlantisMap::findBuild(ownBoss()), {{*war.getSelfCamp(), lifeOfSeasonalBoss(dragon)}});
+        return 0;
+    });
+    arrive();
+    EXPECT_GT(ownPoints().killBossScore, 0);
 }
 
 TEST_F(SeasonalBattleTest, TwoCampsFightEachBossAndTheBetterOneGetsItsSkills) {
