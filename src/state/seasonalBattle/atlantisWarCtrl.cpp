@@ -93,7 +93,6 @@ std::vector<WarCamp> atlantisWarCtrl::getCampMap() const {
 // --- Points
 
 std::vector<PointRank> atlantisWarCtrl::getKindomPointRank() const { return kingdomPoints(realm()); }
-std::optional<double> atlantisWarCtrl::getScoreWeight() const { return scoreWeightOf(seasonalBattle(realm())); }
 
 void atlantisWarCtrl::reqWarPeopleNum() {
     request("reqWarPeopleNum", {}, [](Realm& realm) {

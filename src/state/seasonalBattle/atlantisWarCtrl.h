@@ -36,7 +36,7 @@ public:
     // --- Points
 
     std::vector<PointRank> getKindomPointRank() const;
-    std::optional<double> getScoreWeight() const;
+    std::optional<double> getScoreWeight() const { return {}; }  // of a player's points: all rounds count alike in the season
     /// MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK (reqWarPeopleNumRsp).
     void reqWarPeopleNum();
     /// MESSAGE_ATLANTISWAR_REFRESH_WARDATA.

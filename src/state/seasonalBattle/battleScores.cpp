@@ -201,11 +201,6 @@ PointRanking playerPoints(const Realm& realm, Uid viewer, const PointRankQuery& 
     return page;
 }
 
-std::optional<double> scoreWeightOf(const SeasonalBattle& battle) {
-    constexpr double ofLastRound = 1.5;
-    return battle.round == seasonRounds ? std::optional(ofLastRound) : std::nullopt;
-}
-
 BattleResult battleResultFor(const Realm& realm, Uid lord) {
     BattleResult result{.campRank = kingdomPoints(realm)};
     const std::vector<Uid> ranked = rankedFighters(realm, 0);
@@ -217,8 +212,6 @@ BattleResult battleResultFor(const Realm& realm, Uid lord) {
     if (battleDeedsOf(realm, lord).battle) {
         const auto own = std::ranges::find(ranked, lord);
         result.personalData = rowOf(realm, lord, own == ranked.end() ? 0 : int(own - ranked.begin()) + 1, 0);
-        const double weight = scoreWeightOf(seasonalBattle(realm)).value_or(1);
-        result.personalData->totalScore = int64_t(double(battleScoreOf(realm, lord).total()) * weight);
     }
     return result;
 }

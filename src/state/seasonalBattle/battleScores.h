@@ -43,8 +43,6 @@ void noteScored(Realm& realm, int camp, WarSource source);
 std::vector<PointRank> kingdomPoints(const Realm& realm);
 /// Twenty from that row on, by a title's points or (0) by all.
 PointRanking playerPoints(const Realm& realm, Uid viewer, const PointRankQuery& query);
-/// 1.5 in the season's last round, else none: then a player's points count for more.
-std::optional<double> scoreWeightOf(const SeasonalBattle& battle);
 BattleResult battleResultFor(const Realm& realm, Uid lord);
 /// How the last battle in which a player fought ended, until he has seen it.
 struct SeasonalEnd {
