@@ -1,6 +1,7 @@
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
@@ -104,6 +105,7 @@ void chatView::contentViewOffset(float offsetY) {
 }
 
 void chatView::raise(float height) {
+    shieldFromSecondTap();  // an emoticon that comes under the finger would be sent at once
     contentViewOffset(height);
     mask_.stopActions();
     mask_.setVisible(true);

@@ -10,6 +10,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
 #include "engine/dev/overlay.h"
+#include "engine/input/touch.h"
 #include "state/chat/rules/rooms.h"
 
 static chatView& window() { return static_cast<chatView&>(*VeskDSearchPanelFromManagerByName("chatView")); }
@@ -184,6 +185,24 @@ TEST(ChatWindow, TheLinesComeBackWhenTheEmoticonsCloseWhileTheyStillRise) {
     client.command("back");
     client.wait(1);
     EXPECT_EQ(lines.position().y, home);
+}
+
+TEST(ChatWindow, ADoubleTapOnTheEmoticonsSendsNone) {
+    TestClient client;
+    client.open("chatView");
+    client.wait(0.5f);
+    const ChatPlace kingdom{gChatChannel::KINGDOM};
+    const size_t before = said(kingdom).size();
+    const engine::Node& button = *window().node().find("CCS_chatContentView_kingdom")->find("Button_Emotion");
+    const engine::Vec2 at = button.toWorld({30, 30});
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::input::press(at);
+        engine::input::lift(at);
+        client.wait(0.28f);  // by then they have risen under the finger
+    }
+    client.wait(1);
+    EXPECT_TRUE(client.sees("chatEmotionPageView"));
+    EXPECT_EQ(said(kingdom).size(), before);
 }
 
 TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
