@@ -236,6 +236,7 @@ void chatView::showPages(bool neighbours) {
 void chatView::OnBtnChangeClick(int tag) {
     isVisit_ = false;
     if (isOpenEmotion_ || (isOpenPrize_ && tag != DJ)) OnMaskArea();
+    if (tag != DJ) hideGifts();
     changeToChannel(tag);
     removeAncientTreasure();
     const bool hasAlliance = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();

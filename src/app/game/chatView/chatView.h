@@ -96,6 +96,7 @@ private:
     void confirmFirstGift(int64_t price, const ChatWords& words);
     bool canSendDjGift(int64_t goldCount, const ChatWords& gift) const;
     void runSendDJGiftAnimation(ItemId itemID);
+    void hideGifts();
 
     enum class Drag { None, Across, Upwards };
 

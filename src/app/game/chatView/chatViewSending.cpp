@@ -13,6 +13,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatView.h"
+#include "app/game/commonView/commonBuyBox.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/util_utf8.h"
@@ -117,11 +118,17 @@ void chatView::confirmFirstGift(int64_t price, const ChatWords& words) {
                         }
                         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
                         VeskDOpenPanel("rechargeView");
-                    });
+                    })
+        .onlyWhile([] { return VeskDGetCtrl<djCtrl>().isBroadcast(); }, "Anchor_text_26");
 }
 
 bool chatView::canSendDjGift(int64_t goldCount, const ChatWords& gift) const {
     return VeskDGetCtrl<backpackCtrl>().getItemCount(gift.itemID) > 0 || VeskDEnoughGold(goldCount, true);
+}
+
+void chatView::hideGifts() {
+    for (const auto& [item, each] : gifts_)
+        if (each) each->stopActions(), each->setVisible(false);
 }
 
 /// Over the whole window, one at a time.
@@ -139,8 +146,7 @@ void chatView::runSendDJGiftAnimation(ItemId itemID) {
             for (const auto& glow : glows->children())
                 if (glow->name.starts_with("G_")) VeskDMixtureGLONE(*glow);
     }
-    for (const auto& [item, each] : gifts_)
-        if (each) each->stopActions(), each->setVisible(false);
+    hideGifts();
     shown->setVisible(true);
     VeskDCreatAnimationEx(name, *shown, {.loop = false});
     shown->run(engine::sequence({engine::delay(seconds), engine::hide()}));

@@ -228,4 +228,11 @@ TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
     EXPECT_EQ(said(gifts).size(), before + 2);
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - 2 * 10);
     EXPECT_EQ(said(gifts).front()->netStatus, gChatNetStatus::normal) << "the realm has it";
+    GLOBAL_SEND_GIFT_NOTICE = true;
+    client.wait(1);
+    EXPECT_TRUE(window().chatSendOneMessage(gift));
+    EXPECT_TRUE(client.sees("commonBuyBox"));
+    client.command("cheat onAir 0");
+    client.wait(1);
+    EXPECT_FALSE(client.sees("commonBuyBox")) << "there is nobody to give it to";
 }

@@ -114,11 +114,6 @@ void djBottomView::onGiving() {
     const auto& room = liveRoom();
     if (room.isBroadcastDJ()) return VeskDShowMsgTip(i18n("Anchor_text_55"));
     if (prizeData_.empty() || !chatDelegate_) return;
-    if (!room.isBroadcast()) {
-        VeskDShowMsgTip(i18n("Anchor_text_26"));
-        isPrizeShow_ = false;
-        return chatDelegate_->hidePrizeUI();
-    }
     const DJPrize& prize = prizeData_[prizeIndex_].prize;
     const bool isLike = !prize.shopItemID;
     const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(prize.itemId), count = isLike ? likeCounts[likes_] : 1;

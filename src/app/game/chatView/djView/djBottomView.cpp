@@ -114,6 +114,7 @@ void djBottomView::showHint() {
 void djBottomView::showListener() {
     constexpr float betweenPolls = 0.05f, betweenButtons = 10;
     const bool isOnAir = liveRoom().isBroadcast();
+    if (!isOnAir && std::exchange(isPrizeShow_, false)) chatDelegate_->hidePrizeUI();
     if (!timer_)
         timer_ = VeskDCreateTimerEx(
             id(), [this](float) { pollText(); }, betweenPolls);
