@@ -43,9 +43,8 @@ chatShieldSettingView::chatShieldSettingView() : touchBaseView("chatShieldSettin
     strangers_.onChange([](bool) { VeskDPlaySound(); });
     VeskDToCenter(child("Node_Shield"));
 
-    engine::onTap(light_, [this](engine::Touch&) { onClickImg(gChatTheme::normal); });
-    engine::onTap(night_, [this](engine::Touch&) { onClickImg(gChatTheme::dark); });
-    for (engine::CheckBox* box : {&lightBox_, &nightBox_}) engine::setTouch(*box, engine::Touch::Off);
+    for (const int theme : {gChatTheme::normal, gChatTheme::dark})
+        for (engine::Node* part : choiceOf(theme)) engine::onTap(*part, [this, theme](engine::Touch&) { onClickImg(theme); });
     showTheme(themes().getCurChatTheme());
     child<engine::Button>("Button_Goto").onClick([this] { btnClickGo(); });
     initAnimation();
@@ -95,12 +94,18 @@ void chatShieldSettingView::updateBtnState() {
 
 // --- Day and night
 
+/// Its picture, and the circle below that.
+std::array<engine::Node*, 2> chatShieldSettingView::choiceOf(int theme) const {
+    if (theme == gChatTheme::normal) return {&light_, &lightBox_};
+    return {&night_, &nightBox_};
+}
+
 void chatShieldSettingView::showTheme(int theme) {
     const bool isDay = theme == gChatTheme::normal;
     lightBox_.setChecked(isDay);
     nightBox_.setChecked(!isDay);
-    engine::setTouch(light_, isDay ? engine::Touch::Off : engine::Touch::Swallow);
-    engine::setTouch(night_, isDay ? engine::Touch::Swallow : engine::Touch::Off);
+    for (const int each : {gChatTheme::normal, gChatTheme::dark})
+        for (engine::Node* part : choiceOf(each)) engine::setTouch(*part, each == theme ? engine::Touch::Off : engine::Touch::Swallow);
     selected_.setPosition({(isDay ? light_ : night_).position().x, selected_.position().y});
 }
 

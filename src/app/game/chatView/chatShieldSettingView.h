@@ -16,6 +16,7 @@ private:
     void btnClickAdd();
     void btnClickSub();
     void updateBtnState();
+    std::array<engine::Node*, 2> choiceOf(int theme) const;
     void showTheme(int theme);
     void onClickImg(int theme);
     void btnClickGo();
