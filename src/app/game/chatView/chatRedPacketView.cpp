@@ -20,13 +20,13 @@ void chatRedPacketView::open(const engine::Value& record) {
 void chatRedPacketView::init(const ChatPlace& place) {
     place_ = place;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_chat").setTitle(i18n("common_text_4097"));
+    gChatMgrs().getMgr<chatDataMgr>().cleanData(place);  // others may have emptied what it knew
     list_.initWithChatChannel({place});
-    if (gChatMgrs().getMgr<chatDataMgr>().getData(place).empty()) list_.requestMore();
+    list_.requestMore();
 }
 
 void chatRedPacketView::onExitPanel() {
     basePanel::onExitPanel();
-    gChatMgrs().getMgr<chatDataMgr>().cleanData(place_);  // the next time it begins with what is still to be had
     gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(place_.chatChannel);
 }
 

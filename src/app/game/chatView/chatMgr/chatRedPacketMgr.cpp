@@ -34,10 +34,10 @@ void chatRedPacketMgr::registerMessageListener() {
         if (answer.redPacketInfo) show(*answer.redPacketInfo, isDetail || chatFunctions::isNeedShowDropBoxDetail(*answer.redPacketInfo));
     });
     hear<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>([this](auto& answer) {
-        if (answer.redPacketInfo) claimed(*answer.redPacketInfo);
+        if (answer.redPacketInfo) updateRows(*answer.redPacketInfo);
     });
     hear<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>([this](auto& answer) {
-        if (answer.redPacketInfo) claimed(*answer.redPacketInfo);
+        if (answer.redPacketInfo) updateRows(*answer.redPacketInfo);
     });
     hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
         if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
@@ -70,8 +70,7 @@ void chatRedPacketMgr::open(const ChatRecordRef& record) {
 void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
     VeskDCloseLoading();
     if (const auto from = std::exchange(askedFrom_, std::nullopt); from && from->isLeft()) return;
-    if (isDetail)
-        gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(gRPChatType2ChatChannel(packet.type));  // it may have counted as waiting
+    if (isDetail) updateRows(packet);  // others may have emptied it
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string_view screen =
         isDetail ? (isBox ? "dropBoxClaimDetailView" : "redPacketDetail") : (isBox ? "dropBoxGetRewardView" : "redPacket");
@@ -90,13 +89,14 @@ void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
          {"words", reqChatMessage_ && !isBox ? reqChatMessage_->content : ""}});
 }
 
-void chatRedPacketMgr::claimed(const RedPacket& packet) {
+/// It may have counted as waiting, too.
+void chatRedPacketMgr::updateRows(const RedPacket& packet) {
     const int channel = gRPChatType2ChatChannel(packet.type);
     auto& data = gChatMgrs().getMgr<chatDataMgr>();
     for (const int set : {gChatSet::TOTAL, gChatSet::RED_PACKET, gChatSet::DROP_BOX})
         for (const ChatRecordRef& row : data.getData({channel, set})) {
             if (!row->redPacketInfo || row->redPacketInfo->RID != packet.RID) continue;
-            row->redPacketInfo->getStatus = gUserRedEnvelopesStatus::ALREADY_GET;
+            row->redPacketInfo->getStatus = packet.getStatus;
             if (row->itemNode) row->itemNode->reInit();
             else row->measures = nullptr;  // its words change too
         }

@@ -6,7 +6,7 @@
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
 
-/// Opens the screens of red packets and drop boxes when the server answers, and marks what was claimed.
+/// Opens the screens of red packets and drop boxes when the server answers, and marks what holds nothing for the player any more.
 class chatRedPacketMgr : public chatBaseMgr {
 public:
     chatRedPacketMgr() : chatBaseMgr("chatRedPacketMgr") {}
@@ -32,7 +32,7 @@ public:
 private:
     bool hasSurprise(int channel) const { return surprises_.contains(channel) && surprises_.at(channel); }
     void show(const RedPacket& packet, bool isDetail);
-    void claimed(const RedPacket& packet);
+    void updateRows(const RedPacket& packet);
 
     bool isReqViewRedPacket_ = false, isReqViewDropBox_ = false;
     std::map<int, bool> surprises_;

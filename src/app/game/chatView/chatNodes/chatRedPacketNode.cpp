@@ -14,14 +14,15 @@ static constexpr float iconRoom = iconSize.w + 2 * besideIcon;
 
 chatRedPacketNode::chatRedPacketNode() : icon_(add(engine::create<engine::Sprite>(), 1)), text_(add(engine::create<engine::Text>(), 1)) {}
 
-bool chatRedPacketNode::getIsClaimed(const ChatRecord& data) {
-    return data.redPacketInfo && data.redPacketInfo->getStatus == gUserRedEnvelopesStatus::ALREADY_GET;
-}
+static int statusOf(const ChatRecord& data) { return data.redPacketInfo ? data.redPacketInfo->getStatus : gUserRedEnvelopesStatus::NONE; }
 
 /// A row says what a tap on it does; by itself it says what the record does.
 static std::string packetTip(const ChatRecord& data) {
     const bool hasOwn = data.nodeType != gChatNodeType::group_red_packet && data.preview && data.preview->bottomTextTip;
-    return hasOwn ? *data.preview->bottomTextTip : i18n(chatRedPacketNode::getIsClaimed(data) ? "common_text_1892" : "common_text_1776");
+    if (hasOwn) return *data.preview->bottomTextTip;
+    return i18n(statusOf(data) == gUserRedEnvelopesStatus::ALREADY_GET  ? "common_text_1892"
+                : statusOf(data) == gUserRedEnvelopesStatus::CANNOT_GET ? "chat_packet_gone"
+                                                                        : "common_text_1776");
 }
 
 engine::Size chatRedPacketNode::measureSize(const ChatRecordRef& data) {
@@ -53,11 +54,11 @@ void chatRedPacketNode::showContent(const ChatRecord& data) {
     const float iconInset = besideIcon + iconSize.w / 2, half = text_.size().w / 2;
     icon_.setPosition({fromRight ? right - iconInset : left + iconInset, middle});
     text_.setPosition({fromRight ? left + half : right - half, middle});
-    setIsClaimed(getIsClaimed(data));
+    fade(statusOf(data) == gUserRedEnvelopesStatus::ALREADY_GET || statusOf(data) == gUserRedEnvelopesStatus::CANNOT_GET);
 }
 
-void chatRedPacketNode::setIsClaimed(bool claimed) {
+void chatRedPacketNode::fade(bool isOver) {
     constexpr engine::Colour faded{180, 180, 180};
-    setColour(claimed ? faded : engine::Colour{});
-    setOpacity(claimed ? 180 : 255);
+    setColour(isOver ? faded : engine::Colour{});
+    setOpacity(isOver ? 180 : 255);
 }

@@ -1,17 +1,16 @@
 #pragma once
 #include "app/game/chatView/chatNodes/chatContentNode.h"
 
-/// A red packet or drop box with its words. What the player has claimed is faded.
+/// A red packet or drop box with its words. One that holds nothing for the player any more is faded.
 class chatRedPacketNode : public chatContentNode {
 public:
     chatRedPacketNode();
     static engine::Size measureSize(const ChatRecordRef& data);
-    static bool getIsClaimed(const ChatRecord& data);
 
 private:
     void measure(const ChatRecordRef& data) const override { measureSize(data); }
     void showContent(const ChatRecord& data) override;
-    void setIsClaimed(bool claimed);
+    void fade(bool isOver);
 
     engine::Sprite& icon_;
     engine::Text& text_;
