@@ -1,5 +1,6 @@
 #include "engine/text/unicode.h"
 
+#include <fribidi.h>
 #include <hb.h>
 
 #include <algorithm>
@@ -140,6 +141,14 @@ bool mayBreakBefore(std::u32string_view text, size_t i) {
     if (neverFirst.find(after) != neverFirst.npos || neverLast.find(before) != neverLast.npos) return false;
     if (before == '-' && i > 1 && !isBlank(text[i - 2])) return mayBreakBehindHyphen(text.substr(i));
     return isIdeograph(before) || isIdeograph(after);
+}
+
+std::string beginningIn(std::string_view language, std::string text) {
+    const std::u32string letters = toUtf32(text);
+    const auto first = std::ranges::find_if(letters, [](char32_t letter) { return FRIBIDI_IS_STRONG(fribidi_get_bidi_type(letter)); });
+    const bool leftwards = language == "ar" || language == "fa";
+    if (first == letters.end() || !!FRIBIDI_IS_RTL(fribidi_get_bidi_type(*first)) == leftwards) return text;
+    return (leftwards ? "\u061c" : "\u200e") + text;
 }
 
 std::optional<char32_t> latinDigit(char32_t c) {

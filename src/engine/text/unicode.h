@@ -16,6 +16,9 @@ bool isBlank(char32_t c);
 bool hasInk(std::u32string_view text);
 /// Without those marks on a letter that would pile up into the lines beside it.
 std::u32string withFewMarks(std::u32string_view text);
+/// What is written in that language, for a text that goes as its first letter does (TextStyle::byPlayer): where a name in the other
+/// direction's letters comes first, a mark in front keeps the line's direction.
+std::string beginningIn(std::string_view language, std::string text);
 /// Arabic and Persian keyboards write digits of their own: 0 to 9 for each.
 std::optional<char32_t> latinDigit(char32_t c);
 /// With these in place of all others.

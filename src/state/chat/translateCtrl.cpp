@@ -1,6 +1,7 @@
 #include "state/chat/translateCtrl.h"
 
 #include "engine/text/language.h"
+#include "engine/text/unicode.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
 #include "state/player/settingCtrl.h"
@@ -16,7 +17,7 @@ static std::optional<ChatTranslation> translated(int64_t id, const ChatLine& lin
     if (!known) return {};
     const std::string words = known->in(language);
     if (words == line.words()) return asItStands(id, line, language);
-    return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {words}}}};
+    return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {engine::beginningIn(language, words)}}}};
 }
 
 std::string settingCtrl::getTranslateLanguage() const { return engine::language(); }

@@ -258,6 +258,19 @@ TEST(Text, FillsItsLinesWithALongWord) {
     }
 }
 
+/// Their first letter would turn the whole line.
+TEST(Text, BeginsAtItsLanguagesSideAlsoWithAForeignName) {
+    Stage stage;
+    const std::tuple<const char*, std::string, bool> lines[] = {{"en", "سهم البادية held!", false},
+                                                                {"en", "Who helped سهم البادية?", false},
+                                                                {"ar", "Tariq صمد اليوم", true},
+                                                                {"ar", "👋 هلا Tariq", true}};
+    for (const auto& [language, words, leftwards] : lines) {
+        const auto carets = caretPlaces(beginningIn(language, words), {.byPlayer = true}, 0);
+        EXPECT_EQ(carets.front().x > carets.back().x, leftwards) << words;
+    }
+}
+
 TEST(Text, EndsALineOnlyWhereAReaderWould) {
     for (const std::u32string_view marked : {U"Speed-up: |1 hour ×29", U"the |quarter-|finals", U"500 |lords |on |2025-06-15"}) {
         std::u32string text, found;

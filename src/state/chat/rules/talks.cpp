@@ -2,6 +2,7 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "engine/text/unicode.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
@@ -92,7 +93,7 @@ static void writeByHand(const Realm& realm, ChatLine& line) {
     const auto known = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
     if (!known) return;
     line.meant = line.text();
-    line.content.set("text", writtenBy(realm, line.speaker.uid, *known));
+    line.content.set("text", engine::beginningIn(known->language, writtenBy(realm, line.speaker.uid, *known)));
 }
 
 int64_t keepLine(Realm& realm, ChatLine line) {
