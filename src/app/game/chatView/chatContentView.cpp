@@ -61,7 +61,9 @@ void chatContentView::onMessageListener() {
         if (news.chatChannel == chatChannel_) unreadCame();
     });
     VeskDAddMessage<MESSAGE_UPDATE_UNREAD_WHEN_SCROLL>(this, [this](auto& news) {
-        if (news.chatChannel == chatChannel_ && !needShowUnReadNum()) unread_.node.setVisible(false);
+        if (news.chatChannel != chatChannel_ || !unread_.node.visible() || needShowUnReadNum()) return;
+        unread_.node.setVisible(false);
+        whatCame_ = {};
     });
     VeskDAddMessage<MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS, MESSAGE_CHAT_SERVER_NEW_MESSAGE>(this, [this](auto&) { showRoom(); });
 }
@@ -117,6 +119,7 @@ void chatContentView::init(int chatChannel, chatView& window) {
         bottomViewNode.turnToConversation("channel" + std::to_string(chatChannel));
     }
     bottomViewNode.setChatDelegate(window);
+    isUnReadTipBack_ = false;
     unreadMgr().reqUnReadInfo(chatChannel);
     isInit_ = true;
 }
@@ -159,7 +162,7 @@ void chatContentView::updatePersonalRedIcon() { redPoint_.setVisible(gChatMgrs()
 // --- What is unread
 
 void chatContentView::unreadCame() {
-    isUnReadTipBack_ = true;
+    if (!std::exchange(isUnReadTipBack_, true)) whatCame_ = *unreadMgr().getUnReadInfo(chatChannel_);
     updateUnReadTip();
     updateRedPacketTip();
     if (!isPersonal()) unreadMgr().reqReadChatMsg({chatChannel_});
@@ -171,7 +174,7 @@ void chatContentView::updateUnReadTip() {
     const bool isNeeded = needShowUnReadNum();
     if (!isNeeded) return unread_.node.setVisible(false);
     if (isChatTipClick_) return;
-    unread_.text.setText(std::to_string(unreadMgr().getUnReadInfo(chatChannel_)->num));
+    unread_.text.setText(std::to_string(whatCame_.num));
     layOutTip(unread_, {.begin = 24, .iconFromEnd = 20, .aroundText = 24 + 34});
     unread_.node.setVisible(true);
 
@@ -188,9 +191,8 @@ void chatContentView::updateUnReadTip() {
 
 /// The first unread message lies above what is seen, or isn't even loaded.
 bool chatContentView::needShowUnReadNum() const {
-    const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
-    if (!info || !info->chatId || info->num <= 0 || !list_.hasMore()) return false;
-    const ChatRecordRef first = store().getExistDataByChatId({chatChannel_}, info->chatId);
+    if (!whatCame_.chatId || whatCame_.num <= 0 || !list_.hasMore()) return false;
+    const ChatRecordRef first = store().getExistDataByChatId({chatChannel_}, whatCame_.chatId);
     return !first || list_.isDataOutSideVisible(*first);
 }
 
@@ -222,12 +224,10 @@ void chatContentView::layOutTip(Tip& tip, const TipLook& look) {
 // --- Touches
 
 void chatContentView::onBtnChatTip() {
-    const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
     unread_.node.setVisible(false);
     isChatTipClick_ = true;
-    if (!info) return;
-    if (store().getExistDataByChatId({chatChannel_}, info->chatId)) list_.navigateToChatId(info->chatId);
-    else unreadMgr().requestAllHistoryData({chatChannel_}, *info);
+    if (store().getExistDataByChatId({chatChannel_}, whatCame_.chatId)) list_.navigateToChatId(whatCame_.chatId);
+    else unreadMgr().requestAllHistoryData({chatChannel_}, whatCame_);
 }
 
 void chatContentView::onBtnChatTipRP() { VeskDOpenPanel("chatRedPacketView", {{"chatChannel", chatChannel_}}); }

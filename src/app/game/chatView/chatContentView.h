@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/baseView.h"
+#include "app/records/chat.h"
 
 class chatBottomView;
 class chatScrollView;
@@ -61,7 +62,8 @@ private:
     chatView* window_ = nullptr;
     int64_t room_ = 0;  // whose messages it shows; 0: no room's
     bool isInit_ = false;
-    bool isUnReadTipBack_ = false;  // the server has said what is unread
+    bool isUnReadTipBack_ = false;               // the server has said what is unread
+    MESSAGE_CHAT_SERVER_UN_READ_BACK whatCame_;  // while he was away; it counts as read from then on
     bool isUnReadTipInitFirst_ = false;
     bool isChatTipClick_ = false;  // the player went there: the tip doesn't come back
     engine::Ref<chatSysContentView> sysContentView_;
