@@ -154,7 +154,8 @@ void chatView::hidePrizeUI() {
 
 void chatView::showKeyboardMask() {
     isOpenKeyBoard_ = true;
-    engine::setTouch(mask_, engine::platform() == engine::Platform::Desktop ? engine::Touch::Pass : engine::Touch::Swallow);
+    const bool movesRows = isOpenEmotion_ || isOpenPrize_ || engine::platform() != engine::Platform::Desktop;  // under the finger
+    engine::setTouch(mask_, movesRows ? engine::Touch::Swallow : engine::Touch::Pass);
     mask_.setVisible(true);
     toogleSelectBottomUI(false);
 }
