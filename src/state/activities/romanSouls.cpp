@@ -88,8 +88,7 @@ const timetable::Schedule attackOfTheRomans(
 
 void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
     const Uid lord = city.holder;
-    const battle::Result result =
-        fightAt(realm, party, city, {"souls", lord}, {.defenders = {musterDefence(realm, lord)}, .withoutLosses = true});
+    const battle::Result result = fightAt(realm, party, city, {"souls", lord}, {.defenders = {musterDefence(realm, lord)}});
     if (result.attackersWon) {
         const int season = timetable::standingOf(realm, romans).season, lost = defeatsOf(realm, lord, season);
         realm.of<SoulDefeats>(lord) = {season, lost + 1};
@@ -97,8 +96,9 @@ void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
     reportMarch(realm, lord, {.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held});
 }
 
-const Errand soulsAttack(marchPurpose::souls, {gMapObjTypeDef::mapObjTypePlayer},
-                         {.queueType = gMapMoveLineServerType::moveLineTypeNpcAttack, .isHostile = true, .arrive = stormWithSouls});
+const Errand soulsAttack(
+    marchPurpose::souls, {gMapObjTypeDef::mapObjTypePlayer},
+    {.queueType = gMapMoveLineServerType::moveLineTypeNpcAttack, .isHostile = true, .isBloodless = true, .arrive = stormWithSouls});
 }  // namespace
 
 bool areSoulsAttacking(const Realm& realm) { return timetable::standingOf(realm, romans).isOpen(); }

@@ -296,9 +296,9 @@ Outcome Result::of(Uid owner) const {
     return sum;
 }
 
-Monster monsterLike(ItemId troop, int64_t count) {
+Monster monsterLike(ItemId troop, int64_t count, int64_t lost) {
     const auto& row = rowOf(troop);
-    return {.attack = row.attack * count, .life = (row.defense + row.life) * count};
+    return {.attack = row.attack * count, .life = std::max<int64_t>(1, (row.defense + row.life) * count - lost)};
 }
 
 Troops takeBeds(const Troops& wounded, int64_t& beds) {

@@ -40,8 +40,8 @@ struct Monster {
     int armyClass = 0;  // gArmyClass as which it beats and is beaten; 0: none
     bool isBuilding = false;
 };
-/// One that is as strong as so many soldiers without any effect.
-Monster monsterLike(ItemId troop, int64_t count);
+/// One that is as strong as so many soldiers without any effect, and still stands after it has lost so much life.
+Monster monsterLike(ItemId troop, int64_t count, int64_t lost = 0);
 
 struct Battle {
     std::vector<Force> attackers, defenders;

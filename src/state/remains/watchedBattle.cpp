@@ -11,6 +11,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsErrors.h"
@@ -104,14 +105,15 @@ const Habit fighting("fightInRemains", {.who = watchedLords, .every = 10s}, [](R
                        0.6);
 });
 
+battle::Monster bossAt(const Realm&, const Marches&, const MapObject& boss) {
+    const MapMonster& kind = existing(monsterOf(boss));
+    return battle::monsterLike(kind.troop, kind.troopCount, boss.amount);
+}
+
 void slayBoss(Realm& realm, const Party& party, MapObject boss) {
-    const MapMonster* kind = monsterOf(boss);
-    if (!kind) return;
-    battle::Monster monster = battle::monsterLike(kind->troop, kind->troopCount);
-    monster.life = std::max<int64_t>(1, monster.life - boss.amount);
-    const int64_t lifeBefore = monster.life;
-    const battle::Result result = fightAt(realm, party, boss, {"remainsBoss", boss.subType}, {.monster = monster});
-    boss.amount += lifeBefore - result.monsterLife;
+    const int64_t life = bossAt(realm, {}, boss).life;
+    const battle::Result result = fightAt(realm, party, boss, {"remainsBoss", boss.subType});
+    boss.amount += life - result.monsterLife;
     if (!result.attackersWon) return updateObject(realm, boss);
     removeObject(realm, boss.id);
     const Uid watcher = watcherOf(realm, boss.mapId), killer = party.front()->lord;
@@ -123,18 +125,18 @@ void slayBoss(Realm& realm, const Party& party, MapObject boss) {
     bossReturns.at(realm, realm.now() + bossRests, watcher, boss.subType);
     realm.postTo(watcher, MESSAGE_SERVER_REMAINS_WAR_BOSS_REFRESH_TIME{});
 }
-const Errand attackingNorth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
-                            {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
-                             .subType = remainsMap::northBoss,
-                             .arrive = slayBoss});
-const Errand rallyNorth(worldMapTipButtonType_jijie, {mapObjTypeBoss},
-                        {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::northBoss, .arrive = slayBoss});
-const Errand rallySouth(worldMapTipButtonType_jijie, {mapObjTypeBoss},
-                        {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::southBoss, .arrive = slayBoss});
-const Errand attackingSouth(worldMapTipButtonType_gongji, {mapObjTypeBoss},
-                            {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss,
-                             .subType = remainsMap::southBoss,
-                             .arrive = slayBoss});
+const Errand attackingNorth(
+    worldMapTipButtonType_gongji, {mapObjTypeBoss},
+    {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss, .subType = remainsMap::northBoss, .arrive = slayBoss, .monster = bossAt});
+const Errand rallyNorth(
+    worldMapTipButtonType_jijie, {mapObjTypeBoss},
+    {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::northBoss, .arrive = slayBoss, .monster = bossAt});
+const Errand rallySouth(
+    worldMapTipButtonType_jijie, {mapObjTypeBoss},
+    {.queueType = gMapMoveLineServerType::moveLineTypeMassBoss, .subType = remainsMap::southBoss, .arrive = slayBoss, .monster = bossAt});
+const Errand attackingSouth(
+    worldMapTipButtonType_gongji, {mapObjTypeBoss},
+    {.queueType = gMapMoveLineServerType::moveLineTypeKillBoss, .subType = remainsMap::southBoss, .arrive = slayBoss, .monster = bossAt});
 
 const FightListener scores([](Realm& realm, const Fought& fought) {
     const auto& [occasion, battle, result] = fought;

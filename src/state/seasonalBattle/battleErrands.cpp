@@ -94,12 +94,16 @@ ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& b
 
 /// Wounds stay: its `amount` is the life that it has lost. What a party can take of it depends on its soldiers, and not on who was there
 /// before.
-void fightBoss(Realm& realm, const Party& party, MapObject boss) {
+battle::Monster bossBefore(const Realm&, const Marches& party, const MapObject& boss) {
     constexpr int64_t lifeForSoldier = 1000;
     const MapMonster& kind = existing(findBoss(boss.subType));
     battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
-    monster.life = lifeForSoldier * soldiersIn({party.begin(), party.end()});
-    const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId}, {.monster = monster});
+    monster.life = lifeForSoldier * std::max<int64_t>(1, soldiersIn(party));
+    return monster;
+}
+
+void fightBoss(Realm& realm, const Party& party, MapObject boss) {
+    const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId});
     for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
     for (MarchRecord* march : party)
         if (result.attackersWon) earn(*march, gDeed::SLAY_BOSS, boss.subType);
@@ -107,11 +111,15 @@ void fightBoss(Realm& realm, const Party& party, MapObject boss) {
 
 int64_t endOfBosses(const Realm& realm, const MapObject&) { return seasonalBattle(realm).stageEnds; }
 
-const Errand attackingBoss(worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
-                           {.queueType = moveLineTypeKillBoss, .check = checkBoss, .ends = endOfBosses, .arrive = fightBoss});
-const Errand bossRally(
-    worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
-    {.queueType = moveLineTypeMassAtlantisBoss, .check = checkToRallyAgainstBoss, .ends = endOfBosses, .arrive = fightBoss});
+const Errand attackingBoss(
+    worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
+    {.queueType = moveLineTypeKillBoss, .check = checkBoss, .ends = endOfBosses, .arrive = fightBoss, .monster = bossBefore});
+const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
+                       {.queueType = moveLineTypeMassAtlantisBoss,
+                        .check = checkToRallyAgainstBoss,
+                        .ends = endOfBosses,
+                        .arrive = fightBoss,
+                        .monster = bossBefore});
 
 // --- What else counts
 

@@ -8,6 +8,7 @@
 #include "app/core/lists.h"
 #include "app/records/itemStack.h"
 #include "state/army/army.h"
+#include "state/battle/battle.h"
 #include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"
@@ -21,7 +22,7 @@
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -214,8 +215,8 @@ void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
 void huntOn(Realm& realm, Uid lord, int64_t);
 const LordEvent hunting("autoHunt", huntOn);
 
-/// As many marches as he wants are out. The troops and beds that one lacks may come home with another, also from his wars and fields: it
-/// stops when none is out any more. Stamina comes back by itself.
+/// As many marches as he wants are out. The troops and beds that one lacks may come home with another, also from his wars and fields, and
+/// beds be free again when an attack on him is over: it stops when he awaits neither. Stamina comes back by itself.
 void huntOn(Realm& realm, Uid lord, int64_t) {
     if (!realm.read<AutoHunting>(lord).setup.autoState) return;
     if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
@@ -229,7 +230,8 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
         if (started) marches.push_back(started);
     }
     const bool lacksSome = err == huntErrors::noPreset || err == huntErrors::tooStrong || err == huntErrors::noBeds;
-    if (lacksSome && marchesOf(realm, lord).empty()) return stopHunt(realm, lord, err);
+    const bool isAttacked = err == huntErrors::noBeds && bedsForAttacked(realm, lord).mayFall > 0;
+    if (lacksSome && marchesOf(realm, lord).empty() && !isAttacked) return stopHunt(realm, lord, err);
     const int64_t goesOn = !marches.empty()               ? INT64_MAX
                            : err == huntErrors::noStamina ? staminaBackAt(realm, lord, HP_MIN_MONSTER_CHEST)
                                                           : realm.now() + searchAgain;

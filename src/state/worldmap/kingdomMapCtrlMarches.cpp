@@ -14,8 +14,8 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/marches/raids.h"
-#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/warHall/queueRoot.h"
 #include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -128,10 +128,8 @@ MarchPlan kingdomMapCtrl::getMarchPlan(const MarchOrder& order) const { return p
 kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& order, const MapObject& goal) const {
     const Uid lord = realm().uid();
     const MarchBonus bonus(realm(), lord, order.heroes, order.arms);
-    const MapObject city = getOwnCity();
-    const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
     const Errand::Rules* errand = Errand::of(order.purpose, goal);
-    const int64_t seconds = bonus.secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie);
+    const int64_t seconds = secondsTo(realm(), lord, order, goal);
     MarchWork work = errand && errand->work ? errand->work(realm(), goal, order.troops, bonus) : MarchWork();
     work = untilItCloses(realm(), goal, realm().now() + seconds, work);
     work.yield.count -= landTaxOn(realm(), goal, work.yield);

@@ -62,7 +62,7 @@ const MapMonster* findBoss(int bossType) { return bosses.find(bossType); }
 const MapMonster* monsterOf(const MapObject& object) {
     return object.type == mapObjTypeNpc ? findMonster(object.level) : object.type == mapObjTypeBoss ? findBoss(object.subType) : nullptr;
 }
-int64_t wholeLifeOf(const MapMonster& unhurt) { return std::max<int64_t>(1, battle::monsterLike(unhurt.troop, unhurt.troopCount).life); }
+int64_t wholeLifeOf(const MapMonster& unhurt) { return battle::monsterLike(unhurt.troop, unhurt.troopCount).life; }
 
 const MapField* findField(int subType, int level) {
     const auto found =

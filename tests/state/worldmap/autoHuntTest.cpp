@@ -10,6 +10,7 @@
 #include "state/battle/battle.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -17,7 +18,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -186,22 +187,25 @@ TEST_F(AutoHunting, WaitsForBedsThatARaidMayNeedAndGoesOnOnceThatIsRecalled) {
     setup.minLevel = 8, setup.maxLevel = 12;
     give(gIDDef::STAMINA, 100);
     ASSERT_TRUE(request().autoState);
-    int64_t raid = 0;
-    realm.perform("test", [&](Realm&) {
-        for (const Uid lord : lordsNear(realm, me, 900) | std::views::reverse)
-            if (!raid && castleLevelOf(realm, lord) >= 12)
-                sendBestTroops(realm, me, {.purpose = attack, .goal = cityObjectOf(realm, lord).id}, 0.5, &raid);
-        return addWounded(realm, me, 0, {{troopsOf(realm, me).begin()->first, bedsLeftOf(realm, me)}}), 0;
-    });
-    ASSERT_TRUE(raid);
     const auto pass = [&](int64_t seconds) { realm.moveClock(seconds), client.frames(3); };
-    EXPECT_EQ(hunters(), 1);
-    pass(1200);
-    EXPECT_EQ(hunters(), 0);
-    EXPECT_TRUE(VeskDGetCtrl<autokillCtrl>().getSetData().autoState);
-    realm.perform("test", [&](Realm&) { return sendHome(realm, changeMarch(realm, raid)), 0; });
-    pass(60);
-    EXPECT_EQ(hunters(), 1);
+    const auto lords = lordsNear(realm, me, 900) | std::views::reverse;
+    const Uid foe = *std::ranges::find_if(lords, [&](Uid lord) { return castleLevelOf(realm, lord) >= 12 && !areAllies(realm, lord, me); });
+    for (const auto& [raider, victim] : {std::pair(me, foe), {foe, me}}) {
+        int64_t raid = 0;
+        realm.perform("test", [&](Realm&) {
+            setShield(realm, victim, 0);
+            sendBestTroops(realm, raider, {.purpose = attack, .goal = cityObjectOf(realm, victim).id}, 0.5, &raid);
+            return addWounded(realm, me, 0, {{troopsOf(realm, me).begin()->first, bedsLeftOf(realm, me)}}), 0;
+        });
+        ASSERT_TRUE(raid);
+        EXPECT_EQ(hunters(), 1);
+        pass(1200);
+        EXPECT_EQ(hunters(), 0);
+        EXPECT_TRUE(VeskDGetCtrl<autokillCtrl>().getSetData().autoState);
+        realm.perform("test", [&](Realm&) { return fetchHome(realm, {findMarch(realm, raid)}), 0; });
+        pass(60);
+        EXPECT_EQ(hunters(), 1);
+    }
 }
 
 TEST_F(AutoHunting, NobodyDiesWhileSeveralHuntAtOnce) {

@@ -12,6 +12,7 @@
 #include "app/testClient.h"
 #include "app/text/format.h"
 #include "state/alliance/rules/membership.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"
@@ -34,9 +35,11 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/sealedGoods.h"
 #include "state/worldmap/marches/stages.h"
+#include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -197,10 +200,11 @@ TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
 }
 
 /// Who fights loses as many as can be foreseen, and a few more if there are any; all may fall where nothing can. The march screen, its
-/// question, automatic hunting and the alarm ask the same.
+/// question and automatic hunting ask the same.
 TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
     settleAbroad();
     client.command("cheat monsterLevel 12");
+    client.command("cheat beast trial 10");
     const int64_t hidden = cityObjectOf(realm, nearest(false, 1)).id;
     change([&] { realm.of<Buffs>(nearest(false, 1)).running.push_back(buffFrom(5013, gBuffSource::CITY)); });  // desert mist
     const int64_t room = hospitalRoomOf(realm, me);
@@ -214,6 +218,8 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         WhoMayFall mayFall;
     } cases[] = {
         {"hunts", attack, put("monster", 9).id, true, Foreseen},
+        {"strikes the alliance's beast", rally, landBuildingOf(realm, allianceIdOf(realm, me), gAllianceBuilding::ALTAR)->id, true,
+         Foreseen},
         {"attacks a lord", attack, cityObjectOf(realm, stranger).id, true, Foreseen},
         {"attacks a hidden city", attack, hidden, true, All},
         {"gathers where strangers come", gather, put("food", 8).id, false, All},
@@ -224,6 +230,7 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         const MarchOrder order{.purpose = purpose, .goal = goal, .troops = troops};
         const Prospect prospect = prospectOf(realm, me, order);
         EXPECT_EQ(prospect.isFight, isFight) << what;
+        EXPECT_EQ(prospect.losses > 0, whoMayFall == Foreseen) << what;
         EXPECT_EQ(prospect.beds.free, room) << what;
         const double most[] = {0, std::min(2000., 1.1 * double(prospect.losses)), 2000 * cityYieldsAt, 2000};
         EXPECT_NEAR(double(prospect.beds.mayFall), most[whoMayFall], 1) << what;
@@ -234,45 +241,110 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         }
         change([&] { realm.of<Army>(me).wounded.clear(); });
     }
+}
 
-    // What one march needs is left to no other, nor to the city, unless it will be turned away.
-    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id});
-    const int64_t left = bedsForAttacked(realm, me, {}).free, way = march(raid).ends - realm.now();
-    EXPECT_LT(left, room);
-    EXPECT_EQ(prospectOf(realm, me, {.purpose = gather, .goal = put("food", 8).id, .troops = troops}).beds.free, left);
-    for (const auto& [shield, free] : {std::pair(way, left), {way + 1, room}}) {
-        change([&] { setShield(realm, stranger, shield); });
-        EXPECT_EQ(bedsForAttacked(realm, me, {}).free, free) << shield;
-    }
-    change([&] { setShield(realm, stranger, 0), sendHome(realm, changeMarch(realm, raid), MarchEnding::None); });
-    EXPECT_EQ(bedsForAttacked(realm, me, {}).free, room);
-
-    // Who reinforces a city knows that he will fight there once its enemies are under way.
-    const MarchOrder help{.purpose = reinforce, .goal = cityObjectOf(realm, ally).id, .troops = troops};
-    EXPECT_FALSE(prospectOf(realm, me, help).meetsEnemies());
-    double standing = 1;
-    for (int attacks = 1; attacks <= 3; ++attacks) {
-        send(stranger, {.purpose = attack, .goal = help.goal}, 0.1);
-        const Prospect prospect = prospectOf(realm, me, help);
-        EXPECT_TRUE(prospect.meetsEnemies());
-        standing *= 1 - cityYieldsAt;
-        EXPECT_NEAR(double(prospect.beds.mayFall), 2000 * (1 - standing), 1) << attacks;
+/// The red alarm, the beds that are kept, and whoever is sent there ask by one rule who comes, and whether soldiers can fall then.
+TEST_F(Marching, OnlyAnAttackInWhichSoldiersCanFallKeepsBeds) {
+    settleAbroad();
+    const int64_t field = put("food", 8).id, home = cityObjectOf(realm, me).id, allied = cityObjectOf(realm, ally).id;
+    finish(send(me, {.purpose = gather, .goal = field}, 0.2));
+    finish(send(me, {.purpose = reinforce, .goal = allied}, 0.2));
+    const int64_t room = hospitalRoomOf(realm, me), ruins = put("ruins").id;
+    constexpr int64_t aDay = 24 * 3600;
+    const struct {
+        const char* what;
+        Uid who;
+        int purpose;
+        int64_t goal;
+        bool isThreat, canKill;
+        int64_t shield = 0;  // of those who are attacked
+    } cases[] = {
+        {"attack his city", stranger, attack, home, true, true},
+        {"gather to attack it", stranger, rally, home, true, true},
+        {"look at it", stranger, worldMapDefine::worldMapTipButtonType_zhencha, home, true, false},
+        {"are souls", 0, marchPurpose::souls, home, true, false},
+        {"will find a shield", stranger, attack, home, true, false, aDay},
+        {"will find one that has ended", stranger, attack, home, true, true, 1},
+        {"reinforce him", ally, reinforce, home, false, false},
+        {"attack those who gather", stranger, attack, field, true, true},
+        {"want to gather there too", stranger, gather, field, false, false},
+        {"attack an ally whom he helps", stranger, attack, allied, true, true},
+        {"will find that ally's shield", stranger, attack, allied, true, false, aDay},
+        {"help him too", nearest(true, 1), reinforce, allied, false, false},
+    };
+    for (const auto& [what, who, purpose, goal, isThreat, canKill, shield] : cases) {
+        change([&] { setShield(realm, goal == allied ? ally : me, shield); });
+        int64_t id = 0;
+        change([&] {
+            MarchRecord comes;
+            comes.lord = who, comes.purpose = purpose, comes.goal = findObject(realm, goal).value(), comes.troops = {{401, 100}};
+            if (!who) comes.origin = findObject(realm, ruins).value();
+            id = launchMarch(realm, comes);
+            changeMarch(realm, id).ends = realm.now() + span::minute;
+        });
+        EXPECT_EQ(WatchTower::judgeCouldWarning(id), isThreat) << what;
+        EXPECT_EQ(bedsForAttacked(realm, me).mayFall > 0, canKill) << what;
+        EXPECT_EQ(bedsLeftOf(realm, me) < room, canKill) << what;
+        EXPECT_EQ(prospectOf(realm, me, {.purpose = attack, .goal = put("monster").id}).beds.free < room, canKill) << what;
+        change([&] { fetchHome(realm, {&march(id)}), setShield(realm, ally, 0); });
     }
 }
 
-TEST_F(Marching, ThoseWhoAreAttackedAtSeveralPlacesShareTheBeds) {
+/// What one march needs is left to no other, nor to the city, unless it will be turned away.
+TEST_F(Marching, NoBedIsPromisedTwice) {
     settleAbroad();
-    const int64_t field = put("food", 8).id, home = cityObjectOf(realm, me).id;
+    const int64_t room = hospitalRoomOf(realm, me), home = cityObjectOf(realm, me).id;
+    const int64_t raid = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}, 0.5);
+    const int64_t left = bedsLeftOf(realm, me), way = march(raid).ends - realm.now();
+    EXPECT_LT(left, room);
+    for (const auto& [shield, free] : {std::pair(way, left), {way + 1, room}}) {
+        change([&] { setShield(realm, stranger, shield); });
+        EXPECT_EQ(bedsLeftOf(realm, me), free) << shield;
+        EXPECT_EQ(bedsForAttacked(realm, me).free, free) << shield;
+    }
+    change([&] { setShield(realm, stranger, 0), fetchHome(realm, {&march(raid)}); });
+
+    // All who are attacked share them, wherever they are. Whoever leaves the city before needs none there.
+    const int64_t field = put("food", 8).id, all = battle::countOf(army);
     finish(send(me, {.purpose = gather, .goal = field}, 0.5));
-    const auto attacker = [&](int64_t goal) { return &march(send(stranger, {.purpose = attack, .goal = goal}, 0.2)); };
-    const MarchRecord *toCity = attacker(home), *toField = attacker(field), *alsoToCity = attacker(home);
-    const auto mayFall = [&](const Marches& attackers) { return bedsForAttacked(realm, me, attackers).mayFall; };
-    const int64_t inCity = mayFall({toCity}), atWork = mayFall({toField}), all = battle::countOf(army);
-    EXPECT_NEAR(double(inCity), double(all - atWork) * cityYieldsAt, 1) << "then the city yields";
-    EXPECT_NEAR(double(mayFall({toCity, alsoToCity})), double(inCity) * (2 - cityYieldsAt), 2);
-    change([&] { realm.of<Army>(me).wounded = {{army.begin()->first, hospitalRoomOf(realm, me) - std::max(inCity, atWork)}}; });
-    for (const MarchRecord* one : {toCity, toField}) EXPECT_TRUE(bedsForAttacked(realm, me, {one}).areEnough());
-    EXPECT_FALSE(bedsForAttacked(realm, me, {toCity, toField}).areEnough());
+    const int64_t atWork = soldiersIn(marchesAt(realm, field)), atHome = all - atWork;
+    const std::pair<int64_t, double> attacks[] = {
+        {home, double(atHome) * cityYieldsAt}, {field, double(atWork)}, {home, double(atHome) * cityYieldsAt * (1 - cityYieldsAt)}};
+    double mayFall = 0;
+    for (const auto& [goal, more] : attacks) {
+        send(stranger, {.purpose = attack, .goal = goal}, 0.2);
+        EXPECT_NEAR(double(bedsForAttacked(realm, me).mayFall), mayFall += more, 2);
+    }
+    EXPECT_EQ(bedsForAttacked(realm, me, atHome).mayFall, atWork);
+}
+
+TEST_F(Marching, WhoeverIsSentToHelpIsToldWhetherHeWillFightOrComeTooLate) {
+    settleAbroad();
+    const MarchOrder help{.purpose = reinforce, .goal = cityObjectOf(realm, ally).id, .troops = {{army.begin()->first, 2000}}};
+    const int64_t way = secondsTo(realm, me, help, cityObjectOf(realm, ally));
+    const auto isAwaited = [&](bool isAttacked, bool isTooLate, double mayFall) {
+        const Prospect prospect = prospectOf(realm, me, help);
+        EXPECT_EQ(prospect.isAttacked, isAttacked);
+        EXPECT_EQ(prospect.isTooLate, isTooLate);
+        EXPECT_NEAR(double(prospect.beds.mayFall), mayFall, 1);
+    };
+    isAwaited(false, false, 2000 * cityYieldsAt);
+    const auto arriveAt = [&](int64_t seconds) {
+        const int64_t id = send(stranger, {.purpose = attack, .goal = help.goal}, 0.1);
+        change([&] { changeMarch(realm, id).ends = realm.now() + seconds; });
+    };
+    arriveAt(way - 1);
+    isAwaited(false, true, 2000 * cityYieldsAt);
+    double standing = 1;
+    for (int attacks = 1; attacks <= 3; ++attacks) {
+        arriveAt(way);
+        isAwaited(true, false, 2000 * (1 - (standing *= 1 - cityYieldsAt)));
+    }
+
+    // Those who are under way by then need as many beds.
+    const int64_t mayFall = prospectOf(realm, me, help).beds.mayFall;
+    ASSERT_EQ(order(me, help), 0);
+    EXPECT_EQ(bedsForAttacked(realm, me).mayFall, mayFall);
 }
 
 /// A rally still has its way to go when it has gathered.
@@ -295,7 +367,7 @@ TEST_F(Marching, NobodyFallsInACityThatIsStillSafeWhenTheAttackArrives) {
     };
     for (const auto& [what, attack, shield, isSafe] : cases) {
         change([&] { setShield(realm, me, shield); });
-        EXPECT_EQ(bedsForAttacked(realm, me, {&attack}).mayFall == 0, isSafe) << what;
+        EXPECT_EQ(isAttack(realm, attack), !isSafe) << what;
     }
 }
 
@@ -312,7 +384,7 @@ TEST_F(Marching, GuardsOfAStrongholdFallOnlyWhileItIsFoughtOver) {
     const int64_t attacker = send(stranger, {.purpose = occupy, .goal = place});
     for (const int64_t early : {0, 1}) {
         change([&] { changeMarch(realm, attacker).ends = midnight - early; });
-        EXPECT_EQ(bedsForAttacked(realm, me, {&march(attacker)}).mayFall > 0, early) << early;
+        EXPECT_EQ(bedsForAttacked(realm, me).mayFall > 0, early) << early;
     }
 }
 

@@ -25,6 +25,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/warHall/queueRoot.h"

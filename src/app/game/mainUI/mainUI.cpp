@@ -24,7 +24,7 @@
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/warHall/watchTower.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -117,7 +117,7 @@ void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
         warn();
-        if (WatchTower::judgeCouldWarning(news.data)) tellOfEnemy();  // each of them: a strong one may follow a weak one
+        if (WatchTower::judgeCouldWarning(news.data.id)) tellOfEnemy();  // each of them: a strong one may follow a weak one
         if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
             VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
     });

@@ -57,9 +57,9 @@ void addPoints(Realm& realm, int64_t aid, int64_t points) {
     postToAlliance(realm, aid, MESSAGE_ALLIACNE_PET_UPDATE_INFO{.lvChange = beast.level != before, .pointChange = true});
 }
 
-battle::Monster monsterOf(const Beast& beast) {
+battle::Monster monsterOf(const Beast& beast, int64_t lost = 0) {
     const auto [troop, soldiers] = alliancePetRead::getStrength(beast.type, beast.level);
-    return battle::monsterLike(troop, soldiers);
+    return battle::monsterLike(troop, soldiers, lost);
 }
 
 // --- The trial
@@ -74,16 +74,15 @@ void reward(Realm& realm, int64_t aid) {
     for (const Uid lord : std::set(beast.whoStruckIt)) gainShown(realm, lord, alliancePetRead::getRewardStacks(beast.type, beast.level));
 }
 
-void strikeBeast(Realm& realm, const Party& party, MapObject altar) {
-    battle::Monster monster = monsterOf(realm.read<Beast>(altar.aid));
-    const int64_t fullLife = monster.life;
-    monster.life = std::max<int64_t>(1, fullLife - realm.read<Beast>(altar.aid).lost);
-    MapObject arena = altar;
-    arena.id = 0;  // the altar's guards only look on
-    const battle::Result result = fightAt(realm, party, arena, {"allianceBeast", altar.aid}, {.monster = monster});
+battle::Monster beastAt(const Realm& realm, const Marches&, const MapObject& altar) {
+    const Beast& beast = realm.read<Beast>(altar.aid);
+    return monsterOf(beast, beast.lost);
+}
 
+void strikeBeast(Realm& realm, const Party& party, MapObject altar) {
+    const battle::Result result = fightAt(realm, party, altar, {"allianceBeast", altar.aid});
     Beast& beast = realm.of<Beast>(altar.aid);
-    beast.lost = fullLife - result.monsterLife;
+    beast.lost = monsterOf(beast).life - result.monsterLife;
     for (const MarchRecord* march : party) beast.whoStruckIt.insert(march->lord);
     postToAlliance(realm, altar.aid, MESSAGE_ALLIACNE_PET_UPDATE_INFO{.lifeChange = true});
     if (!result.attackersWon) return;
@@ -97,7 +96,8 @@ const Errand trialRally(worldMapDefine::worldMapTipButtonType_jijie, {gMapObjTyp
                          .subType = gAllianceBuilding::ALTAR,
                          .check = checkTrial,
                          .ends = [](const Realm& realm, const MapObject& altar) { return realm.read<Beast>(altar.aid).ends; },
-                         .arrive = strikeBeast});
+                         .arrive = strikeBeast,
+                         .monster = beastAt});
 
 const AllianceEffectSource blessing([](const Realm& realm, int64_t aid, EffectSum& sum) {
     const Beast& beast = realm.read<Beast>(aid);

@@ -4,6 +4,7 @@
 #include "app/core/lists.h"
 #include "app/records/army.h"
 #include "state/kingdom/alliances.h"
+#include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/marches/marchReports.h"
@@ -79,14 +80,27 @@ ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {
 
 static bool comesAsRally(const MarchRecord& leader) { return leader.purpose == worldMapDefine::worldMapTipButtonType_jijie; }
 
+static const Errand::Rules& errandOf(const MarchRecord& leader, const MapObject& goal) {
+    return existing(Errand::of(leader.purpose, goal));
+}
+
+/// Friends of the party, who guard the place where it fights a monster, look on.
+static Marches guardsAgainst(const Realm& realm, const MarchRecord& leader, const MapObject& goal) {
+    return errandOf(leader, goal).isHostile ? marchesAt(realm, goal.id) : Marches();
+}
+
 battle::Battle battleAt(const Realm& realm, const Marches& party, const MapObject& goal, battle::Battle battle) {
-    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, comesAsRally(*party.front())));
-    for (const MarchRecord* guard : marchesAt(realm, goal.id)) battle.defenders.push_back(forceOf(realm, *guard));
+    const MarchRecord& leader = *party.front();
+    const Errand::Rules& errand = errandOf(leader, goal);
+    if (errand.monster) battle.monster = errand.monster(realm, party, goal);
+    battle.withoutLosses = errand.isBloodless;
+    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, comesAsRally(leader)));
+    for (const MarchRecord* guard : guardsAgainst(realm, leader, goal)) battle.defenders.push_back(forceOf(realm, *guard));
     return battle;
 }
 
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle) {
-    const Marches guards = marchesAt(realm, goal.id);
+    const Marches guards = guardsAgainst(realm, *party.front(), goal);
     const size_t firstGuard = battle.defenders.size();
     occasion.isRally = comesAsRally(*party.front());
     const battle::Result result = fight(realm, occasion, battleAt(realm, {party.begin(), party.end()}, goal, std::move(battle)));

@@ -24,6 +24,7 @@ struct Errand {
         std::optional<int> subType;  // only for these, and then before an errand for all
         bool isStandIn = false;      // gives way to a feature's own
         bool isHostile = false;      // against lords or what is theirs
+        bool isBloodless = false;    // of hostile ones: nobody falls, or all get up again
         /// Asked when it sets out, and again when it arrives: it turns back then.
         ErrCode (*check)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
         int64_t (*stamina)(const MapObject& goal) = nullptr;
@@ -39,8 +40,11 @@ struct Errand {
         void (*arrive)(Realm& realm, const Party& party, MapObject goal) = nullptr;
         /// Its work is over, for whatever reason, with that share done. The goal may have gone.
         void (*leave)(Realm& realm, MarchRecord& march, double done) = nullptr;
-        /// What that lord's soldiers fight there besides guards.
-        battle::Monster (*monster)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
+        /// What the party fights there.
+        battle::Monster (*monster)(const Realm& realm, const Marches& party, const MapObject& goal) = nullptr;
+
+        /// Soldiers can fall in it.
+        bool isFight() const { return (isHostile || monster) && !isBloodless; }
     };
     Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules);
     /// Null: one can't go there for that.
@@ -88,10 +92,10 @@ bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object);
 /// A check: he has sent nobody there to stay.
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 
-/// The battle between the party and those who work at the goal, beside the defenders and the monster that `battle` has already.
+/// The battle to which its errand leads the party: against the errand's monster, or against all who stand there, beside the defenders that
+/// `battle` has already.
 battle::Battle battleAt(const Realm& realm, const Marches& party, const MapObject& goal, battle::Battle battle = {});
-/// The party fights those who work at the goal, beside the defenders and the monster that `battle` has already. All marches take their
-/// losses and their plunder, their lords are told, and beaten defenders go home.
+/// The party fights that battle. All marches take their losses and their plunder, their lords are told, and beaten defenders go home.
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle = {});
 /// The party beats whoever guards the place, holds it and stays. It belongs to its last victor, also after his troops have left.
 bool takePlace(Realm& realm, const Party& party, MapObject place);

@@ -19,6 +19,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -140,8 +141,9 @@ void comeBackToWeak(Realm& realm, const Party& party, MapObject city) {
     reportMarch(realm, city.holder, {.ending = MarchEnding::Scouted, .other = scout});
     if (isSimulated(scout) && soldiersSeenAt(realm, city.holder) < marchCapacityOf(realm, scout) / 2) raid(realm, scout, city.holder);
 }
-const Errand scouting(worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
-                      {.queueType = gMapMoveLineServerType::moveLineTypeScout, .isHostile = true, .arrive = comeBackToWeak});
+const Errand scouting(
+    worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
+    {.queueType = gMapMoveLineServerType::moveLineTypeScout, .isHostile = true, .isBloodless = true, .arrive = comeBackToWeak});
 
 /// Desert Mist hides the city from scouts who are on their way too.
 const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {

@@ -15,8 +15,10 @@
 #include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using namespace gBuffEffect;
 
@@ -86,6 +88,13 @@ int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, i
 }
 
 int64_t MarchBonus::loadOf(const MarchTroops& troops) const { return battle::loadOf(troops, effects); }
+
+int64_t secondsTo(const Realm& realm, Uid lord, const MarchOrder& order, const MapObject& goal) {
+    const MapObject city = cityObjectOf(realm, lord);
+    const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
+    return MarchBonus(realm, lord, order.heroes, order.arms, MarchBonus::ofPace)
+        .secondsFor(way, order.troops, goal.type, order.purpose == worldMapDefine::worldMapTipButtonType_jijie);
+}
 
 bool mayJoinUnder(const RallyTerms& terms, ItemId troop) {
     return !terms.barredClasses.contains(serviceFunctions::getArmyTypeByArmyId(troop).value_or(0)) &&

@@ -37,6 +37,9 @@ struct MarchBonus {
     std::map<int64_t, int64_t> effects;
 };
 
+/// From his city, at the pace of those whom he sends.
+int64_t secondsTo(const Realm& realm, Uid lord, const MarchOrder& order, const MapObject& goal);
+
 bool mayJoinUnder(const RallyTerms& terms, ItemId troop);
 /// Without traps, the highest levels first, up to so many.
 MarchTroops bestTroopsOf(const Realm& realm, Uid lord, int64_t most, const RallyTerms& terms = {});

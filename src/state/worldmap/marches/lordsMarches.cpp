@@ -15,7 +15,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
@@ -133,9 +133,7 @@ void reinforceByHabit(Realm& realm, Uid lord) {
     constexpr double aThird = 0.3;
     constexpr int seldom = 5;
     Marches attacks = marchesThat(realm, [&](const MarchRecord& march) {
-        const bool isAttack =
-            leadsRally(march) || (march.purpose == worldMapTipButtonType_gongji && march.stage == MarchRecord::Stage::Out);
-        return isAttack && march.goal.isCity() && areAllies(realm, march.goal.holder, lord);
+        return march.goal.isCity() && areAllies(realm, march.goal.holder, lord) && isAttack(realm, march);
     });
     std::ranges::stable_partition(attacks, [&](const MarchRecord* march) { return !isSimulated(march->goal.holder); });
     for (const MarchRecord* attack : attacks)
@@ -177,10 +175,8 @@ bool attackToWin(Realm& realm, Uid lord, const MapObject& goal, int purpose) {
 
 /// The rally would leave without him.
 static bool comesTooLate(const Realm& realm, Uid ally, const MarchRecord& rally, int64_t soldiers) {
-    const MapObject home = cityObjectOf(realm, ally), meeting = cityObjectOf(realm, rally.lord);
-    const MarchWay way = MarchWay::between(home.mapId, MapPlace::middleOf(home.area()), MapPlace::middleOf(meeting.area()));
-    const MarchTroops troops = bestTroopsOf(realm, ally, soldiers, rally.terms);
-    return realm.now() + MarchBonus(realm, ally, {}, {}, MarchBonus::ofPace).secondsFor(way, troops, meeting.type) > rally.ends;
+    const MarchOrder order{.troops = bestTroopsOf(realm, ally, soldiers, rally.terms)};
+    return realm.now() + secondsTo(realm, ally, order, cityObjectOf(realm, rally.lord)) > rally.ends;
 }
 
 int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLate) {

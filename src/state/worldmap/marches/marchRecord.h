@@ -67,6 +67,8 @@ struct MarchRecord {
          arms, stamina, yield, load, merits, ending)
 
     bool isMoving() const { return stage == Stage::Out || stage == Stage::Back; }
+    /// To its goal, or it gathers for that.
+    bool isComing() const { return stage == Stage::Out || stage == Stage::Mustering; }
     /// For who hears of a change: it has turned home, and was not merely sped up.
     bool hasJustTurned() const { return stage == Stage::Back && pacedFrom == 0; }
     /// The share that is done of its way's effort, or of work that ends.

@@ -65,6 +65,7 @@ const Cheat stage("stageMarch", "TYPE me|ally|stranger|souls|battlefield|remains
                       march.troops = bestTroopsOf(realm, lord ? lord : nearestLord(realm, false), soldiers);
                       if (isSimulated(lord)) march.heroes = bestHeroesOf(realm, lord);
                       if (isRallyType(type)) march.purpose = worldMapDefine::worldMapTipButtonType_jijie;
+                      else if (lord && !isFromUs) march.purpose = worldMapDefine::worldMapTipButtonType_gongji;
                       TroopCounts leaving;
                       for (const auto& [id, count] : march.troops) leaving[id] = -count;
                       if (lord) changeTroops(realm, lord, leaving);

@@ -155,8 +155,7 @@ const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode 
 const MembershipListener makePeace([](Realm& realm, const MembershipListener::Change& change) {
     if (!change.joined) return;
     const auto isAgainstAllies = [&](const MarchRecord& march) {
-        const bool isComing = march.stage == Stage::Mustering || march.stage == Stage::Out;
-        if (!isComing || (march.lord != change.lord && march.goal.holder != change.lord)) return false;
+        if (!march.isComing() || (march.lord != change.lord && march.goal.holder != change.lord)) return false;
         const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
         return errand && errand->isHostile && isOnSideOf(realm, march.lord, march.goal);
     };
@@ -229,9 +228,7 @@ static MarchTroops sumOf(const Marches& marches, MarchTroops MarchRecord::*troop
 MarchTroops troopsAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(realm, lord), &MarchRecord::troops); }
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(realm, lord), &MarchRecord::wounded); }
 
-bool leadsRally(const MarchRecord& march) {
-    return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && (march.stage == Stage::Mustering || march.stage == Stage::Out);
-}
+bool leadsRally(const MarchRecord& march) { return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && march.isComing(); }
 
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march) {
     if (march.stage != Stage::Mustering) return march.ends;

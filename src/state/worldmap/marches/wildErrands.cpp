@@ -210,18 +210,17 @@ constexpr int64_t weakMonsters = 5112;  // as the table of buffs has it
 int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(prey)->stamina : 0; }
 
 /// One that survives keeps its wounds: its `amount` is the life that it has lost.
-battle::Monster preyAt(const Realm& realm, Uid lord, const MapObject& prey) {
+battle::Monster preyAt(const Realm& realm, const Marches& party, const MapObject& prey) {
     const MapMonster& kind = existing(monsterOf(prey));
-    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
-    monster.attack = monster.attack * (1000 - effectOf(realm, lord, weakMonsters)) / 1000;
-    monster.life = std::max<int64_t>(1, monster.life - prey.amount);
+    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount, prey.amount);
+    monster.attack = monster.attack * (1000 - effectOf(realm, party.front()->lord, weakMonsters)) / 1000;
     return monster;
 }
 
 bool slay(Realm& realm, const Party& party, MapObject prey, Occasion occasion) {
-    const battle::Monster monster = preyAt(realm, party.front()->lord, prey);
-    const battle::Result result = fightAt(realm, party, prey, occasion, {.monster = monster});
-    prey.amount += monster.life - result.monsterLife;
+    const int64_t life = preyAt(realm, {party.begin(), party.end()}, prey).life;
+    const battle::Result result = fightAt(realm, party, prey, occasion);
+    prey.amount += life - result.monsterLife;
     if (result.attackersWon) removeObject(realm, prey.id);
     else updateObject(realm, prey);
     return result.attackersWon;

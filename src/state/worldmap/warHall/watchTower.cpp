@@ -11,7 +11,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 
 using Stage = MarchRecord::Stage;
 using namespace gMapMoveLineServerType;
@@ -21,19 +21,11 @@ bool isSoul(const March& march) { return march.from.objType == gMapObjTypeDef::m
 
 /// It goes to his city, to his troops, or joins his rally; or its lord asks him to escort it.
 bool comesTo(Uid lord, const MarchRecord& march) {
-    const bool isComing = march.stage == Stage::Out || march.stage == Stage::Mustering;
-    if (!isComing || march.lord == lord) return false;
+    if (!march.isComing() || march.lord == lord) return false;
     const MapObject& goal = march.goal;
     const bool isHisCity = goal.isCity() && goal.holder == lord && findObject(Realm::seen(), goal.id);  // else he has moved away
     return isHisCity || isInvitedTo(Realm::seen(), lord, march) ||
            std::ranges::count(marchesAt(Realm::seen(), goal.id), lord, &MarchRecord::lord);
-}
-
-bool threatens(int queueType, int64_t fromAid) {
-    if (fromAid && fromAid == allianceIdOf(Realm::seen(), Realm::seen().uid())) return false;
-    constexpr int friendly[] = {moveLineTypeResourceHelp, moveLineTypeArmyHelp, moveLineTypeMassSlave, moveLineTypeGuardAllianceBuild,
-                                moveLineTypeEscort};
-    return !std::ranges::count(friendly, queueType);
 }
 
 int armyFromTypeOf(const MapEnd& from) {
@@ -161,20 +153,16 @@ const WatchTower::Queue& WatchTower::getRomanWatchTowerQueue() const {
     return souls_;
 }
 
-bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType, view.from.aid); }
-bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType, march.from.aid); }
+bool WatchTower::judgeCouldWarning(int64_t marchId) {
+    const MarchRecord* march = findMarch(Realm::seen(), marchId);
+    return march && isThreat(Realm::seen(), *march);
+}
 int WatchTower::getRedFrmCount() const {
     return int(
-        std::ranges::count_if(queue(), [this](const auto& each) { return judgeCouldWarning(each.second) && !isRedFrmIgnore(each.first); }));
+        std::ranges::count_if(queue(), [this](const auto& each) { return judgeCouldWarning(each.first) && !isRedFrmIgnore(each.first); }));
 }
 bool WatchTower::isAlarmed() const { return getRedFrmCount() > 0 || (!isIgnoreRomanSoul() && !getRomanWatchTowerQueue().empty()); }
-BedsForFallen WatchTower::getBedsForAttacked() const {
-    const Marches attackers = marchesThat(Realm::seen(), [this](const MarchRecord& record) {
-        const March* march = getWatchTowerData(record.id);
-        return march && judgeCouldWarning(*march) && !isRedFrmIgnore(record.id) && march->queueType != moveLineTypeScout;
-    });
-    return bedsForAttacked(Realm::seen(), Realm::seen().uid(), attackers);
-}
+BedsForFallen WatchTower::getBedsForAttacked() const { return bedsForAttacked(Realm::seen(), Realm::seen().uid()); }
 bool WatchTower::isRedFrmIgnore(int64_t id) const { return Realm::seen().player<WatchMarks>().ignored.contains(id); }
 bool WatchTower::isIgnoreRomanSoul() const { return Realm::seen().player<WatchMarks>().ignoresSouls; }
 

@@ -34,12 +34,10 @@ public:
     // --- The red alert. A mark is saved, and forgotten with its march.
 
     /// It threatens him, and so lights the red frames unless he ignores it.
-    static bool judgeCouldWarning(const WatchView& view);
-    static bool judgeCouldWarning(const March& march);
+    static bool judgeCouldWarning(int64_t marchId);
     /// Hostile marches that he doesn't ignore; souls apart.
     int getRedFrmCount() const;
     bool isAlarmed() const;  // the red frames are lit
-    /// For all whom these marches attack, should they fall. Scouts hurt nobody.
     BedsForFallen getBedsForAttacked() const;
     bool isRedFrmIgnore(int64_t id) const;
     void addRecordQ();  // ignores all that are listed

@@ -168,14 +168,14 @@ void watchTowerDetailView::showSkills() {
 // --- The red alert
 
 void watchTowerDetailView::checkIgnoreBtn() {
-    if (!WatchTower::judgeCouldWarning(march_)) return setIgnoreButton(false, hide_.title().text());
+    if (!WatchTower::judgeCouldWarning(march_.id)) return setIgnoreButton(false, hide_.title().text());
     const bool isListed = detailTower().getWatchTowerData(march_.id) != nullptr;
     setIgnoreButton(isListed, i18n(isListed && detailTower().isRedFrmIgnore(march_.id) ? "common_text_3389" : "common_text_1267"));
 }
 
 void watchTowerDetailView::btnHideClick() {
     VeskDPlaySound();
-    if (!WatchTower::judgeCouldWarning(march_) || !detailTower().getWatchTowerData(march_.id)) return;
+    if (!WatchTower::judgeCouldWarning(march_.id) || !detailTower().getWatchTowerData(march_.id)) return;
     const IgnoreMark mark = detailTower().isRedFrmIgnore(march_.id) ? IgnoreMark::sub : IgnoreMark::add;
     detailTower().controlRecordQ(march_.id, mark);
     VeskDSendMessage(MESSAGE_CLIENT_WATCHTOWER_INGORECONTROLONE{mark, march_.id});

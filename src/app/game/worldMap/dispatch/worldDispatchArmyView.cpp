@@ -25,6 +25,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
+#include "state/battle/battle.h"
 #include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
@@ -33,7 +34,7 @@
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchRecord.h"
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldmap/marches/prospects.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(worldDispatchArmyView)
@@ -228,16 +229,17 @@ void worldDispatchArmyView::refresh() {
 
 void worldDispatchArmyView::showFigures() {
     const auto figures = mapCtrl().getMarchFigures(order_, plan_.goal);
+    const Prospect prospect = mapCtrl().getProspect(order_);
     const int64_t seconds = order_.troops.empty() ? 0 : figures.seconds, stamina = ownCount(gIDDef::STAMINA);
     const auto outOf = [](int64_t some, int64_t all) { return formatnumberthousands(some) + "/" + formatnumberthousands(all); };
     showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
     const bool gathers = figures.yield.id != 0, showsWork = figures.work && !plan_.stamina;  // in the place of what costs nothing
     showFigure(node(), "Text_load", gathers ? marchWords::goodOf(figures.yield) : formatnumberthousands(figures.load));
-    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), lateness(seconds) != nullptr);
+    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), lateness(seconds, prospect) != nullptr);
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
-    showBeds();
+    showBeds(prospect);
     child("Image_stamina").setVisible(!showsWork);
     child("Image_work").setVisible(showsWork);
     if (!showsWork) return;
@@ -246,25 +248,24 @@ void worldDispatchArmyView::showFigures() {
 }
 
 /// Told when more may fall: in red before a fight, or where one is awaited, of which he is then asked too.
-void worldDispatchArmyView::showBeds() {
-    const Prospect prospect = mapCtrl().getProspect(order_);
+void worldDispatchArmyView::showBeds(const Prospect& prospect) {
     const std::string warning = prospect.beds.areEnough() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds.free}});
     showFigure(node(), "Text_beds", warning, prospect.meetsEnemies());
 }
 
 /// The question whether they shall go although they will be late; null when they won't.
-const char* worldDispatchArmyView::lateness(int64_t seconds) const {
+const char* worldDispatchArmyView::lateness(int64_t seconds, const Prospect& prospect) const {
     const int64_t leaves = serverTime() + (order_.purpose == worldMapTipButtonType_jijie ? order_.terms.minutes * span::minute : 0);
     if (plan_.vanishes && leaves > plan_.vanishes) return "dispatch_text_outlasted";
     const auto misses = [arrival = leaves + seconds](int64_t time) { return time && arrival > time; };
-    return misses(plan_.leaves) ? "dispatch_text_late" : misses(plan_.vanishes) ? "dispatch_text_vanishes" : nullptr;
+    if (misses(plan_.leaves)) return "dispatch_text_late";
+    return misses(plan_.vanishes) || prospect.isTooLate ? "dispatch_text_vanishes" : nullptr;
 }
 
 // --- Sending
 
-std::string worldDispatchArmyView::warningOfFoes() const {
+std::string worldDispatchArmyView::warningOfFoes(const Prospect& prospect) const {
     constexpr int affordable = 10;  // one soldier of so many
-    const Prospect prospect = mapCtrl().getProspect(order_);
     if (!prospect.wins && plan_.isHostile) {
         const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
         const bool waitsForAllies = order_.purpose == worldMapTipButtonType_jijie;
@@ -288,8 +289,9 @@ void worldDispatchArmyView::send() {
     if (!VeskDEnoughTroops()) return;
     const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
     const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
-    const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds);
-    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfFoes()};
+    const Prospect prospect = mapCtrl().getProspect(order_);
+    const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds, prospect);
+    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfFoes(prospect)};
     std::erase(questions, "");
     sendAfter(std::move(questions));
 }

@@ -5,6 +5,7 @@
 
 class heroSelectBanner;
 struct MESSAGE_ARMY_TEAMORGANIZE_BACKDATA;
+struct Prospect;
 namespace engine {
 class VirtualList;
 }
@@ -30,9 +31,9 @@ private:
     void heroesChanged();
     void refresh();
     void showFigures();
-    void showBeds();
-    std::string warningOfFoes() const;
-    const char* lateness(int64_t seconds) const;
+    void showBeds(const Prospect& prospect);
+    std::string warningOfFoes(const Prospect& prospect) const;
+    const char* lateness(int64_t seconds, const Prospect& prospect) const;
     void send();
     void sendAfter(std::vector<std::string> questions);
     void sendNow();
