@@ -315,7 +315,9 @@ TEST_F(Marching, NoBedIsPromisedTwice) {
         send(stranger, {.purpose = attack, .goal = goal}, 0.2);
         EXPECT_NEAR(double(bedsForAttacked(realm, me).mayFall), mayFall += more, 2);
     }
-    EXPECT_EQ(bedsForAttacked(realm, me, atHome).mayFall, atWork);
+    const int64_t last = marchesThat(realm, [&](const MarchRecord& march) { return march.goal.id == home; }).back()->ends;
+    EXPECT_EQ(bedsForAttacked(realm, me, {atHome, last + 1}).mayFall, atWork);
+    EXPECT_GT(bedsForAttacked(realm, me, {atHome, last}).mayFall, atWork) << "they are home again before the last attack";
 }
 
 TEST_F(Marching, WhoeverIsSentToHelpIsToldWhetherHeWillFightOrComeTooLate) {

@@ -56,16 +56,15 @@ int64_t mostToFall(const Stay& stay, int attacks) {
     return int64_t(std::ceil(double(stay.soldiers) * (1 - std::pow(1 - falls, attacks))));
 }
 
-/// Where his soldiers are, or are on their way to stay. Those who go to fight aren't among them until they come home.
-std::vector<Stay> staysOf(const Realm& realm, Uid lord, int64_t leaving) {
+/// Where his soldiers are, and where they will stay. Whoever goes to fight may be home again soon after.
+std::vector<Stay> staysOf(const Realm& realm, Uid lord, const Leaving& leaving) {
     const MapObject city = cityObjectOf(realm, lord);
-    std::vector<Stay> stays{{city, soldiersAmong(troopsOf(realm, lord)) - leaving}};
+    std::vector<Stay> stays{{city, soldiersAmong(troopsOf(realm, lord)) - leaving.soldiers}, {city, leaving.soldiers, leaving.back}};
     for (const MarchRecord* march : marchesOf(realm, lord)) {
         const int64_t soldiers = battle::countOf(march->troops);
-        const Errand::Rules* errand = Errand::of(march->purpose, march->goal);
-        if (march->stage == Stage::Back) stays.push_back({city, soldiers, march->ends});
-        else if (march->stage == Stage::AtWork) stays.push_back({march->goal, soldiers, 0, march->ends ? march->ends : forever});
-        else if (march->stage == Stage::Out && errand && !errand->isFight()) stays.push_back({march->goal, soldiers, march->ends});
+        const Errand::Rules* errand = march->stage == Stage::Out ? Errand::of(march->purpose, march->goal) : nullptr;
+        if (march->stage == Stage::AtWork) stays.push_back({march->goal, soldiers, 0, march->ends ? march->ends : forever});
+        else stays.push_back({errand && !errand->isFight() ? march->goal : city, soldiers, march->ends});
     }
     return stays;
 }
@@ -137,7 +136,7 @@ Marches withMembers(const Realm& realm, const MarchRecord& leader) {
 
 // --- Beds
 
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, int64_t leaving) {
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Leaving& leaving) {
     BedsForFallen beds{.free = hospitalRoomOf(realm, lord)};
     for (const MarchRecord* march : marchesOf(realm, lord)) {
         const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
@@ -149,7 +148,7 @@ BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, int64_t leaving) {
     return beds;
 }
 
-int64_t bedsLeftOf(const Realm& realm, Uid lord, int64_t leaving) {
+int64_t bedsLeftOf(const Realm& realm, Uid lord, const Leaving& leaving) {
     if (isSimulated(lord)) return hospitalRoomOf(realm, lord);
     const BedsForFallen attacked = bedsForAttacked(realm, lord, leaving);
     return std::max<int64_t>(0, attacked.free - attacked.mayFall);
@@ -159,12 +158,13 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
     const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
     if (!goal) return {};
-    const int64_t soldiers = battle::countOf(order.troops), beds = bedsLeftOf(realm, lord, soldiers);
     const Errand::Rules* errand = Errand::of(leader ? leader->purpose : order.purpose, *goal);
-    if (!errand || !errand->isFight()) {
-        if (leader) return {.beds = {.free = beds}};  // whoever escorts a cart stays nowhere
-        return prospectOfStay(realm, {*goal, soldiers, realm.now() + secondsTo(realm, lord, order, *goal)}, beds);
-    }
+    const bool isFight = errand && errand->isFight();
+    const int64_t soldiers = battle::countOf(order.troops), arrival = realm.now() + secondsTo(realm, lord, order, *goal);
+    const int64_t beds = bedsLeftOf(realm, lord, {soldiers, isFight ? arrival : forever});
+    if (!isFight && leader) return {.beds = {.free = beds}};  // whoever escorts a cart stays nowhere
+    if (!isFight) return prospectOfStay(realm, {*goal, soldiers, arrival}, beds);
+
     MarchRecord own;
     own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
     Marches party = leader ? withMembers(realm, *leader) : Marches();

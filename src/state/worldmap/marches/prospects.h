@@ -16,11 +16,14 @@ struct BedsForFallen {
     bool areEnough() const { return mayFall <= free; }
 };
 
+/// Soldiers who are about to leave his city, and the earliest time at which they can be there again.
+struct Leaving {
+    int64_t soldiers = 0, back = 0;
+};
 /// For all of his together whom enemies will find in his city, on guard or at work. Those whom he has sent to fight have theirs first.
-/// So many leave the city before.
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, int64_t leaving = 0);
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Leaving& leaving = {});
 /// For further fights: beyond what all of those may need. Simulated lords never lack any.
-int64_t bedsLeftOf(const Realm& realm, Uid lord, int64_t leaving = 0);
+int64_t bedsLeftOf(const Realm& realm, Uid lord, const Leaving& leaving = {});
 
 /// What awaits those whom he sends somewhere.
 struct Prospect {

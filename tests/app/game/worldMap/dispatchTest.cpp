@@ -118,6 +118,21 @@ TEST_F(Dispatching, JoiningObeysTheRallysTermsAndItsShrinkingRoom) {
     EXPECT_EQ(sent().troops, (MarchTroops{{506, 4150}, {606, 850}}));
 }
 
+TEST_F(Dispatching, WhoeverWouldHelpAfterTheAttackIsAskedFirst) {
+    const MapObject city = cityObjectOf(realm, ally());
+    client.command("cheat shield " + std::to_string(ally()) + " 0");
+    client.command("cheat march stranger attack " + std::to_string(city.x) + " " + std::to_string(city.y));
+    const auto isRaid = [&](const MarchRecord& march) { return march.goal.id == city.id; };
+    realm.perform("test", [&](Realm&) { return changeMarch(realm, marchesThat(realm, isRaid).at(0)->id).ends = realm.now() + 10, 0; });
+    worldMapFunction::gotoDispatch(
+        {.dispatchType = worldMapDefine::worldMapTipButtonType_shibingYuabzhu, .instanceID = city.id, .instanceType = city.type});
+    client.tap("Button_go");
+    EXPECT_TRUE(client.sees("key:dispatch_text_vanishes"));
+    EXPECT_TRUE(marchesOf(realm, me).empty());
+    client.tap("Button_yes");
+    EXPECT_EQ(sent().goal.id, city.id);
+}
+
 TEST_F(Dispatching, APresetIsTakenAsFarAsThereAreTroops) {
     VeskDGetCtrl<armyCtrl>().setArmyCompile({{406, 30}, {605, 20}}, 2, {}, {});
     client.frames(2);
