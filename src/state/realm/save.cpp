@@ -66,19 +66,23 @@ bool copyFile(const std::string& from, const std::string& to, const char* how) {
     return gzclose(out) == Z_OK && isRead;
 }
 
-/// Whether the file is as it was when it was packed: the end of that tells its sum and its size.
+/// The copy is dated a little later than its file: whoever copies both at once may give them the same time.
+fs::file_time_type timeOfCopy(const std::string& file) {
+    std::error_code absent;
+    return fs::last_write_time(file, absent) + std::chrono::seconds(2);
+}
+
+bool pack(const std::string& file, const std::string& copy) {
+    std::error_code error;
+    const bool isPacked = copyFile(file, copy, packed);
+    if (isPacked) fs::last_write_time(copy, timeOfCopy(file), error);
+    return isPacked;
+}
+
+/// Whether nobody has written the file since it was packed.
 bool isAsPacked(const std::string& file, const std::string& copy) {
-    std::array<uint32_t, 2> then{}, now{};
-    std::ifstream(copy, std::ios::binary)
-        .seekg(-std::streamoff(sizeof then), std::ios::end)
-        .read(reinterpret_cast<char*>(&then), sizeof then);
-    std::ifstream in(file, std::ios::binary);
-    std::vector<char> some(1 << 20);
-    while (in.read(some.data(), std::ssize(some)) || in.gcount()) {
-        now[0] = uint32_t(crc32_z(now[0], reinterpret_cast<const Bytef*>(some.data()), size_t(in.gcount())));
-        now[1] += uint32_t(in.gcount());
-    }
-    return now == then && now[1];
+    std::error_code absent;
+    return fs::last_write_time(copy, absent) == timeOfCopy(file);
 }
 
 void removeWithLog(const std::string& file) {
@@ -309,7 +313,7 @@ bool Save::takeLogIn() {
 /// Leaves one whole file and its copy. Where that isn't sound, the last copy and the log since then still hold all.
 void Save::settle() {
     if (!database_.isSound()) return failedToRead();
-    if (!takeLogIn() || (copyFile(path(), freshPath(), packed) && nameFresh(copyPath()))) return;
+    if (!takeLogIn() || (pack(path(), freshPath()) && nameFresh(copyPath()))) return;
     engine::log(engine::LogLevel::Warning, "realm", copyPath() + " stays as old as it is: " + std::strerror(errno));
     std::remove(freshPath().c_str());
 }

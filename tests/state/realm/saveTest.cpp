@@ -136,6 +136,25 @@ TEST_F(SaveOnDisk, LosesNothingThatItsCopyHasByAChangedByteOfItsFile) {
     EXPECT_GT(mended, 10);
 }
 
+/// As of a failing disk: the file's time stays. A start doesn't look for it, but whoever meets it, or else the end, leaves it to the next.
+TEST_F(SaveOnDisk, LosesNothingByDamageThatNobodyHasWritten) {
+    constexpr size_t page = 4096;
+    const std::string file = folder + "/kingdom.db";
+    int foundLater = 0;
+    for (size_t place = 0; place < late.file.size() / page; place += 5) {
+        restore(late);
+        start();  // its end dates the copy
+        const auto time = fs::last_write_time(file);
+        std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(std::streamoff(place * page)) << std::string(100, 'x');
+        fs::last_write_time(file, time);
+        start();
+        foundLater += !trouble;
+        EXPECT_EQ(start(), states.back()) << place;
+        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
+    }
+    EXPECT_GT(foundLater, 3);
+}
+
 /// Without a copy, as in the folder of an earlier client. Its first pages lead to all others.
 TEST_F(SaveOnDisk, LosesNoMoreThanThePagesThatAreDamaged) {
     constexpr size_t page = 4096, mostOnPage = 50;
