@@ -74,18 +74,45 @@ bool SmallTalk::reads(std::string_view words) const { return valuesIn(ar, words)
 
 std::string KnownWords::in(std::string_view language) const { return withValues(row->in(language), values); }
 
+namespace {
+struct Wording {
+    const SmallTalk* row;
+    std::string_view language;
+};
+/// All that lords say, by its letters where it has no braces.
+struct Wordings {
+    std::unordered_map<std::string_view, Wording> plain;
+    std::vector<Wording> withBraces;
+};
+const Wordings& wordings() {
+    static Wordings all;
+    static int read = -1;
+    if (const int now = engine::tableGeneration(); std::exchange(read, now) == now) return all;
+    all = {};
+    for (const SmallTalk& row : talk.rows())
+        for (const std::string_view language : {std::string_view("ar"), std::string_view("en"), std::string_view(row.tongue)}) {
+            const std::string_view pattern = row.in(language);
+            if (pattern.find('{') != pattern.npos) all.withBraces.push_back({&row, language});
+            else if (!pattern.empty()) all.plain.try_emplace(pattern, Wording{&row, language});
+        }
+    return all;
+}
+}  // namespace
+
 /// Where several rows would fit, the one that leaves the least to its braces.
 std::optional<KnownWords> knownWords(std::string_view words) {
+    const auto& [plain, withBraces] = wordings();
+    if (const auto same = plain.find(words); same != plain.end())
+        return KnownWords{same->second.row, std::string(same->second.language), {}};
     std::optional<KnownWords> best;
     size_t leastLeft = words.size();
-    for (const SmallTalk& row : talk.rows())
-        for (const std::string_view language : {std::string_view("ar"), std::string_view("en"), std::string_view(row.tongue)})
-            if (auto values = valuesIn(row.in(language), words)) {
-                size_t left = 0;
-                for (const auto& [name, value] : *values) left += value.size();
-                if (left >= leastLeft) continue;
-                best = KnownWords{&row, std::string(language), std::move(*values)};
-                if (leastLeft = left; !left) return best;
-            }
+    for (const auto& [row, language] : withBraces)
+        if (auto values = valuesIn(row->in(language), words)) {
+            size_t left = 0;
+            for (const auto& [name, value] : *values) left += value.size();
+            if (left >= leastLeft) continue;
+            leastLeft = left;
+            best = KnownWords{row, std::string(language), std::move(*values)};
+        }
     return best;
 }
