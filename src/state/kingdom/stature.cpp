@@ -24,17 +24,17 @@ bool mayResearch(const Stature& stature, const technologyltCtrl::Level& level) {
 
 /// Until nothing is left: one technology opens another.
 void researchAll(Stature& stature) {
-    for (bool learnt = true; std::exchange(learnt, false);) {
-        for (const auto& technology : technologyltCtrl::technologies()) {
-            if (!technologyltCtrl::tree(technology.category)) continue;
-            const auto known = stature.research.find(technology.tid);
-            const int next = known == stature.research.end() ? 1 : known->second + 1;
-            if (const auto* level = technologyltCtrl::level(technology.tid, next); level && mayResearch(stature, *level)) {
-                stature.research[technology.tid] = next;
-                learnt = true;
-            }
-        }
-    }
+    const auto learnsMore = [&](const technologyltCtrl::Technology& technology) {
+        const auto known = stature.research.find(technology.tid);
+        const int next = known == stature.research.end() ? 1 : known->second + 1;
+        const auto* level = technologyltCtrl::level(technology.tid, next);
+        if (!level || !mayResearch(stature, *level) || !technologyltCtrl::tree(technology.category)) return false;
+        stature.research[technology.tid] = next;
+        return true;
+    };
+    for (bool learnt = true; std::exchange(learnt, false);)
+        for (const auto& technology : technologyltCtrl::technologies())
+            while (learnsMore(technology)) learnt = true;
 }
 
 int64_t cityPowerOf(const Stature& stature) {
@@ -63,18 +63,23 @@ std::vector<Stature::Soldiers> armyOf(const Stature& stature) {
     return army;
 }
 
-/// The next after `stature`, whose research goes on.
+/// The next after `stature`, whose research goes on; not furnished yet.
 Stature raised(Stature stature, int castle) {
-    constexpr int64_t leastStock = 20000;
     stature.castle = castle;
     stature.stars = std::max(0, castle - firstStarLevel) * 2;
     stature.lordLevel = lordLevelAt(castle);
+    stature.army.clear();
     researchAll(stature);
+    return stature;
+}
+
+/// With what no higher one builds on.
+void furnish(Stature& stature) {
+    constexpr int64_t leastStock = 20000;
     stature.army = armyOf(stature);
     stature.cityPower = cityPowerOf(stature);
-    const auto& price = existing(cityltCtrl::level(BUILDID::CASTLE, castle)).costRes;
+    const auto& price = existing(cityltCtrl::level(BUILDID::CASTLE, stature.castle)).costRes;
     stature.stock = leastStock + (price.empty() ? 0 : price.front().count / 2);
-    return stature;
 }
 }  // namespace
 
@@ -90,5 +95,7 @@ const Stature& statureOf(int castleLevel) {
     const int castle = std::clamp(castleLevel, 1, highestCastle);
     while (std::ssize(statures) < castle)
         statures.push_back(raised(statures.empty() ? Stature() : statures.back(), int(statures.size()) + 1));
-    return statures[castle - 1];
+    Stature& stature = statures[castle - 1];
+    if (stature.army.empty()) furnish(stature);
+    return stature;
 }
