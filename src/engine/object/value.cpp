@@ -8,43 +8,48 @@ using Json = nlohmann::json;
 
 constexpr int deepest = 200;  // no record is; what is would exhaust the stack
 
-/// Nothing when it is nested too deep.
-std::optional<Value> fromJson(const Json& json, int level = 0) {
-    if (level > deepest) return {};
-    switch (json.type()) {
-        case Json::value_t::boolean:
-            return json.get<bool>();
-        case Json::value_t::number_unsigned:
-            if (json.get<uint64_t>() > INT64_MAX) return json.get<double>();
-            [[fallthrough]];
-        case Json::value_t::number_integer:
-            return json.get<int64_t>();
-        case Json::value_t::number_float:
-            return json.get<double>();
-        case Json::value_t::string:
-            return json.get_ref<const std::string&>();
-        case Json::value_t::array: {
-            Value::List items;
-            for (const Json& item : json) {
-                auto read = fromJson(item, level + 1);
-                if (!read) return {};
-                items.push_back(std::move(*read));
-            }
-            return Value::list(std::move(items));
-        }
-        case Json::value_t::object: {
-            Value map(std::initializer_list<std::pair<std::string_view, Value>>{});
-            for (const auto& [key, item] : json.items()) {
-                auto read = fromJson(item, level + 1);
-                if (!read) return {};
-                map.set(key, std::move(*read));
-            }
-            return map;
-        }
-        default:
-            return Value();
+/// Makes a value of what the parser tells while it reads. Each answers whether that may go on.
+class Reader {
+public:
+    bool null() { return take({}); }
+    bool boolean(bool truth) { return take(truth); }
+    bool number_integer(int64_t number) { return take(number); }
+    bool number_unsigned(uint64_t number) { return take(number > INT64_MAX ? Value(double(number)) : Value(int64_t(number))); }
+    bool number_float(double number, const std::string&) { return take(number); }
+    bool string(std::string& text) { return take(text); }
+    bool binary(Json::binary_t&) { return false; }
+    bool start_array(size_t) { return open({}); }
+    bool start_object(size_t) { return open(std::initializer_list<std::pair<std::string_view, Value>>{}); }
+    bool key(std::string& key) { return open_.back().key = std::move(key), true; }
+    bool end_array() { return close(); }
+    bool end_object() { return close(); }
+    bool parse_error(size_t, const std::string&, const Json::exception&) { return false; }
+
+    Value whole;
+
+private:
+    struct Open {
+        Value map;  // nothing: it is a list
+        std::string key = {};
+        Value::List items = {};
+    };
+    bool open(Value map) {
+        open_.push_back({std::move(map)});
+        return std::ssize(open_) <= deepest;
     }
-}
+    bool close() {
+        Open done = std::move(open_.back());
+        open_.pop_back();
+        return take(done.map.isNothing() ? Value::list(std::move(done.items)) : std::move(done.map));
+    }
+    bool take(Value value) {
+        if (open_.empty()) whole = std::move(value);
+        else if (Open& in = open_.back(); in.map.isNothing()) in.items.push_back(std::move(value));
+        else in.map.set(in.key, std::move(value));
+        return true;
+    }
+    std::vector<Open> open_;
+};
 
 /// "line:column: " of the letter at that offset.
 std::string placeIn(std::string_view json, size_t offset) {
@@ -84,9 +89,8 @@ Value Value::list(std::vector<Value> items) {
 }
 
 std::optional<Value> Value::parse(std::string_view json) {
-    const Json parsed = Json::parse(json, nullptr, false);
-    if (parsed.is_discarded()) return {};
-    return fromJson(parsed);
+    Reader reader;
+    return Json::sax_parse(json, &reader) ? std::optional(std::move(reader.whole)) : std::nullopt;
 }
 
 std::string Value::faultOf(std::string_view json) {
