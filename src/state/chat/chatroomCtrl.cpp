@@ -16,14 +16,14 @@ std::optional<ChatRoomInfo> chatroomCtrl::getChatRoom(int64_t crid) const {
                         .crName = nameOfRoom(realm(), crid),
                         .state = isExpelled ? gChatRoomState::KICKED : gChatRoomState::NORMAL,
                         .setTopTime = reading ? reading->pinned : std::nullopt,
-                        .unReadCount = countsOf(realm(), CHATROOM, crid).newNum,
+                        .unReadCount = unreadIn(realm(), CHATROOM, crid),
                         .owner = room->owner,
                         .members = room->members};
 }
 std::vector<ChatRoomInfo> chatroomCtrl::getChatRooms() const {
     std::vector<ChatRoomInfo> rooms;
     for (const int64_t crid : roomsOf(realm(), realm().uid()))
-        if (countsOf(realm(), CHATROOM, crid).num) rooms.push_back(*getChatRoom(crid));
+        if (latestLine(realm(), CHATROOM, crid)) rooms.push_back(*getChatRoom(crid));
     return rooms;
 }
 std::vector<PlayerCard> chatroomCtrl::getMembers(int64_t crid) const {
@@ -61,8 +61,7 @@ void chatroomCtrl::reqChatRoomSendMsg(int64_t crid, const ChatWords& words) {
 }
 void chatroomCtrl::reqChatRoomMsgBeenRead(int64_t crid, int) {
     Realm::running().perform("reqChatRoomMsgBeenRead", [=](Realm& realm) -> ErrCode {
-        if (const auto lines = visibleLines(realm, CHATROOM, crid); !lines.empty())
-            conversationOf(realm, CHATROOM, crid).readUpTo = lines.back();
+        if (const int64_t line = latestLine(realm, CHATROOM, crid)) conversationOf(realm, CHATROOM, crid).readUpTo = line;
         realm.post(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{conversationKey(CHATROOM, crid)});
         return gErrDef::Err_None;
     });

@@ -33,8 +33,8 @@ std::vector<Target> conversations(const Realm& realm) {
     std::vector<Found> found;
     const auto consider = [&](Target target) {
         const auto* reading = findConversation(realm, target.chatChannel, target.id);
-        if (const auto lines = visibleLines(realm, target.chatChannel, target.id); !lines.empty())
-            found.push_back({reading && reading->pinned, lines.back(), target});
+        if (const int64_t latest = latestLine(realm, target.chatChannel, target.id))
+            found.push_back({reading && reading->pinned, latest, target});
     };
     for (const Uid partner : partnersOf(realm, realm.uid())) consider({MAIL, partner});
     for (const int64_t room : roomsOf(realm, realm.uid())) consider({CHATROOM, room});
@@ -45,7 +45,7 @@ std::vector<Target> conversations(const Realm& realm) {
 }
 
 Value coverOf(const Realm& realm, const Target& target) {
-    const int64_t id = visibleLines(realm, target.chatChannel, target.id).back();
+    const int64_t id = latestLine(realm, target.chatChannel, target.id);
     const ChatLine& line = realm.read<ChatLine>(id);
     return target.chatChannel == MAIL ? mailMessage(realm, id, line, target.id) : roomMessage(realm, id, line, target.id);
 }
@@ -113,8 +113,8 @@ std::map<std::string, ChatCounts> mailCtrl::getCoverInfo() const {
     for (const Target& each : conversations(realm())) {
         const bool isListed = place++ < gMostConversations;
         if (each.chatChannel != MAIL) continue;
-        ChatCounts& own = counts[conversationKey(MAIL, each.id)] = countsOf(realm(), MAIL, each.id);
-        if (!isListed) own.newNum = 0;
+        counts[conversationKey(MAIL, each.id)] = {.newNum = isListed ? unreadIn(realm(), MAIL, each.id) : 0,
+                                                  .num = int(visibleLines(realm(), MAIL, each.id).size())};
     }
     return counts;
 }
@@ -141,8 +141,7 @@ void mailCtrl::viewMailList(int, const std::string& key) {
     Realm::running().perform("viewMailList", [=](Realm& realm) -> ErrCode {
         const auto target = targetOf(key);
         if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (const auto lines = visibleLines(realm, MAIL, target->id); !lines.empty())
-            conversationOf(realm, MAIL, target->id).readUpTo = lines.back();
+        if (const int64_t line = latestLine(realm, MAIL, target->id)) conversationOf(realm, MAIL, target->id).readUpTo = line;
         realm.post(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{key});
         return gErrDef::Err_None;
     });

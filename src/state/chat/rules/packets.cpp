@@ -154,15 +154,15 @@ void forgetPacket(Realm& realm, int64_t rid) {
 int64_t packetIn(const ChatLine& line) { return line.content["redPacketInfo"].value("RID", int64_t{0}); }
 
 Value withPacket(const Realm& realm, Value content, int64_t rid) {
-    const RedPacket packet = describePacket(realm, rid);
+    const ChatPacket& packet = realm.read<ChatPacket>(rid);
     content.set("redPacketInfo", {{"RID", rid},
-                                  {"type", packet.type},
+                                  {"type", gChatChannel2RPChatType(packet.chatChannel)},
                                   {"redEnvelopesType", packet.redEnvelopesType},
-                                  {"getStatus", packet.getStatus},
-                                  {"left", packet.left},
-                                  {"begintime", packet.begintime},
+                                  {"getStatus", getStatusOf(realm, packet)},
+                                  {"left", int(packet.portions.size())},
+                                  {"begintime", packet.begun},
                                   {"isExpired", packet.isExpired},
-                                  {"sender", packet.sender.uid}});
+                                  {"sender", packet.sender}});
     return content;
 }
 

@@ -75,7 +75,7 @@ void tell(Realm& realm, const ChatPost& post, int64_t id, const ChatLine& line) 
         news.key = conversationKey(post.chatChannel, target);
         news.data = {post.chatChannel == MAIL ? mailMessage(realm, id, line, target) : roomMessage(realm, id, line, target)};
         news.isNeedScroll = isOwn;
-        const int num = countsOf(realm, news.chatChannel, target).num;
+        const int num = int(visibleLines(realm, news.chatChannel, target).size());
         realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, isOwn, num});
         return realm.post(std::move(news));
     }
@@ -246,7 +246,7 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
 
 Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t crid) {
     const auto* reading = findConversation(realm, CHATROOM, crid);
-    Value about = {{"crid", crid}, {"crName", nameOfRoom(realm, crid)}, {"unReadCount", countsOf(realm, CHATROOM, crid).newNum}};
+    Value about = {{"crid", crid}, {"crName", nameOfRoom(realm, crid)}, {"unReadCount", unreadIn(realm, CHATROOM, crid)}};
     if (reading && reading->pinned) about.set("setTopTime", *reading->pinned);
     Value message = {{"msgid", id}, {"t", line.date}, {"chatroom", about}};
     if (line.isNotice()) {

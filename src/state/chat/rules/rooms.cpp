@@ -1,5 +1,7 @@
 #include "state/chat/rules/rooms.h"
 
+#include <ranges>
+
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatroomDef.h"
 #include "app/constdef/mailDef.h"
@@ -56,16 +58,24 @@ ErrCode checkMember(const Realm& realm, Uid lord, int64_t crid) {
     return realm.read<ChatRoom>(crid).has(lord) ? gErrDef::Err_None : chatErrors::notInRoom;
 }
 
-/// Whoever was put out of a room reads on up to then; nobody else reads a room that he isn't in.
-void endWhereHeWasPutOut(const Realm& realm, int64_t crid, std::vector<int64_t>& lines) {
-    if (realm.read<ChatRoom>(crid).has(realm.uid())) return;
-    const auto putsHimOut = [&](int64_t id) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        return line.isNotice() && line.content.value("systemType", 0) == gChatRoomSystemType::DEL_MEMBER &&
-               std::ranges::count(line.content["targetPlayers"].items(), realm.uid(),
-                                  [](const Value& player) { return player.value("uid", Uid{0}); });
-    };
-    while (!lines.empty() && !putsHimOut(lines.back())) lines.pop_back();
+bool putsPlayerOut(const Realm& realm, const ChatLine& line) {
+    return line.isNotice() && line.content.value("systemType", 0) == gChatRoomSystemType::DEL_MEMBER &&
+           std::ranges::count(line.content["targetPlayers"].items(), realm.uid(),
+                              [](const Value& player) { return player.value("uid", Uid{0}); });
+}
+
+/// What the player sees of it, the newest line first; none is loaded before it is asked for. Whoever was put out of a room reads on up to
+/// then; nobody else reads a room that he isn't in.
+auto seenFromNewest(const Realm& realm, int chatChannel, int64_t target) {
+    const bool isPrivate = chatChannel == gChatChannel::MAIL;
+    const bool isInside = isPrivate || realm.read<ChatRoom>(target).has(realm.uid());
+    const auto* reading = findConversation(realm, chatChannel, target);
+    const int64_t clearedUpTo = reading ? reading->clearedUpTo : 0;
+    const auto& lines = realm.read<Talk>(isPrivate ? talkBetween(realm.uid(), target) : talkIn(chatChannel, target)).lines;
+    const auto lineOf = [&realm](int64_t id) -> const ChatLine& { return realm.read<ChatLine>(id); };
+    return lines | std::views::reverse | std::views::take_while([=](int64_t id) { return id > clearedUpTo; }) |
+           std::views::drop_while([=, &realm](int64_t id) { return !isInside && !putsPlayerOut(realm, lineOf(id)); }) |
+           std::views::filter([=, &realm](int64_t id) { return !isHiddenFromPlayer(realm, lineOf(id)); });
 }
 
 void takeFromList(Realm& realm, Uid lord, int64_t crid) {
@@ -117,23 +127,27 @@ const ChatReading::Conversation* findConversation(const Realm& realm, int chatCh
 }
 
 std::vector<int64_t> visibleLines(const Realm& realm, int chatChannel, int64_t target) {
-    const bool isPrivate = chatChannel == gChatChannel::MAIL;
-    std::vector<int64_t> lines = realm.read<Talk>(isPrivate ? talkBetween(realm.uid(), target) : talkIn(chatChannel, target)).lines;
-    const auto* reading = findConversation(realm, chatChannel, target);
-    std::erase_if(
-        lines, [&](int64_t id) { return (reading && id <= reading->clearedUpTo) || isHiddenFromPlayer(realm, realm.read<ChatLine>(id)); });
-    if (!isPrivate) endWhereHeWasPutOut(realm, target, lines);
+    std::vector<int64_t> lines;
+    for (const int64_t id : seenFromNewest(realm, chatChannel, target)) lines.push_back(id);
+    std::ranges::reverse(lines);
     return lines;
 }
 
-ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target) {
-    const std::vector<int64_t> lines = visibleLines(realm, chatChannel, target);
+int64_t latestLine(const Realm& realm, int chatChannel, int64_t target) {
+    for (const int64_t id : seenFromNewest(realm, chatChannel, target)) return id;
+    return 0;
+}
+
+int unreadIn(const Realm& realm, int chatChannel, int64_t target) {
+    constexpr int most = 100;  // badges tell no more
     const auto* reading = findConversation(realm, chatChannel, target);
-    const auto isNew = [&](int64_t id) {
+    int unread = 0;
+    for (const int64_t id : seenFromNewest(realm, chatChannel, target)) {
+        if (unread == most || id <= (reading ? reading->readUpTo : 0)) break;
         const Uid speaker = realm.read<ChatLine>(id).speaker.uid;
-        return id > (reading ? reading->readUpTo : 0) && speaker && speaker != realm.uid();
-    };
-    return {int(std::ranges::count_if(lines, isNew)), int(lines.size())};
+        unread += speaker && speaker != realm.uid();
+    }
+    return unread;
 }
 
 ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words) {
@@ -153,7 +167,7 @@ void acquaint(Realm& realm, Uid lord, Uid partner) {
 void putStrangersAway(Realm& realm) {
     std::vector<std::string> keys;
     for (const Uid partner : partnersOf(realm, realm.uid()))
-        if (visibleLines(realm, gChatChannel::MAIL, partner).empty()) keys.push_back(conversationKey(gChatChannel::MAIL, partner));
+        if (!latestLine(realm, gChatChannel::MAIL, partner)) keys.push_back(conversationKey(gChatChannel::MAIL, partner));
     realm.post(MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS{keys, gMailSetType::CHAT, gChatChannel::MAIL});
 }
 
