@@ -18,7 +18,7 @@ namespace {
 constexpr Tile firstPlayersTile{500, 500};
 constexpr int playersTileCount = 32, unalliedAtHome = 40, unalliedAbroad = 10;
 constexpr int greatCastle = 110;  // from here on a lord may fight the seasonal war
-constexpr int grownCastle = 12;   // the levels up to here take hours, and nobody stops before
+constexpr int grownCastle = 12;   // the levels up to here take hours, and few stop before
 
 /// How an alliance begins: a row of alliances.csv at home, made up elsewhere.
 struct AlliancePlan {
@@ -130,7 +130,7 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
 
     lord.firstCastle = castle;
     lord.lastCastle =
-        std::min(castle + roll(std::max(0, grownCastle - castle), 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
+        std::min(castle + roll(std::max(0, grownCastle - castle) / 2, 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
     lord.secondsForALevel = dice_.roll(4 * span::day, 20 * span::day);
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;

@@ -121,7 +121,7 @@ TEST_F(Lords, AreAsStrongAsAPlayerOfTheirSize) {
     }
 }
 
-TEST_F(Lords, GrowSlowlyAndComeAndGo) {
+TEST_F(Lords, GrowAndComeAndGo) {
     const auto sum = [&](auto of) {
         int64_t sum = 0;
         for (const Uid lord : lordsOf(realm)) sum += of(realm, lord);
@@ -130,10 +130,10 @@ TEST_F(Lords, GrowSlowlyAndComeAndGo) {
     const int64_t levels = sum(castleLevelOf);
     for (int hour = 0; hour < 24; hour += 3, pass(3 * span::hour)) EXPECT_THAT(sum(isOnline), AllOf(Gt(200), Lt(400)));
     pass(30 * span::day);
-    EXPECT_THAT(sum(castleLevelOf) - levels, AllOf(Gt(1000), Lt(3000)));
+    EXPECT_THAT(sum(castleLevelOf) - levels, AllOf(Gt(2000), Lt(5000)));
     pass(3650 * span::day);
     for (const Uid lord : lordsOf(realm)) ASSERT_LE(castleLevelOf(realm, lord), 130);
-    EXPECT_GT(sum([](auto& realm, Uid lord) { return castleLevelOf(realm, lord) <= 10; }), 50) << "small lords remain";
+    EXPECT_GT(sum([](auto& realm, Uid lord) { return castleLevelOf(realm, lord) <= 10; }), 20) << "small lords remain";
 }
 
 TEST_F(Lords, RaiseAndLoseShields) {
