@@ -50,4 +50,6 @@ struct ModelLook {
 ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look);
 void restModels();  // gives back the room in which they were built
 Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
+/// Around what is seen of the bodies: bands one above the other, from the lowest up, in points from the origin.
+std::vector<Rect> bandsOf(const ModelMesh& mesh);
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <map>
+#include <ranges>
 
 #include "engine/loop/crew.h"
 #include "engine/texture/model.h"
@@ -390,6 +392,25 @@ private:
     int columns_ = 0;
 };
 }  // namespace
+
+std::vector<Rect> bandsOf(const ModelMesh& mesh) {
+    constexpr float height = 5;
+    std::map<int, Rect> bands;
+    for (const Facet& facet : mesh.facets)
+        for (size_t i = 0; i < 3; ++i) {
+            const Vec2 from(onScreen(facet.at[i])), to(onScreen(facet.at[(i + 1) % 3]));
+            const int steps = 1 + int(2 * std::abs(to.y - from.y) / height);
+            for (int step = 0; step < steps; ++step) {
+                const Vec2 at = glm::mix(from, to, float(step) / float(steps));
+                const float low = std::floor(at.y / height) * height;
+                Rect& band = bands.try_emplace(int(low), Rect{at.x, low, 0, height}).first->second;
+                const float right = std::max(band.x + band.w, at.x);
+                band.x = std::min(band.x, at.x), band.w = right - band.x;
+            }
+        }
+    const auto all = std::views::values(bands);
+    return {all.begin(), all.end()};
+}
 
 Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint) {
     if (mesh.facets.empty()) return {width, height, std::vector<uint8_t>(size_t(width) * height * 4)};

@@ -6,6 +6,7 @@
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/body.h"
 #include "engine/texture/keptPixels.h"
 #include "engine/texture/model.h"
 #include "engine/texture/silhouette.h"
@@ -405,6 +406,32 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
         ready = ready && job->isReady;
     }
     return ready;
+}
+
+const std::vector<Rect>* frameBody(std::string_view name) {
+    struct Body {
+        std::vector<Rect> bands;
+        bool isKnown = false;
+    };
+    static auto& bodies = *new std::map<const Drawing*, std::shared_ptr<Body>>;
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) != tableGeneration()) bodies.clear();
+    const Drawing& drawing = findDrawing(stemOf(name));
+    std::shared_ptr<Body>& body = bodies[&drawing];
+    if (!body) {
+        body = std::make_shared<Body>();
+        const Part* part = drawing.recipe && !drawing.recipe->parts.empty() ? &drawing.recipe->parts.front() : nullptr;
+        if (const auto job = part && part->kind == Part::Model ? jobOf(drawing, part->text, drawing.tones, 1, 1) : nullptr) {
+            inBackground(
+                ownerKey("models"), [job, body] { body->bands = bandsOf(buildModel(*job->art, *job->model, job->look)); },
+                [body] { body->isKnown = true; }, true);
+        } else {
+            const Vec2 foot = frameFoot(name);
+            const Size size = drawing.size;
+            *body = {{{-foot.x * size.w, -foot.y * size.h, size.w, size.h}}, true};
+        }
+    }
+    return body->isKnown ? &body->bands : nullptr;
 }
 
 void dropPreparedModels(uint64_t unaskedSince) {

@@ -27,7 +27,6 @@
 #include "app/records/scenes.h"
 #include "app/records/wardrobe.h"
 #include "app/text/coordinates.h"
-#include "engine/input/touch.h"
 #include "engine/texture/texture.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -84,7 +83,12 @@ void worldMapView::onEnterOther() {
     VeskDCreateTimerEx(
         id(), [](float) { engine::forgetPictures(); }, tidySeconds);
     VeskdCreateTimer(
-        id(), [this](float) { followNode(); }, true);
+        id(),
+        [this](float) {
+            followNode();
+            if (contents_->objects.awaitsBodies()) arrangeSigns(true);
+        },
+        true);
 }
 
 void worldMapView::onExitOther() {
@@ -202,39 +206,41 @@ void worldMapView::viewChanged() {
     if (viewScrollView->isDragged()) selection_->clear();
     selection_->followView();
     coordinates_.setText(coordinatesText(getDisplayCenterTilePoint()));
-    clearButtons();
     pointHome();
+    arrangeSigns(true);
 }
 
-/// Around each thing that takes a touch, with its caption, on the screen.
-static void addButtonsIn(const Node& node, std::vector<Rect>& boxes) {
+static void addBox(const Node& node, const Rect& box, std::vector<Rect>& boxes) {
+    const Vec2 first = node.toWorld({box.x, box.y}), last = node.toWorld({box.x + box.w, box.y + box.h});
+    const Vec2 low = glm::min(first, last), size = glm::abs(last - first);
+    const Rect there{low.x, low.y, size.x, size.y};
+    if (box.w > 0 && std::ranges::none_of(boxes, [&](const Rect& other) { return holds(other, there); })) boxes.push_back(there);
+}
+
+/// Around all that is painted of the interface, on the screen.
+static void addPaintedIn(const Node& node, std::vector<Rect>& boxes) {
     if (!node.visible()) return;
-    if (engine::touchMode(node) != engine::Touch::Swallow) {
-        for (const auto& child : node.children()) addButtonsIn(*child, boxes);
-        return;
-    }
-    Vec2 low = node.toWorld({0, 0}), high = node.toWorld({node.size().w, node.size().h});
-    for (const auto& child : node.children()) {
-        const auto* text = dynamic_cast<const engine::Text*>(child.get());
-        if (!text || !text->visible()) continue;
-        const Rect letters = text->letters();
-        low = glm::min(low, text->toWorld({letters.x, letters.y}));
-        high = glm::max(high, text->toWorld({letters.x + letters.w, letters.y + letters.h}));
-    }
-    boxes.push_back({low.x, low.y, high.x - low.x, high.y - low.y});
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node)) addBox(node, text->letters(), boxes);
+    else if (dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Button*>(&node))
+        addBox(node, {0, 0, node.size().w, node.size().h}, boxes);
+    for (const auto& child : node.children()) addPaintedIn(*child, boxes);
 }
 
-/// No name lies beneath a button's.
-void worldMapView::clearButtons() {
+/// No name lies beneath the interface, or is wedged in beside the bar of the daily tasks.
+void worldMapView::arrangeSigns(bool isMoving) {
     std::vector<Rect> covers;
-    for (const Node* each : {&where_, &sideButtons_}) addButtonsIn(*each, covers);
-    if (const mainUI* interface = VeskDCurrentMainUI()) addButtonsIn(interface->node(), covers);
+    for (const Node* each : {&where_, &sideButtons_}) addPaintedIn(*each, covers);
+    if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
+    if (const mainUI* interface = VeskDCurrentMainUI()) {
+        addPaintedIn(interface->node(), covers);
+        if (const Node* row = interface->node().find("Bottom_Node_task")) addBox(*row, {0, 0, row->size().w, row->size().h}, covers);
+    }
     for (Rect& cover : covers) {
         const Vec2 low = viewScrollView->pointUnder({cover.x, cover.y});
         const Vec2 high = viewScrollView->pointUnder({cover.x + cover.w, cover.y + cover.h});
         cover = {low.x, low.y, high.x - low.x, high.y - low.y};
     }
-    contents_->objects.fadeSignsUnder(covers);
+    contents_->objects.arrangeSigns(viewScrollView->view(), covers, isMoving);
 }
 
 void worldMapView::fillSight() {
@@ -253,9 +259,9 @@ void worldMapView::refresh() {
     contents_->objects.showAgain();
     selection_->refresh();
     if (placement_) placement_->refresh();
-    clearButtons();
     refreshOverlays();
     pointHome();
+    arrangeSigns(viewScrollView->isMoving() || followed_.get());
 }
 
 mapObjectView* worldMapView::viewOf(int64_t objectId) const { return contents_->objects.viewOf(objectId); }

@@ -83,7 +83,7 @@ private:
     engine::Vec2 focusOf(Tile tile) const;
     void viewChanged();
     void fillSight();
-    void clearButtons();
+    void arrangeSigns(bool isMoving);
     void refresh();
     void refreshOverlays();
     void menuToggled();

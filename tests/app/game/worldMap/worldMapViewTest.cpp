@@ -18,6 +18,7 @@
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
@@ -139,16 +140,20 @@ struct WorldMapNames : WorldMap {
     static std::map<int64_t, Name> names() {
         std::map<int64_t, Name> shown;
         for (const MapObject& city : mapCtrl().getObjects(map().mapId(), mapProjection::tilesUnder(camera().view())))
-            if (mapObjectView* view = city.isCity() ? map().viewOf(city.id) : nullptr; view && view->signs.visible())
+            if (mapObjectView* view = city.isCity() ? map().viewOf(city.id) : nullptr; view && view->signs.opacity())
                 shown.emplace(city.id, Name{view->signs, view->figure(), view->signs.position() - view->node().position()});
         return shown;
     }
-    static std::vector<Vec2> lettersOf(const Name& name) {
-        const auto& text = *name.signs.find<engine::Text>("Text_name");
-        const engine::Rect box = text.letters();
+    /// Along the edges of its plate, its level and its flag.
+    static std::vector<Vec2> edgesOf(const Name& name) {
+        constexpr float rim = 4;
         std::vector<Vec2> points;
-        for (float across = 0; across <= 1; across += 0.125f)
-            for (const float up : {0.f, 1.f}) points.push_back(text.toWorld({box.x + across * box.w, box.y + up * box.h}));
+        for (const char* part : {"Image_name", "Image_level", "Image_flag"}) {
+            const engine::Node& plate = *name.signs.find(part);
+            for (float across = 0; across <= 1; across += 0.125f)
+                for (const float y : {rim, plate.size().h - rim})
+                    if (plate.visible()) points.push_back(plate.toWorld({rim + across * (plate.size().w - 2 * rim), y}));
+        }
         return points;
     }
     void settleAround(Tile tile) {
@@ -160,34 +165,45 @@ struct WorldMapNames : WorldMap {
     }
 };
 
-TEST_F(WorldMapNames, LieOnNoCastleAndStayWhereTheyAreWhileTheMapMoves) {
+TEST_F(WorldMapNames, LieOnNoOtherCastleAndStayWhereTheyAreWhileTheMapMoves) {
     settleAround({540, 540});
     const auto before = names();
     EXPECT_TRUE(before.contains(mapCtrl().getOwnCity().id));
     EXPECT_GE(before.size(), 4);
     for (const auto& [id, name] : before)
         for (const auto& [other, castle] : before)
-            for (const Vec2 at : lettersOf(name))
-                EXPECT_FALSE(castle.figure.contains(at) && engine::alphaAt(castle.figure, at) > 0.8f)
+            for (const Vec2 at : edgesOf(name))
+                EXPECT_FALSE(id != other && castle.figure.contains(at) && engine::alphaAt(castle.figure, at) > 0.8f)
                     << name.signs.find<engine::Text>("Text_name")->text() << " on the castle of " << other;
-    for (int i = 0; i < 4; ++i) {
-        camera().moveMiddleTo(camera().middle() + Vec2(50, 30));
+    const engine::Size screen = engine::screenSize();
+    const Vec2 finger(screen.w / 2, screen.h / 2);
+    engine::input::press(finger);
+    for (int i = 1; i <= 6; ++i) {
+        engine::input::move(finger + float(i) * Vec2(12, 6));
         client.frames(2);
-        for (const auto& [id, name] : names())
-            if (const auto had = before.find(id); had != before.end()) EXPECT_EQ(name.fromCity, had->second.fromCity);
+        const Name own = names().at(mapCtrl().getOwnCity().id);
+        EXPECT_EQ(own.fromCity, before.at(mapCtrl().getOwnCity().id).fromCity);
     }
+    engine::input::lift(finger);
 }
 
-TEST_F(WorldMapNames, FadeOnlyUnderAButton) {
-    const engine::Node& signs = map().viewOf(mapCtrl().getOwnCity().id)->signs;
-    const engine::Node& button = *engine::scene().find("Button_questView");
-    const Vec2 under = button.toWorld({32, 32}), beside = under - Vec2(0, 300);
-    for (const auto& [at, opacity] : {std::pair(under, 0), {beside, 255}, {under, 0}}) {
-        const Vec2 name = signs.find("Text_name")->toWorld({0, 0});
-        camera().moveMiddleTo(camera().middle() + (name - at) / camera().zoom());
-        client.wait(1);
-        EXPECT_EQ(signs.opacity(), opacity);
+TEST_F(WorldMapNames, AreSeenWholeBesideButtonsAndTheScreensEdge) {
+    const mapObjectView& city = *map().viewOf(mapCtrl().getOwnCity().id);
+    const engine::Node &plate = *city.signs.find("Image_name"), &button = *engine::scene().find("Button_questView");
+    const engine::Size screen = engine::screenSize();
+    const Vec2 underButton = button.toWorld({32, 32}) + Vec2(0, 90);
+    int shown = 0;
+    for (const Vec2 at : {underButton, Vec2(60, screen.h / 2), Vec2(screen.w - 60, screen.h / 2), Vec2(screen.w / 2, 300)}) {
+        camera().moveMiddleTo(camera().middle() + (city.node().toWorld({0, 0}) - at) / camera().zoom());
+        client.wait(2);
+        if (!city.signs.opacity()) continue;
+        ++shown;
+        for (const Vec2 corner : {plate.toWorld({0, 0}), plate.toWorld({plate.size().w, plate.size().h})}) {
+            EXPECT_FALSE(button.contains(corner));
+            EXPECT_TRUE((engine::Rect{0, 0, screen.w, screen.h}).contains(corner)) << at.x << " " << at.y;
+        }
     }
+    EXPECT_GE(shown, 3);
 }
 
 TEST_F(WorldMap, ACitysMenuGoesByWhatItsLordIsToThePlayer) {

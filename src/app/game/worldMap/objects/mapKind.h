@@ -4,6 +4,10 @@
 #include "app/game/worldMap/worldMapButton.h"
 #include "state/worldmap/mapObject.h"
 
+namespace engine {
+class Sprite;
+}
+
 /// What stands for one object on the map, around the middle of its tiles. It is used again for others of its type.
 class mapObjectView : public baseView {
 public:
@@ -11,7 +15,7 @@ public:
     /// When the object comes into view, when it has changed, and once a second.
     virtual void show(const MapObject& object) = 0;
     /// What a finger touches of it: neither glow nor shield.
-    virtual engine::Node& figure() const = 0;
+    virtual engine::Sprite& figure() const = 0;
     /// The shield that arches over it. Null: none.
     virtual engine::Node* shield() const { return nullptr; }
 

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "app/game/worldMap/objects/mapKind.h"
+#include "app/game/worldMap/objects/signGround.h"
 
 /// Gives views to the objects in sight, and keeps those of the others for the next that come.
 class MapObjectLayer {
@@ -12,8 +13,11 @@ public:
     void show(std::span<const MapObject> objects);
     /// Also those that are the same: names, shields and switches are no part of an object.
     void showAgain();
-    /// Names and levels that one of these lies over fade away.
-    void fadeSignsUnder(std::span<const engine::Rect> covers);
+    /// Names and levels stand where they are seen whole: within the view, and beneath none of the covers. While the map moves each stays
+    /// on its side as long as it can.
+    void arrangeSigns(const engine::Rect& view, std::span<const engine::Rect> covers, bool isMoving);
+    /// They wait until it is known how much room each figure takes: ask again.
+    bool awaitsBodies() const { return awaitsBodies_; }
     mapObjectView* viewOf(int64_t id) const;
     /// The one whose name, level or figure is seen at that point of the screen. Only figures before that depth hide what stands there.
     const MapObject* objectAt(engine::Vec2 onScreen, float depth = -std::numeric_limits<float>::infinity()) const;
@@ -25,15 +29,16 @@ private:
     struct Shown {
         MapObject object;
         engine::Ref<mapObjectView> view;
-        std::optional<engine::Vec2> wayOfSigns;  // from their place in the layout; none: they have no room
-        std::optional<bool> isSignSeen;
+        bool isNew = true;
+        std::optional<SignPlace> signsAt;  // none: they have no room
+
+        void putSigns(std::optional<SignPlace> at);
     };
-    struct Ground;
     engine::Ref<mapObjectView> place(const MapObject& object);
-    void arrangeSigns();
 
     engine::Node& pictures_;
     engine::Node& signs_;
     std::map<int64_t, Shown> shown_;                        // by id
     std::multimap<int, engine::Ref<mapObjectView>> spare_;  // by type
+    bool awaitsBodies_ = false;
 };

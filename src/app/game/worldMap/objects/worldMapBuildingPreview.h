@@ -19,7 +19,7 @@ public:
     void updateWarLvEffect();
 
     void show(const MapObject& city) override;
-    engine::Node& figure() const override { return curCityImage; }
+    engine::Sprite& figure() const override { return curCityImage; }
     engine::Node* shield() const override { return shield_.visible() ? &shield_ : nullptr; }
     void open(const engine::Value& record) override;  // "uid", else the own city
 

@@ -12,7 +12,7 @@ class worldMapObject : public mapObjectView {
 public:
     worldMapObject();
     void show(const MapObject& object) override;
-    engine::Node& figure() const override { return picture_; }
+    engine::Sprite& figure() const override { return picture_; }
 
 private:
     void showLevel(const MapObject& object);

@@ -1,0 +1,140 @@
+#include "app/game/worldMap/objects/signGround.h"
+
+#include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "app/common/nodes/geometry.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "engine/text/text.h"
+
+using engine::Rect;
+using engine::Vec2;
+using mapProjection::grown;
+
+namespace {
+Rect movedTo(Vec2 place, const Rect& box) { return {box.x + place.x, box.y + place.y, box.w, box.h}; }
+Rect boxAround(const std::vector<Rect>& parts) {
+    Rect all = parts.empty() ? Rect{} : parts.front();
+    for (const Rect& part : parts) all = VeskDRectMerge(all, part);
+    return all;
+}
+float sharedArea(const Rect& a, const Rect& b) {
+    const float width = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x);
+    const float height = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
+    return std::max(0.f, width) * std::max(0.f, height);
+}
+
+/// How far a sign that is moved aside has to go up or down until it just touches the body, from above or from below. None: it can't.
+std::optional<float> wayToTouch(const Sign& sign, const std::vector<Rect>& body, float aside, bool isAbove) {
+    std::optional<float> way;
+    for (const Rect& plate : sign.plates())
+        for (const Rect& band : body) {
+            if (plate.x + aside >= band.x + band.w || band.x >= plate.x + aside + plate.w) continue;
+            const float clear = isAbove ? band.y + band.h - plate.y : band.y - plate.y - plate.h;
+            way = !way ? clear : isAbove ? std::max(*way, clear) : std::min(*way, clear);
+        }
+    return way;
+}
+}  // namespace
+
+Sign::Sign(const engine::Node& node) {
+    add(node, {0, 0});
+    box_ = boxAround(plates_);
+}
+
+void Sign::add(const engine::Node& node, Vec2 origin) {
+    constexpr float rim = 1;  // in which nothing is painted
+    for (const auto& child : node.children()) {
+        if (!child->visible() || dynamic_cast<const engine::Text*>(child.get())) continue;
+        const Rect box = movedTo(origin, child->box());
+        if (box.w > 0) plates_.push_back(grown(box, -rim));  // the others only hold some
+        add(*child, {box.x, box.y});
+    }
+}
+
+const SignGround::Figure& SignGround::add(Figure figure) {
+    constexpr float beyondRim = 40;  // half of it is still seen
+    figure.box = movedTo(figure.foot, boxAround(figure.body));
+    figure.isSeen = grown(view_, beyondRim).contains(figure.foot) &&
+                    std::ranges::none_of(covers_, [&](const Rect& cover) { return cover.contains(figure.foot); });
+    return figures_.emplace_back(figure);
+}
+
+bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float margin) const {
+    const float apart = own.isSmall ? 2 : 5;  // margins between two signs: closer names read as those of one castle
+    const Rect box = movedTo(place, sign.box()), wide = grown(box, margin), wider = grown(box, apart * margin);
+    if (!VeskDRectFullInRect(view_, wide, true)) return false;
+    if (std::ranges::any_of(covers_, [&](const Rect& cover) { return VeskDRectIntersectsRect(wide, cover); })) return false;
+    if (std::ranges::any_of(signs_, [&](const Rect& other) { return VeskDRectIntersectsRect(wider, other); })) return false;
+    return std::ranges::none_of(figures_, [&](const Figure& figure) {
+        if (&figure == &own || figure.isSmall || !VeskDRectIntersectsRect(box, figure.box)) return false;
+        return std::ranges::any_of(sign.plates(), [&](const Rect& plate) {
+            const Rect there = movedTo(place - figure.foot, plate);
+            return std::ranges::any_of(figure.body, [&](const Rect& band) { return VeskDRectIntersectsRect(there, band); });
+        });
+    });
+}
+
+/// One takes a sign for that of the figure on which it lies, else of the one that has its foot or its top nearest to it.
+bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
+    constexpr float clearly = 4;
+    const Vec2 low(sign.x, sign.y), high = low + Vec2(sign.w, sign.h), middle = (low + high) / 2.f;
+    if (std::ranges::any_of(own.body, [&](const Rect& band) { return band.contains(middle - own.foot); })) return true;
+    const auto distance = [&](const Figure& figure) {
+        const Vec2 foot(figure.box.x + figure.box.w / 2, figure.box.y), top = foot + Vec2(0, figure.box.h);
+        return std::min(glm::distance(foot, glm::clamp(foot, low, high)), glm::distance(top, glm::clamp(top, low, high)));
+    };
+    const float away = distance(own) + clearly;
+    return std::ranges::none_of(figures_, [&](const Figure& other) {
+        return &other != &own && other.isSmall == own.isSmall && other.isSeen && distance(other) < away;
+    });
+}
+
+float SignGround::shareOnSmall(const Sign& sign, Vec2 place, const Figure& own) const {
+    float covered = 0, all = 0;
+    for (const Rect& plate : sign.plates()) all += plate.w * plate.h;
+    for (const Figure& figure : figures_) {
+        if (&figure == &own || !figure.isSmall || !VeskDRectIntersectsRect(movedTo(place, sign.box()), figure.box)) continue;
+        for (const Rect& plate : sign.plates())
+            for (const Rect& band : figure.body) covered += sharedArea(movedTo(place - figure.foot, plate), band);
+    }
+    return covered / all;
+}
+
+/// Right beneath its figure; else a little aside or lower, on the foot of its own walls, or above it.
+std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure) const {
+    constexpr float step = 4, rise = 6, margin = 5, farthestAside = 72, farthestOff = 24, highestOnWalls = 108;
+    // What it costs.
+    constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10, above = 80, onSmall = 110, most = 230;
+    const float lean = figure.isSmall ? 12 : 2;  // on its figure
+
+    std::optional<SignPlace> best;
+    const auto consider = [&](Vec2 way, float cost) {
+        const Vec2 place = figure.foot + way;
+        const float least = best ? best->cost : most;
+        if (cost >= least || !isFree(sign, place, figure, margin) || !readsAs(figure, movedTo(place, sign.box()))) return;
+        cost += onSmall * shareOnSmall(sign, place, figure);
+        if (cost < least) best = {way, cost};
+    };
+    for (float away = 0; away <= farthestAside; away += step)
+        for (const float x : {away, -away}) {
+            if (const auto beneath = wayToTouch(sign, figure.body, x, false))
+                for (float up = -farthestOff; up <= highestOnWalls; up += rise)
+                    consider({x, *beneath + lean + up}, away * aside + std::abs(up) * upOrDown + (up > 0 ? onWalls : 0));
+            if (const auto over = wayToTouch(sign, figure.body, x, true))
+                for (float up = 0; up <= farthestOff; up += rise) consider({x, *over - lean + up}, away * aside + up * upOrDown + above);
+        }
+    return best;
+}
+
+std::optional<SignPlace> SignGround::place(const Sign& sign, const Figure& figure, std::optional<SignPlace> had) {
+    constexpr float clearly = 30;
+    if (!figure.isSeen) return {};
+    if (had && !isFree(sign, figure.foot + had->fromFoot, figure, 0)) had = {};
+    std::optional<SignPlace> place = had;
+    if (!had || !isMoving_)
+        if (const auto found = best(sign, figure); found && (!had || found->cost + clearly < had->cost)) place = found;
+    if (place) signs_.push_back(movedTo(figure.foot + place->fromFoot, sign.box()));
+    return place;
+}

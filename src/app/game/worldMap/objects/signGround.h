@@ -1,0 +1,59 @@
+#pragma once
+#include <deque>
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/object/types.h"
+
+namespace engine {
+class Node;
+}
+
+/// The plates and badges that are seen of a name or a level, from the place of its node.
+class Sign {
+public:
+    explicit Sign(const engine::Node& node);
+    const std::vector<engine::Rect>& plates() const { return plates_; }
+    const engine::Rect& box() const { return box_; }  // around them
+
+private:
+    void add(const engine::Node& node, engine::Vec2 origin);
+    std::vector<engine::Rect> plates_;
+    engine::Rect box_;
+};
+
+struct SignPlace {
+    engine::Vec2 fromFoot;  // of its figure
+    float cost;             // in points by which it could as well stand aside
+};
+
+/// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button.
+class SignGround {
+public:
+    struct Figure {
+        engine::Vec2 foot;
+        const std::vector<engine::Rect>& body;  // from there
+        bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover
+        engine::Rect box{};
+        bool isSeen = false;
+    };
+    SignGround(const engine::Rect& view, std::span<const engine::Rect> covers, bool isMoving)
+        : view_(view), covers_(covers), isMoving_(isMoving) {}
+    const Figure& add(Figure figure);
+    /// Once all figures are there. A sign stays where it was as long as it can while the map moves, and afterwards unless another place is
+    /// clearly better. None: there is no room, or the figure itself isn't seen.
+    std::optional<SignPlace> place(const Sign& sign, const Figure& figure, std::optional<SignPlace> had);
+
+private:
+    bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin) const;
+    bool readsAs(const Figure& own, const engine::Rect& sign) const;
+    float shareOnSmall(const Sign& sign, engine::Vec2 place, const Figure& own) const;
+    std::optional<SignPlace> best(const Sign& sign, const Figure& figure) const;
+
+    engine::Rect view_;
+    std::span<const engine::Rect> covers_;
+    bool isMoving_;
+    std::deque<Figure> figures_;
+    std::vector<engine::Rect> signs_;
+};
