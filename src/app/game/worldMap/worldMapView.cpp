@@ -240,7 +240,10 @@ void worldMapView::arrangeSigns(bool isMoving) {
         const Vec2 high = viewScrollView->pointUnder({cover.x + cover.w, cover.y + cover.h});
         cover = {low.x, low.y, high.x - low.x, high.y - low.y};
     }
-    contents_->objects.arrangeSigns(viewScrollView->view(), covers, isMoving);
+    const auto [width, height] = engine::screenSize();  // tilted, it shows least of the map at its foot
+    const Vec2 left = viewScrollView->pointUnder({0, 0}), right = viewScrollView->pointUnder({width, 0});
+    const Rect free{left.x, left.y, right.x - left.x, viewScrollView->pointUnder({0, height}).y - left.y};
+    contents_->objects.arrangeSigns(free, covers, isMoving);
 }
 
 void worldMapView::fillSight() {
