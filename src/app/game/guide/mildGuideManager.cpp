@@ -12,6 +12,7 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -31,6 +32,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
@@ -222,6 +224,10 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
         return true;
     }
     if (!route.bid) return false;
+    if (route.operation == "OpArena" && VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).lv < CASTLE_LV16_LIMITED) {
+        VeskDShowMsgTip(i18n("overview_text_01", {{"build", buildDescribeRead::getName(route.bid)}, {"lv", CASTLE_LV16_LIMITED}}));
+        return starToUpgrade(route.bid);
+    }
     leadTo(route, params["selTabIndex"]);
     return true;
 }
