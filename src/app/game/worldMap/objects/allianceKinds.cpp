@@ -107,11 +107,14 @@ const MapKind richSites(mapTypeMine, [](const MapObject& site) {
     if (!owner) return MapMenu{titleOf(site), i18n("map_text_claimSite")};
     return MapMenu{titleOf(site), i18n("map_text_siteYields", {{"tag", mapCtrl().getAllianceAbbr(owner)}, {"amount", amount}})};
 });
+
+std::string nameOfGround(MapTerrain::Ground ground) { return i18n("map_name_ground" + std::to_string(int(ground))); }
 }  // namespace
 
 MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
-    const MapTerrain::Ground ground = MapTerrain(mapId).groundOf(tile);
-    MapMenu menu{i18n("map_name_ground" + std::to_string(int(ground)))};
+    const MapTerrain terrain(mapId);
+    const MapTerrain::Ground ground = terrain.groundOf(tile);
+    MapMenu menu{nameOfGround(ground)};
     if (ground == MapTerrain::Ground::BlackLand) menu.note = i18n("map_text_slow");
     const int64_t owner = mapCtrl().getLand(mapId, {tile, tile}).ownerOf(tile);
     if (owner) menu.note = i18n("map_text_landOf", {{"tag", mapCtrl().getAllianceAbbr(owner)}});
@@ -124,7 +127,10 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     if (canMarchTo(flag) && mapCtrl().mayMoveCity()) {
         const auto site = mapCtrl().getCitySiteNear(tile);
         if (!site) menu.note = i18n("map_text_noCityHere");
-        else if (menu.actions.empty()) menu.site = TileArea::square(*site, gCitySize);
+        else if (menu.actions.empty()) {
+            menu.site = TileArea::square(*site, gCitySize);
+            menu.title = nameOfGround(terrain.groundOf(*site));
+        }
         menu.actions.push_back(mapAction(
             "move", [site] { askToMove(*site); }, site ? "" : menu.note));
     }
