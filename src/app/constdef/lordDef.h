@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <optional>
 
 #include "app/constdef/edition.h"
 
@@ -27,11 +26,6 @@ inline constexpr int
     militaryRank = 11,        kingWarRank = 12,  allianceTerrScore = 13,     newTrialTimeRank = 14,       allianceLegionPower = 16,
     lordCastleStarLamp = 17,  partyRank = 101,   alibabaTreasureRank = 102,  eidTycoonGlobalStage = 103;
 }
-/// Name and picture of a ranking. Some have none.
-struct RankTitle {
-    TextValue title, icon;
-};
-std::optional<RankTitle> RANK_TITLE_CONFIG(int ranking);
 
 /// What a lord is looked for.
 namespace lordSearchType { inline constexpr int PIGEON = 1, OFFICIAL_APPOINT = 2, ALLIANCE = 3, ALLIANCE_MEMBER = 4; }

@@ -39,9 +39,7 @@ TEST(DefinitionsOfGoals, PropertiesOfEquipmentComeFromItsKindForgeAndSet) {
     }
 }
 
-TEST(DefinitionsOfGoals, TheLordsTitlesAndRankings) {
-    EXPECT_STREQ(RANK_TITLE_CONFIG(lordRankingsDef::lordCastleStarLamp)->title, "Glory_text_34");
-    EXPECT_FALSE(RANK_TITLE_CONFIG(lordRankingsDef::allianceLegionPower));
+TEST(DefinitionsOfGoals, TheLordsTitles) {
     EXPECT_EQ(gShowOfficialTypeWeight(gShowOfficialType::NEBULA, gShowOfficialRank::BAD), 2010);
     EXPECT_GT(gShowOfficialTypeWeight(gShowOfficialType::KING, gShowOfficialRank::BIG),
               gShowOfficialTypeWeight(gShowOfficialType::LEGEND, gShowOfficialRank::BAD));

@@ -7,6 +7,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
@@ -100,6 +101,7 @@ TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, own); }), chatErrors::noPacket);
     const int64_t box = send(ali, gRedEnvelopesType::DROP_BOX_ACTIVITY);
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, box); }), gErrDef::ERR_ACTIVITY_NOT_OPEN);
+    EXPECT_TRUE(hasText(realm.read<ChatLine>(kingdomTalk().redPackets.back()).content.value("text", "")));
     EXPECT_FALSE(isWaiting());
     send(fox, gRedEnvelopesType::GOLD_GIFT);
     EXPECT_TRUE(isWaiting());
