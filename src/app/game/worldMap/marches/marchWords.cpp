@@ -186,6 +186,7 @@ std::string marchWords::newsOf(MarchNews news) {
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
     std::string text = withOthers(reportOf(news.report), news.elsewhere);
     if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
-    if (!news.given.empty()) text += "\n" + i18n("march_text_given", {{"goods", goodsText(news.given)}});
+    const char* const given = news.report.ending == MarchEnding::Received ? "march_text_given" : "march_text_gifts";
+    if (!news.given.empty()) text += "\n" + i18n(given, {{"goods", goodsText(news.given)}});
     return text;
 }
