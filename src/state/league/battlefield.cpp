@@ -41,7 +41,7 @@ struct FieldDeeds {
 };
 
 int64_t pointsFor(const FieldDeeds& deeds) {
-    int64_t points = deeds.killed / 100;  // a hundred soldiers are worth one
+    int64_t points = deeds.killed / soldiersForPoint;
     for (const auto& [place, seconds] : deeds.held) points += seconds / span::minute * pointsOfMinute(place);
     return points;
 }

@@ -29,8 +29,9 @@ int64_t returnToLeagueBattle(const Realm& realm, Uid lord);
 /// When the battle of his legion ends; 0: it fights none.
 int64_t endOfLeagueBattle(const Realm& realm, Uid lord);
 
-/// What whoever holds such a place earns.
+/// What whoever holds such a place earns; and how many beaten soldiers are worth one point.
 int64_t pointsOfMinute(int place);
+inline constexpr int64_t soldiersForPoint = 100;
 /// Everybody's points so far, the best first; of one gAllianceWarCampType, or of both.
 std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t redLegion, int camp = 0);
 int64_t legionScoreOf(const Realm& realm, int64_t legion);

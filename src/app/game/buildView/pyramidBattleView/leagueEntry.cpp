@@ -30,12 +30,12 @@ void leagueEntry::heal() {
     else VeskDOpenPanel("hospitalView");
 }
 
-std::string leagueEntry::monthlyPoints(int seasonType) {
+std::string leagueEntry::monthlyPoints(int seasonType, std::string_view words) {
     const auto [got, most] = VeskDGetCtrl<pyramidwarShopCtrl>().getEarnedThisMonth(seasonType);
-    return i18n("allianceWar_shopPoint_limit_desc", {{"got", got}, {"most", most}});
+    return i18n(words, {{"got", got}, {"most", most}});
 }
 
-static void openRules(const char* goal, int season) {
+static void openRules(int season, const char* goal = "") {
     if (engine::platform() == engine::Platform::Desktop) {
         VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}, {"goal", goal}});
         return;
@@ -44,10 +44,10 @@ static void openRules(const char* goal, int season) {
 }
 void leagueEntry::showRules() {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    openRules("pyramid_text_goal", league.isFightingInPlayoffs() ? int(gSeasonType::PINNACLE_SEASON) : league.curSeasonType());
+    openRules(league.isFightingInPlayoffs() ? int(gSeasonType::PINNACLE_SEASON) : league.curSeasonType());
 }
 /// Their matches earn what those of the pinnacle season do.
-void leagueEntry::showPlayoffRules() { openRules("pyramid_text_playoffs", gSeasonType::PINNACLE_SEASON); }
+void leagueEntry::showPlayoffRules() { openRules(gSeasonType::PINNACLE_SEASON, "pyramid_text_playoffs"); }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
     const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one

@@ -13,6 +13,7 @@
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "state/league/battlefield.h"
 
 REGISTER_VIEW(pyramidBattleScorePopView)
 
@@ -34,10 +35,19 @@ static std::string sourceText(const PointSource& source) {
     }
 }
 
+/// How a battle is won. The list below tells what it brings for the shop.
+static std::string goalText() {
+    using namespace gMapBattlefieldSiteTypeDef;
+    return i18n("pyramid_text_goal", {{"great", pointsOfMinute(subMapObjTypeBigPyramid)},
+                                      {"small", pointsOfMinute(subMapObjTypeSmallPyramid)},
+                                      {"other", pointsOfMinute(0)},
+                                      {"soldiers", soldiersForPoint}});
+}
+
 pyramidBattleScorePopView::pyramidBattleScorePopView() : touchBaseView("pyramidBattleScorePopView") {
     widget<commonPopBox>("CCS_commonPopBox_bg");
     template_.setVisible(false);
-    child<Text>("Text_goal").setText(i18n("pyramid_text_goal"));
+    child<Text>("Text_goal").setText(goalText());
     child<Text>("Text_event").setText(i18n("legendaryking_text_50"));
     child<Text>("Text_score").setText(i18n("common_text_3156"));
 }
@@ -51,7 +61,7 @@ void pyramidBattleScorePopView::initData(int seasonType) {
     if (seasonType == gSeasonType::NONE) return;
     const bool isRegular = seasonType == gSeasonType::REGULAR_SEASON;
     child<Text>("Text_name").setText(i18n(isRegular ? "allianceWar_regularSeason_getPoint_title" : "allianceWar_shopPoint_getPoint_title"));
-    child<Text>("Text_ins").setText(leagueEntry::monthlyPoints(seasonType));
+    child<Text>("Text_ins").setText(leagueEntry::monthlyPoints(seasonType, "allianceWar_shopPoint_sources"));
 
     auto& list = child("ScrollView_1").attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });
