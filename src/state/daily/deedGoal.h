@@ -14,4 +14,5 @@ struct DeedGoal {
     std::string troops;  // only of that class, or "trap"
     void read(const engine::Cells& cells);
     bool counts(const DoneDeed& done) const;
+    bool isLeftFor(const Realm& realm, Uid lord) const;  // false when he has built or researched all that there is
 };

@@ -1,7 +1,6 @@
 #include "state/daily/everydayTaskCtrl.h"
 
 #include "app/constdef/buildDef.h"
-#include "state/city/city.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -10,7 +9,6 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/passingNews.h"
-#include "state/research/researchRules.h"
 
 namespace {
 using everydayTaskRead::Task;
@@ -59,13 +57,8 @@ int64_t pointsOf(const DaysWork& work) {
 }
 int64_t pointsOfToday(const Realm& realm, Uid lord) { return pointsOf(todaysWork(realm, lord)); }
 
-/// There is something left to build, or to research.
-bool hasWork(const Realm& realm, Uid lord, const Task& task) {
-    if (task.deed == gDeed::RESEARCH.name) return !hasResearchedAll(realm, lord);
-    return task.deed != gDeed::BUILD.name || realm.read<City>(lord).hasLevelsLeft();
-}
 bool isListed(const Realm& realm, Uid lord, const Task& task) {
-    return castleLevelOf(realm, lord) >= task.hidden && hasWork(realm, lord, task);
+    return castleLevelOf(realm, lord) >= task.hidden && task.isLeftFor(realm, lord);
 }
 
 void advanceTask(Realm& realm, Uid lord, const Task& task, int64_t amount) {
@@ -209,7 +202,7 @@ int64_t everydayTaskCtrl::getLeftTime() const { return nextTurn(Period::Day, rea
 std::vector<int64_t> everydayTaskCtrl::getCurTaskIDS() const {
     std::vector<int64_t> ids;
     for (const Task& task : everydayTaskRead::tasks())
-        if (hasWork(realm(), realm().uid(), task)) ids.push_back(task.type);
+        if (task.isLeftFor(realm(), realm().uid())) ids.push_back(task.type);
     return ids;
 }
 

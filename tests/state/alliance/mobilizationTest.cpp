@@ -211,15 +211,19 @@ TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
     EXPECT_EQ(reset(), gErrDef::Err_GOLD_NOT_REACH);
 }
 
-TEST_F(Mobilization, NoResearchIsAskedOfHimWhoHasResearchedAll) {
+TEST_F(Mobilization, NothingIsAskedOfHimThatHeHasFinished) {
     join();
     for (const char* cheat : {"cheat city 130 60", "cheat college"}) client.command(cheat);
     hasGold(1'000'000);
     for (int reset = 0; reset < 10; ++reset) {
         ASSERT_EQ(perform([&] { return resetPersonalTasks(realm, player); }), gErrDef::Err_None);
-        for (const MobilizationTask& task : personalTasksOf(realm, player))
-            EXPECT_NE(mobilizationltCtrl::getTaskInfo(task.tasktypeid).deed, gDeed::RESEARCH.name);
+        for (const MobilizationTask& task : personalTasksOf(realm, player)) {
+            const std::string& deed = mobilizationltCtrl::getTaskInfo(task.tasktypeid).deed;
+            EXPECT_TRUE(deed != gDeed::RESEARCH.name && deed != gDeed::BUILD.name);
+        }
     }
+    client.command("cheat mobilizationTask 206");  // upgrades, on the board for all
+    EXPECT_EQ(accept(1), allianceErrors::nothingLeft);
 }
 
 TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheClose) {

@@ -342,6 +342,7 @@ ErrCode acceptActiveTask(Realm& realm, Uid lord, int index) {
     if (today.taken >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return allianceErrors::activeEnoughToday;
     if (membersWhoAccepted(realm, aid, *published) >= task(published->task).acceptLimit) return allianceErrors::activeTaskTaken;
     if (std::ranges::any_of(today.accepted | std::views::values, isUnderWay)) return allianceErrors::activeBusy;
+    if (!task(published->task).isLeftFor(realm, lord)) return allianceErrors::nothingLeft;
 
     Today& changed = realm.of<ActiveMember>(lord).today.change(realm.now());
     ++changed.taken;

@@ -255,8 +255,10 @@ ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t taskty
     if (tasksPlannedFor(realm, lord) + record.accepted >= tasksEach + record.bought) return allianceErrors::noTaskLeft;
     const Board board = boardOf(realm, record.aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
+    const int64_t type = board.places[size_t(index) - 1].type;
+    if (!getTaskInfo(type).isLeftFor(realm, lord)) return allianceErrors::nothingLeft;
 
-    const int64_t type = board.places[size_t(index) - 1].type, lasts = secondsFor(realm, type), ends = realm.now() + lasts;
+    const int64_t lasts = secondsFor(realm, type), ends = realm.now() + lasts;
     Mobilized& changed = changeRecord(realm, lord);
     changed.task = {.type = type, .ends = ends, .lasts = lasts};
     ++changed.accepted;

@@ -6,14 +6,12 @@
 #include "app/records/activities.h"
 #include "app/records/scenes.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
-#include "state/research/researchRules.h"
 
 namespace mobilization {
 std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets) {
     constexpr size_t ownListSize = 8;
     std::vector<int64_t> types = mobilizationltCtrl::taskTypes(false);
-    if (realm.hasAccount(lord) && hasResearchedAll(realm, lord))
-        std::erase_if(types, [](int64_t type) { return mobilizationltCtrl::getTaskInfo(type).deed == gDeed::RESEARCH.name; });
+    std::erase_if(types, [&](int64_t type) { return !mobilizationltCtrl::getTaskInfo(type).isLeftFor(realm, lord); });
     Dice(realm.seed(), "mobilizationList", lord, season * 1000 + resets).shuffle(types);
     std::vector<HeldTask> list;
     for (size_t i = 0; i < std::min(types.size(), ownListSize); ++i) list.push_back({types[i]});

@@ -17,5 +17,5 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          notMobilizing = 51210, notMobilized = 51211, holdsTask = 51212, noTaskLeft = 51213, taskIsGone = 51214,
                          taskNotDone = 51215, noStageReached = 51216, stageNotChosen = 51217, notCounting = 51218, hasNotHelped = 51219,
                          activeTooNew = 51230, activeBoardFull = 51231, activeEnoughToday = 51232, activeTaskTaken = 51233,
-                         activeBusy = 51234, enemyIsGone = 51240, enemyIsAway = 51241;
+                         activeBusy = 51234, nothingLeft = 51235, enemyIsGone = 51240, enemyIsAway = 51241;
 }
