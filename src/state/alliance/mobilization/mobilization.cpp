@@ -73,7 +73,9 @@ const DeedListener workForTheAlliance([](Realm& realm, const DoneDeed& done) {
     for (HeldTask& task : changed.ownList) advance(task, done);
     advance(changed.task, done);
     if (advancesOwn) tellOwnList(realm, done.lord);
-    if (advancesShared) realm.postTo(done.lord, MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
+    if (!advancesShared) return;
+    realm.postTo(done.lord, MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
+    tellBadges(realm, done.lord);
 });
 
 void earn(Realm& realm, Uid lord, int64_t type) {
@@ -292,6 +294,7 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid) {
         earn(realm, lord, tasktypeid);
         writeLine(realm, record.aid, lord, gMobilizationOperateType::OPERATE_COMMIT, tasktypeid);
         realm.postTo(lord, MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
+        tellBadges(realm, lord);
         return gErrDef::Err_None;
     }
     if (std::ranges::none_of(record.ownList, isDone)) return allianceErrors::taskNotDone;

@@ -41,7 +41,10 @@ int playerMobilizationCtrl::isHaveActived() const {
     const bool takesPart = getActivityStatus().status == ACTIVITY_OPEN && getUserMobiAliStatus() == gMobilizationAliStatus::STATUS_NORMAL;
     if (!takesPart) return 0;
     const auto waiting = std::ranges::count(getMissionset(), gMobilizationTaskStatus::TASK_STATUS_COMPLETE, &MobilizationTask::taskstatus);
-    return int(waiting) + !VeskDConfigGet(Config::alliance_mobilization).value_or(false);
+    return int(waiting) + hasTaskToHandIn() + !VeskDConfigGet(Config::alliance_mobilization).value_or(false);
+}
+bool playerMobilizationCtrl::hasTaskToHandIn() const {
+    return getPersonalMissionData().curmission.taskstatus == gMobilizationTaskStatus::TASK_STATUS_COMPLETE;
 }
 static const RewardsWaiting tasksToClaim(gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY,
                                          [] { return VeskDGetCtrl<playerMobilizationCtrl>().isHaveActived(); });

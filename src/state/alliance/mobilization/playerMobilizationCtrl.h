@@ -15,6 +15,7 @@ public:
     ShowTime getShowTime() const;
     int getUserMobiAliStatus() const;  // gMobilizationAliStatus
     int getCurAliStatus() const;       // gMobiCurAliStatus, of his present alliance
+    bool hasTaskToHandIn() const;      // of the board, done
     int isHaveActived() const;         // rewards that wait for him, and one for a mobilization that he hasn't looked at
 
     PersonalMission getPersonalMissionData() const;

@@ -178,6 +178,7 @@ void allianceMobView::refreshGeneral(bool isReset) {
     resetGold_ = mobilizationltCtrl::getResetGold(mobilization().getAllianceMatchlev(), mobilization().getPersonResetTimes() + 1);
     child<Text>("Text_gold").setText(formatnumberthousands(resetGold_));
     centre(child("Node_gold"), 1);
+    child("Image_handIn").setVisible(mobilization().hasTaskToHandIn());
     showTasks(isReset);
 }
 
