@@ -11,6 +11,7 @@
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 
 using namespace gPinnacleSeasonAllianceState;
@@ -66,6 +67,14 @@ std::vector<int64_t> inState(const Realm& realm, int state) {
     return found;
 }
 
+/// Whom it concerns: its members, and who may sign it up.
+void tellOfAdmission(Realm& realm, int64_t id, bool isAdmitted) {
+    for (const Uid player : realm.players())
+        if (legionOf(realm, player) == id || legionRightsOf(realm, player, id) > 0)
+            tellInPassing(realm, player, isAdmitted ? "pyramid_text_admitted" : "pyramid_text_notAdmitted",
+                          {{"names", describeLegion(realm, id).legionName}});
+}
+
 /// Legions that did best in the regular season.
 void admit(Realm& realm) {
     std::vector<int64_t> candidates = inState(realm, PINNACLE_SIGN_UP);
@@ -76,6 +85,7 @@ void admit(Realm& realm) {
     for (size_t i = 0; i < candidates.size(); ++i) {
         if (i < pinnacleEntrants) bring(realm, candidates[i], PINNACLE_WAIT_GROUP_AREA).isQualified = false;
         else release(realm, candidates[i]);
+        tellOfAdmission(realm, candidates[i], i < pinnacleEntrants);
     }
     candidates.resize(std::min(candidates.size(), pinnacleEntrants));
     runningSeason(realm).entrants = candidates;
