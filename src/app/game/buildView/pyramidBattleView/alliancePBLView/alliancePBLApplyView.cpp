@@ -61,7 +61,7 @@ void alliancePBLApplyView::fitToScreen() {
 void alliancePBLApplyView::showSignUp(const std::string& title, const char* button, bool isOpen) {
     listTitle_.setText(title);
     signUp_.setTitle(i18n(button));
-    signUp_.setEnabled(isOpen);
+    setUsable(signUp_, isOpen);
 }
 
 void alliancePBLApplyView::updateView() {
