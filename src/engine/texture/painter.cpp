@@ -23,6 +23,11 @@ struct Tint {
         : r(mix(from.r, to.r, t)), g(mix(from.g, to.g, t)), b(mix(from.b, to.b, t)), a(mix(from.a, to.a, t)) {}
 };
 
+Tint clear(Tint colour) {
+    colour.a = all(0);
+    return colour;
+}
+
 [[gnu::always_inline]] inline Pixels byteOf(Four v) { return Pixels(__builtin_convertvector(share(v) * 255 + 0.5f, Whole)); }
 [[gnu::always_inline]] inline Pixels packed(const Tint& colour) {  // premultiplied from here on
     return byteOf(colour.r * colour.a) | byteOf(colour.g * colour.a) << 8 | byteOf(colour.b * colour.a) << 16 | byteOf(colour.a) << 24;
@@ -85,7 +90,10 @@ public:
           sharp_(brush.soft > 0 ? 0.5f / brush.soft : pixels_),
           halfX_(brush.area.w / 2),
           halfY_(brush.area.h / 2),
-          lattice_(brush.lattice, pixel) {}
+          lattice_(brush.lattice, pixel) {
+        const bool isHollow = brush.line > 0 && brush.from.a == 0 && brush.to.a == 0;
+        if (isHollow) from_ = clear(lineFrom_), to_ = clear(lineTo_);  // or its line would darken towards what it leaves free
+    }
 
     [[gnu::always_inline]] Four distance(Four x, Four y) const {
         const Four acrossX = size(x), acrossY = size(y);

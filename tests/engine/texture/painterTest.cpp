@@ -52,6 +52,12 @@ TEST(Painter, ShapesFillWhatTheyShouldHoweverManyShareThem) {
     }
 }
 
+TEST(Painter, AFrameIsNowhereDarkerThanItsLine) {
+    const Brush frame{.area = {0, 0, 38, 29}, .radii = Vec4(9), .line = 4, .lineFrom = Vec4(1), .lineTo = Vec4(1)};
+    for (const uint32_t pixel : painted([&](Painter& painter) { painter.paint(frame); }, sheet.height))
+        EXPECT_EQ(pixel, (pixel & 0xff) * 0x01010101) << "white, however thin";
+}
+
 TEST(Painter, OneShapeLiesOverTheOther) {
     const Brush below{.area = {0, 0, 38, 29}, .from = {0, 0, 1, 1}, .to = {0, 0, 1, 1}};
     Brush above{.area = {0, 0, 38, 29}, .from = {1, 0, 0, 0.5f}, .to = {1, 0, 0, 0.5f}};
