@@ -87,13 +87,15 @@ void WarTeam::settle(const Realm& realm, int64_t kid) {
     admin = warriors.empty() ? 0 : warriors.front();
     std::erase_if(managers, [&](const auto& entry) { return entry.second == admin || !std::ranges::count(warriors, entry.second); });
     heldBack.erase(admin);
-    if (!isSimulated(admin)) return;
     constexpr size_t namedManagers = 4, bestFighters = 12, goodFighters = 26;
     for (size_t i = 1; i < warriors.size(); ++i) {
         const Uid lord = warriors[i];
+        const int usual = i < bestFighters ? R3 : R2;
         if (heldBack.contains(lord) || isManager(lord)) continue;
-        if (i <= namedManagers && !managers.contains(int(i))) managers[int(i)] = lord;
-        else if (i < goodFighters) classes[lord] = i < bestFighters ? R3 : R2;
+        if (!isSimulated(admin)) {  // a player names his managers, and the ranks that he gave stay
+            if (i < goodFighters) classes.try_emplace(lord, usual);
+        } else if (i <= namedManagers && !managers.contains(int(i))) managers[int(i)] = lord;
+        else if (i < goodFighters) classes[lord] = usual;
         else if (isSimulated(lord)) classes.erase(lord);
     }
 }

@@ -18,8 +18,8 @@ struct WarTeam {
     KEPT(flag, admin, managers, classes, heldBack, lowestTroops)
 
     void found(const Realm& realm, int64_t kid);
-    /// Before each battle the strongest lord becomes the admin. One whom the realm plays then names managers and ranks the others; players
-    /// keep the class that they have.
+    /// Before each battle the strongest lord becomes the admin, and the next ones get the higher ranks. An admin whom the realm plays also
+    /// names managers; under a player whoever has a rank keeps it.
     void settle(const Realm& realm, int64_t kid);
     bool isManager(Uid lord) const;
 };

@@ -247,6 +247,19 @@ TEST_F(SeasonalWarTest, APlayerAmongTheStrongestMayOccupyPlacesThoughAnotherLead
     EXPECT_TRUE(mayInWar(realm, realm.uid(), WarPrivilege::Occupy));
 }
 
+TEST_F(SeasonalWarTest, TheStrongestMayOccupyPlacesUnderAPlayerUnlessHeDecidesOtherwise) {
+    ASSERT_TRUE(play::leadTo("veteran").ok);
+    client.command("cheat season setteam");
+    ASSERT_EQ(adminOf(realm, homeKingdom), realm.uid());
+    const Uid second = warriorsOf(realm, homeKingdom)[1];
+    EXPECT_TRUE(mayInWar(realm, second, WarPrivilege::Occupy));
+    for (const int rank : {gAtlantisRankType::R2, gAtlantisRankType::R1})
+        EXPECT_EQ(perform([&] { return setMemberClass(realm, realm.uid(), second, rank, rank + 1); }), gErrDef::Err_None);
+    client.command("cheat season closed");
+    client.command("cheat season setteam");
+    EXPECT_FALSE(mayInWar(realm, second, WarPrivilege::Occupy));
+}
+
 TEST_F(SeasonalWarTest, ASimulatedAdminGoesOnRankingHisWarriorsAndHoldsSomeBack) {
     client.command("cheat season setteam");
     const auto classes = [&] { return realm.read<WarTeam>(homeKingdom).classes; };
