@@ -18,6 +18,7 @@
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/lots.h"
 #include "state/realm/passingNews.h"
@@ -437,13 +438,27 @@ void arenaRules::earnReward(Realm& realm, Uid lord, int arena) {
     postOnceTo<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm, lord);
 }
 
-std::vector<ItemStack> arenaRules::claimRewards(Realm& realm, Uid lord, int arena) {
+static std::vector<ItemStack> takeRewards(Realm& realm, Uid lord, int arena) {
     const auto table = arenaltCtrl::getRewardByType(arena, arenaLadder::sectionOf(realm, lord));
     std::map<ItemId, int64_t> sums;
     for (const auto& reward : std::exchange(changePlace(realm, lord, arena).rewards, {}))
         for (const ItemStack& item : arenaltCtrl::awardOfRank(table, reward.rank)) sums[item.id] += item.count;
     std::vector<ItemStack> items;
     for (const auto& [id, count] : sums) items.push_back({id, count});
+    return items;
+}
+
+std::vector<ItemStack> arenaRules::claimRewards(Realm& realm, Uid lord, int arena) {
+    std::vector<ItemStack> items = takeRewards(realm, lord, arena);
     if (!items.empty()) gain(realm, lord, items);
     return items;
+}
+
+void arenaRules::payUnclaimed(Realm& realm, int arena) {
+    for (const Uid lord : realm.players()) {
+        if (placeOf(realm, lord, arena).rewards.empty()) continue;
+        awardPrizes(realm, lord, "common_text_prizesOfArena", takeRewards(realm, lord, arena));
+        changePlace(realm, lord, arena).news.erase(gArenaTipEnum::haveReward);
+        postOnceTo<MESSAGE_SERVER_ARENA_TIPCHANGE>(realm, lord);
+    }
 }

@@ -86,6 +86,8 @@ void attackPlayer(Realm& realm, Uid lord, int arena, std::optional<int64_t> forc
 void earnReward(Realm& realm, Uid lord, int arena);
 /// What was paid; nothing without a reward.
 std::vector<ItemStack> claimRewards(Realm& realm, Uid lord, int arena);
+/// Of an arena that closes, where nobody can claim any more.
+void payUnclaimed(Realm& realm, int arena);
 std::optional<int64_t> nextRewardTime(const Realm& realm, int arena);  // none while it gives no ranks
 void tellNews(Realm& realm, Uid lord, int arena, int news);
 /// He meets others, and hears of it.

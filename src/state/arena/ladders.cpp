@@ -37,7 +37,8 @@ const timetable::Schedule globalPhases(
     {.id = globalArenaPhases,
      .every = span::week,
      .phases = {{gActivityState::PREPARE, span::hour}, {gActivityState::OPEN, 5 * span::day}, {gActivityState::CALCULATE, span::hour}},
-     .changed = [](Realm& realm, const timetable::Standing&) {
+     .changed = [](Realm& realm, const timetable::Standing& now) {
+         if (!now.isOpen()) arenaRules::payUnclaimed(realm, gArenaBattleType::AREAN_GLOBAL);
          postOnce<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(realm);
          postOnce<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm);
      }});

@@ -288,9 +288,12 @@ TEST_F(Arena, TheGlobalOneGivesRanksOnlyWhileItIsOpen) {
     EXPECT_EQ(rank(global), 0);
     EXPECT_EQ(change([&](Realm&) { return arenaRules::drawBlessings(realm, me, global); }), gErrDef::ERR_ACTIVITY_NOT_OPEN);
     client.command("cheat arenaLock no");
+    client.command("cheat arenaReward 2");
+    const int64_t medals = countOf(realm, me, gIDDef::ARENA_VOUCHER);
     client.command("cheat SET_ARENA_GLOBAL_TIME 10");
     pass(11);
     EXPECT_EQ(VeskDGetCtrl<arenaCtrl>().getBattleInfo(global).arenaStatus, gActivityState::CALCULATE);
+    EXPECT_GT(countOf(realm, me, gIDDef::ARENA_VOUCHER), medals);  // what he hadn't claimed
     EXPECT_EQ(rank(global), 0);
     EXPECT_TRUE(arenaRules::opponentsOf(realm, me, global).empty());
     openGlobal();
