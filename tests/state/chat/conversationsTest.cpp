@@ -50,18 +50,19 @@ TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
             }
 }
 
-/// A habit isn't a rule.
+/// Learners make one now and then, and some none.
 TEST(SmallTalk, NobodyMakesEachMistakeEachTime) {
     TestClient client;
     const Realm& realm = Realm::running();
-    int withArticle = 0, without = 0;
-    const SeededLord& learner =
-        *std::ranges::find_if(populationOf(realm).lords, [](const auto& lord) { return lord.name.ends_with(" Bey"); });
-    for (const SmallTalk& row : allSmallTalk())
-        if (row.en.find(" the ") != row.en.npos)
-            ++(writtenBy(realm, learner.uid, {&row, "en", {}}).find(" the ") != std::string::npos ? withArticle : without);
-    EXPECT_GT(without, withArticle / 4);
-    EXPECT_GT(withArticle, without);
+    const KnownWords withArticle = *knownWords("Check the King's Castle");
+    int learners = 0, slips = 0;
+    for (const SeededLord& lord : populationOf(realm).lords)
+        if (lord.name.ends_with(" Bey")) {
+            ++learners;
+            slips += writtenBy(realm, lord.uid, withArticle).find(" the ") == std::string::npos;
+        }
+    EXPECT_GT(slips, 0);
+    EXPECT_LT(slips, learners / 5);
 }
 
 /// A phone capitalises each sentence or none.
@@ -116,6 +117,7 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
              remark = ask([&] { return nextAnswer(realm, talk, lords); })) {
             keep(*remark);
             const SmallTalk* next = knownWords(remark->text)->row;
+            if (next->where != "kingdom") break;  // "ok ty"
             if (!row) EXPECT_TRUE(beginnings.insert(remark->text).second) << remark->text << " was heard lately";
             else EXPECT_TRUE(next > row && next->by != row->by) << remark->text << " doesn't answer " << row->en;
             row = next;
@@ -152,6 +154,48 @@ TEST_F(LordsTalk, GoOnWithWhatTheyAnswer) {
     };
     EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords, 0, asked); }), "Archers or cavalry?"));
     EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords); }), "Anyone here play chess?"));
+}
+
+/// Where talks run across each other, it is clear whom he means; and whoever reads it translated is told, too.
+TEST_F(LordsTalk, NameWhomTheyAnswerAfterOthersHaveSpoken) {
+    keep({lords[0], "Archers or cavalry?"});
+    const int64_t asked = std::as_const(realm).read<Talk>(talk).lines.back();
+    keep({lords[1], "Anyone here play chess?"});
+    const std::string address = "@" + firstNameOf(cardOf(realm, lords[0]).nickName) + " ";
+    int named = 0;
+    for (int i = 0; i < 40; ++i) {
+        const auto answer = ask([&] { return nextAnswer(realm, talk, lords, 0, asked); });
+        if (!answer->text.starts_with(address)) continue;
+        ++named;
+        EXPECT_TRUE(knownWords(answer->text)->in("ar").starts_with(address));
+        EXPECT_TRUE(writtenBy(realm, answer->lord, *knownWords(answer->text)).starts_with(address));
+    }
+    EXPECT_GT(named, 15);
+}
+
+TEST_F(LordsTalk, SpeakTheirOwnTongueWithCountrymen) {
+    const auto isTurk = [&](Uid lord) { return tongueOf(realm, lord) == "tr"; };
+    const Uid turk = *std::ranges::find_if(lords, isTurk);
+    keep({turk, "Türk var mı?"});
+    const auto answer = ask([&] { return nextAnswer(realm, talk, lords); });
+    EXPECT_TRUE(isTurk(answer->lord));
+    EXPECT_EQ(knownWords(answer->text)->row->tongue, "tr");
+    keep({turk, "Archers or cavalry?"});
+    for (int i = 0; i < 60; ++i) EXPECT_FALSE(isTurk(ask([&] { return nextAnswer(realm, talk, lords); })->lord));
+}
+
+TEST_F(LordsTalk, LetTheEnemyAnswerAnInsult) {
+    const auto enemyOf = [&](Uid lord) {
+        const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, lord));
+        return own && !own->enemies().empty() ? own->enemies().front() : 0;
+    };
+    const Uid angry = *std::ranges::find_if(lords, enemyOf);
+    keep({angry, "[" + findAlliance(realm, enemyOf(angry))->abbr + "] = bots"});
+    int answers = 0;
+    for (int i = 0; i < 20; ++i)
+        if (const auto answer = ask([&] { return nextAnswer(realm, talk, lords); }); answer && ++answers)
+            EXPECT_EQ(allianceIdOf(realm, answer->lord), enemyOf(angry)) << answer->text;
+    EXPECT_GT(answers, 0);
 }
 
 TEST_F(LordsTalk, TellBeginnersOnlyWhatTheyHaveLearnedThemselves) {

@@ -61,7 +61,7 @@ const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) 
 
 /// When somebody has read it, and written.
 int64_t timeOfAnswer(Realm& realm, int chatChannel, int64_t target) {
-    const int64_t now = realm.now(), awake = chatChannel == MAIL ? whenAwake(target, now) : now;
+    const int64_t now = realm.now(), awake = chatChannel == MAIL ? whenAwake(realm, target, now) : now;
     if (chatChannel == ALLIANCEMSG) return now + realm.roll(30, longestWait);
     const bool isAway = awake > now || (chatChannel == MAIL && !isOnline(realm, target));
     return awake + (isAway ? realm.roll(2, 15) * span::minute : realm.roll(4, 28));

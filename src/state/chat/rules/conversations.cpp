@@ -2,9 +2,9 @@
 
 #include <ranges>
 
-#include "app/core/calendar.h"
 #include "app/text/coordinates.h"
 #include "engine/text/unicode.h"
+#include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/smallTalk.h"
@@ -16,6 +16,17 @@
 #include "state/kingdom/simulated.h"
 
 namespace {
+int64_t memberFor(const Realm& realm, Uid lord) { return realm.now() - membershipOf(realm, lord).joined; }
+
+/// With whom his alliance is at war; nobody speaks ill of the alliance that a player has only just joined.
+const AllianceRecord* enemyOf(const Realm& realm, Uid lord) {
+    constexpr int64_t peaceful = 3 * span::day;
+    const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, lord));
+    const int64_t enemy = own && !own->enemies().empty() ? own->enemies().front() : 0;
+    const bool isPlayersOwn = enemy && enemy == allianceIdOf(realm, realm.uid());
+    return isPlayersOwn && memberFor(realm, realm.uid()) < peaceful ? nullptr : findAlliance(realm, enemy);
+}
+
 /// What a lord may say of himself. Empty: he has none.
 struct Fact {
     std::string_view name;
@@ -27,19 +38,31 @@ constexpr Fact facts[] = {
     {"alliance", [](const Realm& realm, Uid lord) { return cardOf(realm, lord).allianceAbbr; }},
     {"enemy",
      [](const Realm& realm, Uid lord) {
-         const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, lord));
-         const AllianceRecord* enemy = own && !own->enemies().empty() ? findAlliance(realm, own->enemies().front()) : nullptr;
+         const AllianceRecord* enemy = enemyOf(realm, lord);
          return enemy ? enemy->abbr : std::string();
      }},
 };
-
-int64_t memberFor(const Realm& realm, Uid lord) { return realm.now() - membershipOf(realm, lord).joined; }
 
 /// Who has exams today tells of no children tomorrow.
 enum class Life { School, Work, Children };
 Life lifeOf(const Realm& realm, Uid lord) { return Life(Dice(realm.seed(), "life", lord).roll(0, 2)); }
 
-/// When a row fits: by the clock of the player, who reads it, or by who says it.
+/// Most talk plainly; of a hundred these don't, whatever it is about.
+constexpr std::pair<std::string_view, int> manners[] = {{"dry", 14}, {"warm", 20}, {"rude", 18}};
+std::string_view mannerOf(const Realm& realm, Uid lord) {
+    int64_t chance = Dice(realm.seed(), "manner", lord).roll(0, 99);
+    for (const auto& [manner, lords] : manners)
+        if ((chance -= lords) < 0) return manner;
+    return {};
+}
+std::string_view mannerOf(const SmallTalk& row) {
+    for (const auto& [manner, lords] : manners)
+        if (row.when.starts_with(manner)) return manner;
+    return {};
+}
+bool suits(const Realm& realm, const SmallTalk& row, Uid lord) { return mannerOf(row).empty() || mannerOf(row) == mannerOf(realm, lord); }
+
+/// When a row fits: by his own clock, or by who says it.
 struct Condition {
     std::string_view name;
     bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
@@ -64,16 +87,22 @@ constexpr Condition conditions[] = {
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
     {"led", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).post != gAllianceOfficial::LEADER; }},
+    {"officer", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank >= gAllianceRank::R4; }},
+    {"member", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank < gAllianceRank::R3; }},
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
     {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
 /// All that stands there, each a condition or the level that his castle needs; with a minus, the one that it is still below.
-bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time) {
-    const LocalDate date = VeskDTimeToDate(time ? time : realm.now());
+bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time, Uid beginner = 0) {
+    const LocalDate date = ownDate(realm, lord, time ? time : realm.now());
     return std::ranges::all_of(std::views::split(row.when, ' '), [&](const auto& part) {
         const std::string word(part.begin(), part.end());
         if (const int castle = std::atoi(word.c_str()))
             return castle < 0 ? castleLevelOf(realm, lord) < -castle : castleLevelOf(realm, lord) >= castle;
+        if (word == "foe")
+            return beginner && allianceIdOf(realm, lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemyOf(realm, beginner);
+        if (word == "ally") return areAllies(realm, lord, beginner);
+        if (std::ranges::count(manners, word, [](const auto& manner) { return manner.first; })) return true;  // see suits()
         const auto condition = std::ranges::find(conditions, word, &Condition::name);
         return condition != std::end(conditions) && condition->holds(realm, lord, date);
     });
@@ -135,6 +164,9 @@ bool isOpening(const SmallTalk& row) {
            std::ranges::all_of(std::span(beginningOf(&row) + 1, &row + 1), [](const auto& each) { return each.by == "a"; });
 }
 
+/// So it begins when somebody speaks of the enemy.
+bool isQuarrel(const SmallTalk& row) { return beginningOf(&row)->en.find("{enemy}") != std::string::npos; }
+
 /// A conversation up to its last line, whatever else was said meanwhile.
 struct Conversation {
     std::map<std::string, Uid> voices;  // by their letters
@@ -158,50 +190,105 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
 }
 
 /// Who may say what comes next: whom the letter stands for already; whom the last words meant; else anybody else, mostly of the same
-/// language, and beginners are told by those who have come further.
+/// language, but no countryman, who'd use their own; and beginners are told by those who have come further.
 std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
-    constexpr double acrossLanguages = 0.12;
+    constexpr double acrossLanguages = 0.12, inAnger = 0.5;
     if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
     const auto name = past.last->words.values.find("name");
     const Uid meant = name == past.last->words.values.end() ? 0 : lordNamed(realm, name->second).value_or(0);
     if (voice == "named") return {meant};
     const std::string_view language = languageOf(realm, past.beginner());
-    const bool isOpenToAll = realm.dice().chance(acrossLanguages);
+    const bool isForeign = past.last->words.row->tongue.empty() && tongueOf(realm, past.beginner()) != language;
+    const bool isOpenToAll = realm.dice().chance(isQuarrel(*past.last->words.row) ? inAnger : acrossLanguages);
     const bool isForBeginners = beginningOf(past.last->words.row)->when.find("small") != std::string::npos;
     const int castle = isForBeginners ? castleLevelOf(realm, past.beginner()) : 0;
     std::erase_if(lords, [&](Uid lord) {
         return lord == meant || past.has(lord) || castleLevelOf(realm, lord) < castle ||
+               (isForeign && tongueOf(realm, lord) == tongueOf(realm, past.beginner())) ||
                (!isOpenToAll && languageOf(realm, lord) != language);
     });
     return lords;
 }
 
-/// One of these rows, by whom it suits.
-std::optional<Remark> answerWith(Realm& realm, const Conversation& past, std::span<const SmallTalk> answers, const std::vector<Uid>& lords,
-                                 int64_t time) {
+/// One of the rows that were heard there longest ago.
+const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows) {
+    if (rows.empty()) return nullptr;
+    const size_t choice = rows.size() / 3 + 1;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        if (rows.size() <= choice) break;
+        const std::string words = realm.read<ChatLine>(id).words();
+        if (!words.empty()) std::erase_if(rows, [&](const SmallTalk* row) { return row->reads(words); });
+    }
+    return realm.dice().pick(rows);
+}
+
+bool isQuestion(const SmallTalk& row) { return row.en.find('?') != row.en.npos || row.ar.find("؟") != row.ar.npos; }
+
+/// Nobody is asked what he has no answer to.
+bool isAnswerable(const Realm& realm, const Conversation& past, const SmallTalk& row) {
+    const auto answers = answersTo(row);
+    const auto asked = answers.empty() ? past.voices.end() : past.voices.find(answers.front().by);
+    return !isQuestion(row) || asked == past.voices.end() ||
+           std::ranges::any_of(answers, [&](const SmallTalk& answer) { return suits(realm, answer, asked->second); });
+}
+
+/// "@Kerem ", where others have talked of something else since he spoke.
+std::string addressOf(Realm& realm, int64_t talk, const Conversation& past, Uid speaker) {
+    constexpr double usually = 0.7;
+    const int64_t newest = std::as_const(realm).read<Talk>(talk).lines.back();
+    const std::string name = firstNameOf(cardOf(realm, past.last->lord).nickName);
+    const bool isClear = newest == past.last->line || std::as_const(realm).read<ChatLine>(newest).words().empty();
+    const bool canBe = speaker != past.last->lord && name.find(' ') == name.npos && canWrite(realm, speaker, name);
+    return !isClear && canBe && realm.dice().chance(usually) ? "@" + name + " " : std::string();
+}
+
+/// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place.
+std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation& past, std::span<const SmallTalk> answers,
+                                 const std::vector<Uid>& lords, int64_t time) {
     const std::string& voice = answers.front().by;
     const std::string name = cardOf(realm, voice == "a" ? past.last->lord : past.beginner()).nickName;
-    const auto textsOf = [&](Uid lord) {
-        std::vector<std::string> texts;
-        for (const SmallTalk& row : answers)
-            if (const auto language = languageFor(realm, lord, row); language && fitsThen(realm, row, lord, time))
-                texts.push_back(fill(realm, row.in(*language), lord, name));
-        std::erase(texts, std::string());
-        return texts;
+    const auto textOf = [&](const SmallTalk& row, Uid lord) {
+        const auto language = languageFor(realm, lord, row);
+        return language && fitsThen(realm, row, lord, time, past.beginner()) ? fill(realm, row.in(*language), lord, name) : std::string();
     };
     std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
-    std::erase_if(speakers, [&](Uid lord) { return !isSimulated(lord) || textsOf(lord).empty(); });
+    std::erase_if(speakers, [&](Uid lord) {
+        return !isSimulated(lord) || std::ranges::all_of(answers, [&](const SmallTalk& row) { return textOf(row, lord).empty(); });
+    });
     if (speakers.empty()) return {};
     const Uid speaker = whoSpeaksUp(realm, speakers);
-    return Remark{speaker, realm.dice().pick(textsOf(speaker))};
+    std::vector<const SmallTalk*> own, plain;
+    for (const SmallTalk& row : answers)
+        if (suits(realm, row, speaker) && isAnswerable(realm, past, row) && !textOf(row, speaker).empty())
+            (row.when.empty() ? plain : own).push_back(&row);
+    if (own.empty() && plain.empty()) return {};
+    const SmallTalk& row = *realm.dice().pick(own.empty() ? plain : own);
+    return Remark{speaker, addressOf(realm, talk, past, speaker) + textOf(row, speaker)};
+}
+
+/// "ok ty" from who had asked, or somebody's "same": few talks end with a good word.
+std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& past, std::vector<Uid> lords) {
+    const Uid beginner = past.beginner();
+    const std::span said(beginningOf(past.last->words.row), past.last->words.row);
+    const bool hasAsked = std::ranges::any_of(said, [](const SmallTalk& row) { return isOpening(row) && isQuestion(row); });
+    std::erase_if(lords, [&](Uid lord) { return past.has(lord) || languageOf(realm, lord) != languageOf(realm, beginner); });
+    if (hasAsked ? past.last->lord == beginner : lords.empty()) return {};
+    const Uid speaker = hasAsked ? beginner : whoSpeaksUp(realm, lords);
+    const SmallTalk* row = pickFresh(realm, talk, smallTalk(hasAsked ? "wasAnswered" : "lastWord"));
+    return Remark{speaker, row->in(languageOf(realm, speaker))};
 }
 }  // namespace
 
 std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time, int64_t line) {
+    constexpr double endsPlainly = 0.15;
     const Conversation past = conversationUpTo(realm, talk, line);
     if (!past.last) return {};
-    for (auto answers = answersTo(*past.last->words.row); !answers.empty(); answers = answersTo(answers.back())) {
-        const auto answer = answerWith(realm, past, answers, lords, time);
+    const SmallTalk& row = *past.last->words.row;
+    const bool isOpen = (row.where == "kingdom" || row.where == "alliance") && !beginningOf(&row)->isDaily();
+    if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && realm.dice().chance(endsPlainly))
+        return lastWord(realm, talk, past, lords);
+    for (auto answers = answersTo(row); !answers.empty(); answers = answersTo(answers.back())) {
+        const auto answer = answerWith(realm, talk, past, answers, lords, time);
         if (answer || answers.front().by != "named") return answer;
     }
     return {};
@@ -213,7 +300,7 @@ bool isUnanswered(const ChatLine& line) {
 }
 
 std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
-    constexpr double unheard = 0.27, withoutLastWord = 0.35, later = 0.55, interrupted = 0.2;
+    constexpr double unheard = 0.27, driftsOff = 0.15, withoutLastWord = 0.5, later = 0.55, interrupted = 0.2;
     const auto known = knownWords(remark.text);
     const auto answers = known ? answersTo(*known->row) : std::span<const SmallTalk>();
     if (answers.empty()) return realm.roll(7, 50);
@@ -221,31 +308,22 @@ std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
     if (row.by.empty() && answers.front().by == "a") return realm.roll(3, 15);  // he hasn't finished
 
     const bool isFirst = isOpening(row);
-    const bool isQuestion = row.en.find('?') != row.en.npos, isLast = answersTo(answers.back()).empty();
-    if (isFirst && row.where == "kingdom" && realm.dice().chance(unheard)) return {};
-    if (!isFirst && isLast && !isQuestion && realm.dice().chance(withoutLastWord)) return {};
+    const bool isLast = answersTo(answers.back()).empty();
+    if (isFirst && row.where == "kingdom" && !isQuarrel(row) && realm.dice().chance(unheard)) return {};
+    if (!isFirst && !isQuestion(row) && realm.dice().chance(isLast ? withoutLastWord : driftsOff)) return {};
     if (realm.dice().chance(isFirst ? later : interrupted)) return realm.roll(span::minute, (isFirst ? 15 : 5) * span::minute);
     return realm.roll(7, 70);
 }
 
-/// One of the rows that were heard there longest ago.
-static const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows) {
-    if (rows.empty()) return nullptr;
-    const size_t choice = rows.size() / 3 + 1;
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        if (rows.size() <= choice) break;
-        const std::string words = realm.read<ChatLine>(id).words();
-        if (!words.empty()) std::erase_if(rows, [&](const SmallTalk* row) { return row->reads(words); });
-    }
-    return realm.dice().pick(rows);
-}
-
-/// Most talks come once in weeks. Some are such as everybody begins every day; and who speaks another language than most uses it at times.
+/// Most talks come once in weeks. Some are such as everybody begins every day, or quarrels; and who speaks another language than most uses
+/// it at times.
 static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows) {
-    enum Kind { Rare, Daily, Own };
-    const auto kindOf = [](const SmallTalk* row) { return row->isDaily() ? Daily : row->tongue.empty() ? Rare : Own; };
+    enum Kind { Rare, Daily, Own, Hostile };
+    const auto kindOf = [](const SmallTalk* row) {
+        return row->isDaily() ? Daily : !row->tongue.empty() ? Own : isQuarrel(*row) ? Hostile : Rare;
+    };
     const double chance = realm.dice().fraction();
-    const Kind chosen = chance < 0.15 ? Daily : chance < 0.4 ? Own : Rare;
+    const Kind chosen = chance < 0.15 ? Daily : chance < 0.4 ? Own : chance < 0.56 ? Hostile : Rare;
     const Kind kind = std::ranges::count(rows, chosen, kindOf) ? chosen : Rare;
     if (std::ranges::count(rows, kind, kindOf)) std::erase_if(rows, [&](const SmallTalk* row) { return kindOf(row) != kind; });
 }
@@ -284,7 +362,7 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     };
     std::vector<const SmallTalk*> fitting = smallTalk(where);
     std::erase_if(fitting, [&](const SmallTalk* row) {
-        return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || textOf(row).empty();
+        return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || !suits(realm, *row, lord) || textOf(row).empty();
     });
     chooseKind(realm, fitting);
     if (fitting.empty()) return {};

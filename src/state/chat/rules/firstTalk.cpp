@@ -17,32 +17,39 @@
 
 using namespace gChatChannel;
 
-void foundTalk(Realm& realm, const FirstTalk& talk) {
+/// How long nobody begins: they come together in the evening, or there is nobody for hours.
+static int64_t pauseBetween(Realm& realm, const FirstTalk& talk) {
     constexpr int64_t linesOfEach = 3;  // about
+    constexpr double crowded = 0.4;
     const int64_t between = linesOfEach * talk.days * span::day / talk.lines;
+    return realm.dice().chance(crowded) ? realm.roll(20, 4 * span::minute) : realm.roll(between / 4, 3 * between / 2);
+}
+
+void foundTalk(Realm& realm, const FirstTalk& talk) {
     const auto whoTalk = [&](const std::vector<Uid>& lords, int64_t date) {
         return whoSaidLittle(realm, talk.talk, whoTalkAt(realm, lords, date), date);
     };
-    std::optional<Remark> remark;
-    for (int64_t date = realm.now() - talk.days * span::day; date < realm.now();) {
-        if (remark) remark = nextAnswer(realm, talk.talk, whoTalk(talk.voices.front().lords, date), date);
-        if (!remark) {
-            date += realm.roll(between / 4, between);
-            const auto& [where, voices] = realm.dice().pick(talk.voices);
-            const std::vector<Uid> lords = whoTalk(voices, date);
-            if (lords.empty() || date >= realm.now() || !haveTimeAt(realm, date)) continue;
-            remark = beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date, .rest = 0});
-            if (!remark) continue;
-        }
-        keepLine(realm, {.talk = talk.talk,
-                         .chatType = talk.chatType,
-                         .contentType = gChatTypeDef::chat_content_text,
-                         .content = contentOf({.text = remark->text}),
-                         .date = date,
-                         .speaker = speakerOf(realm, remark->lord)});
-        const auto pause = pauseAfter(realm, *remark);
-        if (pause) date += *pause;
-        else remark.reset();
+    const auto begin = [&](int64_t date) -> std::optional<Remark> {
+        const auto& [where, voices] = realm.dice().pick(talk.voices);
+        const std::vector<Uid> lords = whoTalk(voices, date);
+        if (lords.empty() || !haveTimeAt(realm, date)) return {};
+        return beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date, .rest = 0});
+    };
+    constexpr int64_t nothing = 0;
+    std::multimap<int64_t, int64_t> next{{realm.now() - talk.days * span::day, nothing}};  // when somebody answers which line, or begins
+    for (; next.begin()->first < realm.now(); next.erase(next.begin())) {
+        const auto [date, line] = *next.begin();
+        if (line == nothing) next.emplace(date + pauseBetween(realm, talk), nothing);
+        const auto remark =
+            line == nothing ? begin(date) : nextAnswer(realm, talk.talk, whoTalk(talk.voices.front().lords, date), date, line);
+        if (!remark) continue;
+        const int64_t id = keepLine(realm, {.talk = talk.talk,
+                                            .chatType = talk.chatType,
+                                            .contentType = gChatTypeDef::chat_content_text,
+                                            .content = contentOf({.text = remark->text}),
+                                            .date = date,
+                                            .speaker = speakerOf(realm, remark->lord)});
+        if (const auto pause = pauseAfter(realm, *remark)) next.emplace(date + *pause, id);
     }
 }
 
@@ -68,29 +75,34 @@ void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
 void greet(Realm& realm) {
     if (const auto lords = neighbours(realm); !lords.empty()) writeLetters(realm, lords.front(), 0, 1);
 }
+const Event secondNeighbourWrites("secondNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 1, 2); });
 const Event thirdNeighbourWrites("thirdNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 3, 2); });
 
-/// Four of them share a room, and have begun to talk there.
+/// Four of them share a room, and begin to talk there.
 void openRoom(Realm& realm, std::vector<Uid> members) {
     int64_t crid = 0;
     const Uid owner = members.front();
     members.push_back(realm.uid());
     createRoom(realm, owner, members, smallTalk("roomName").front()->in(engine::language()), &crid);
-    members.pop_back();
-    const int64_t talk = talkIn(CHATROOM, crid);
-    for (auto remark = beginTalk(realm, {.where = "room", .lord = owner}); remark; remark = nextAnswer(realm, talk, members))
-        speakInRoom(realm, remark->lord, crid, {.text = remark->text});
+    converse(realm, talkIn(CHATROOM, crid), beginTalk(realm, {.where = "room", .lord = owner}));
 }
 
 /// In the room are those with more than a beginner's castle, if enough of them live near.
-void meetNeighbours(Realm& realm) {
+const Event neighboursOpenRoom("neighboursOpenRoom", [](Realm& realm, int64_t) {
     constexpr int small = 12;
     std::vector<Uid> lords = neighbours(realm);
-    if (lords.empty()) return;
+    if (lords.empty() || !roomsOf(realm, realm.uid()).empty()) return;
     std::stable_partition(lords.begin() + writers, lords.end(), [&](Uid lord) { return castleLevelOf(realm, lord) > small; });
-    writeLetters(realm, lords[1], 1, 2);
-    thirdNeighbourWrites.at(realm, realm.now() + 2 * span::day, lords[2]);
     openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
+});
+
+/// It takes them a while to hear of him.
+void meetNeighbours(Realm& realm) {
+    const std::vector<Uid> lords = neighbours(realm);
+    if (lords.empty()) return;
+    secondNeighbourWrites.at(realm, realm.now() + realm.roll(2, 5) * span::minute, lords[1]);
+    neighboursOpenRoom.at(realm, realm.now() + realm.roll(7, 12) * span::minute);
+    thirdNeighbourWrites.at(realm, realm.now() + 2 * span::day, lords[2]);
 }
 
 /// The newest rows are there before the player asks for them.

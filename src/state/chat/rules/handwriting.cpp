@@ -41,42 +41,17 @@ void write(std::u32string& text, const WritingHabit& habit, Dice& dice) {
     }
 }
 
-/// The key beside that one; the same where it has none.
+/// The key beside that one, on an Arabic phone; the same where it has none.
 char32_t keyBeside(char32_t letter) {
-    constexpr std::u32string_view rows[] = {U"qwertyuiop", U"asdfghjkl", U"zxcvbnm", U"ضصثقفغعهخحجد", U"شسيبلاتنمكط", U"ئءؤرلاىةوزظ"};
-    for (const std::u32string_view row : rows)
+    for (const std::u32string_view row : {U"ضصثقفغعهخحجد", U"شسيبلاتنمكط", U"ئءؤرلاىةوزظ"})
         if (const size_t at = row.find(letter); at != row.npos) return row[at ? at - 1 : 1];
     return letter;
 }
 
-/// A thumb that was too fast, within a word: a letter is missing, stands twice, changes places with the next or was the key beside it, as
-/// it always is in Arabic.
+/// A thumb that was too fast, within a word. Latin ones a phone corrects.
 void slip(std::u32string& text, Dice& dice) {
     const size_t at = size_t(dice.roll(1, std::ssize(text)));
-    const auto isSmall = [](char32_t letter) { return isLetter(letter) && letter > U'Z'; };
-    if (at + 2 >= text.size() || !std::ranges::all_of(text.substr(at - 1, 4), isSmall)) return;
-    switch (text[at] > U'z' ? 4 : dice.roll(1, 4)) {
-        case 1:
-            text.erase(at, 1);
-            break;
-        case 2:
-            text.insert(at, 1, text[at]);
-            break;
-        case 3:
-            std::swap(text[at], text[at + 1]);
-            break;
-        default:
-            text[at] = keyBeside(text[at]);
-    }
-}
-
-/// Without the number, too, that the realm gives a newcomer. "Old Yusuf" stays as he is.
-std::string firstNameOf(const std::string& name) {
-    constexpr size_t shortest = 3;
-    constexpr std::string_view noNames[] = {"Old", "Little", "Golden", "Caravan", "Dawn", "Dune", "Silk", "Tower", "الأمير", "تاج"};
-    std::string first = name.substr(0, name.find(' '));
-    first.erase(first.find_last_not_of("0123456789") + 1);
-    return engine::toUtf32(first).size() < shortest || std::ranges::count(noNames, first) ? name : first;
+    if (at + 2 < text.size() && std::ranges::all_of(text.substr(at - 1, 4), isLetter)) text[at] = keyBeside(text[at]);
 }
 
 /// Who begins small goes on so after each full stop. "I" is a habit of its own; tags, signs and coordinates stay.
@@ -92,11 +67,21 @@ void writeSmall(std::u32string& text) {
 }
 }  // namespace
 
+/// Without the number, too, that the realm gives a newcomer.
+std::string firstNameOf(const std::string& name) {
+    constexpr size_t shortest = 3;
+    constexpr std::string_view noNames[] = {"Old", "Little", "Golden", "Caravan", "Dawn", "Dune", "Silk", "Tower", "الأمير", "تاج"};
+    std::string first = name.substr(0, name.find(' '));
+    first.erase(first.find_last_not_of("0123456789") + 1);
+    return engine::toUtf32(first).size() < shortest || std::ranges::count(noNames, first) ? name : first;
+}
+
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
     constexpr int64_t withoutCapitals = 40, slips = 3;  // of a hundred
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
     if (const auto name = words.values.find("name"); name != words.values.end()) name->second = firstNameOf(name->second);
+    const std::string to = std::exchange(words.to, {});
     std::u32string text = engine::toUtf32(words.in(words.language));
     const bool beginsSmall = !text.empty() && U'a' <= text[0] && text[0] <= U'z';
     if (care < withoutCapitals || beginsSmall) writeSmall(text);
@@ -107,5 +92,5 @@ std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
             (habit.names.empty() || std::ranges::any_of(habit.names, isHis)))
             write(text, habit, dice);
     if (dice.roll(1, 100) <= slips) slip(text, dice);
-    return engine::toUtf8(text);
+    return to + engine::toUtf8(text);
 }

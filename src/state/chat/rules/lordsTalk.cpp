@@ -4,13 +4,11 @@
 #include <ranges>
 
 #include "app/constdef/buildDef.h"
-#include "app/core/calendar.h"
 #include "engine/text/language.h"
 #include "state/alliance/rules/board.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/battle/fights.h"
 #include "state/chat/liveRoom/liveRoom.h"
-#include "state/chat/rules/conversations.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/shares.h"
 #include "state/chat/rules/smallTalk.h"
@@ -32,16 +30,24 @@ static std::vector<Uid> circleOf(const Realm& realm, int chatChannel, int64_t gr
     return {listeners.begin(), listeners.end()};
 }
 
-/// Each for seven hours, most of them while the player does.
+LocalDate ownDate(const Realm& realm, Uid lord, int64_t time) {
+    constexpr int64_t toKorea = 6 * span::hour, toAmerica = -8 * span::hour;
+    constexpr int emigrants = 10;  // of so many who speak English one lives there
+    const std::string_view tongue = tongueOf(realm, lord);
+    const bool isAmerican = tongue == "en" && lord % emigrants == 0;
+    return VeskDTimeToDate(time + (tongue == "ko" ? toKorea : isAmerican ? toAmerica : 0));
+}
+
+/// Each for seven hours.
 bool isAsleep(Uid lord, int hour) {
-    constexpr int asleep = 7, earliest = 22, farAway = 8;  // of so many one lives where it is day then
-    const int bedtime = lord % farAway ? earliest + int(lord % 5) : 7;
+    constexpr int asleep = 7, earliest = 22;
+    const int bedtime = earliest + int(lord % 5);
     return (hour + 48 - bedtime) % 24 < asleep;
 }
-static bool isAsleepAt(Uid lord, int64_t time) { return isAsleep(lord, VeskDTimeToDate(time).hour); }
+static bool isAsleepAt(const Realm& realm, Uid lord, int64_t time) { return isAsleep(lord, ownDate(realm, lord, time).hour); }
 
-int64_t whenAwake(Uid lord, int64_t time) {
-    while (isAsleepAt(lord, time)) time += span::hour - time % span::hour;
+int64_t whenAwake(const Realm& realm, Uid lord, int64_t time) {
+    while (isAsleepAt(realm, lord, time)) time += span::hour - time % span::hour;
     return time;
 }
 
@@ -58,7 +64,7 @@ static bool hasAVoice(const Realm& realm, Uid lord, int64_t time) {
 static double reserveOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "reserve", lord).fraction(); }
 
 std::vector<Uid> whoTalkAt(const Realm& realm, std::vector<Uid> lords, int64_t time) {
-    std::erase_if(lords, [&](Uid lord) { return !hasAVoice(realm, lord, time) || isAsleepAt(lord, time); });
+    std::erase_if(lords, [&](Uid lord) { return !hasAVoice(realm, lord, time) || isAsleepAt(realm, lord, time); });
     return lords;
 }
 
@@ -67,8 +73,9 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
     const int chatChannel = int(talk / groupsOfChannel);
     std::vector<Uid> lords = circleOf(realm, chatChannel, talk % groupsOfChannel);
     if (chatChannel == CHATROOM) {  // they are few, and look in for each other
-        std::erase_if(lords,
-                      [&](Uid lord) { return !isSimulated(lord) || awayFor(realm, lord) > span::day || isAsleepAt(lord, realm.now()); });
+        std::erase_if(lords, [&](Uid lord) {
+            return !isSimulated(lord) || awayFor(realm, lord) > span::day || isAsleepAt(realm, lord, realm.now());
+        });
         return lords;
     }
     lords = whoTalkAt(realm, std::move(lords), realm.now());
@@ -125,10 +132,13 @@ void goOnAfter(Realm& realm, int64_t talk, const Remark& remark) {
     const int64_t line = std::as_const(realm).read<Talk>(talk).lines.back();
     if (const auto pause = pauseAfter(realm, remark)) talkGoesOn.at(realm, realm.now() + *pause, line);
 }
-/// Who has left meanwhile says nothing, and that ends it.
-void say(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
+}  // namespace
+
+void converse(Realm& realm, int64_t talk, const std::optional<Remark>& remark) {
     if (remark && !sayWords(realm, talk, remark->lord, {.text = remark->text})) goOnAfter(realm, talk, *remark);
 }
+
+namespace {
 /// Who has something else to say waits a moment.
 bool isTalkedIn(const Realm& realm, int64_t talk) {
     const std::vector<int64_t>& lines = realm.read<Talk>(talk).lines;
@@ -143,7 +153,7 @@ void goOn(Realm& realm, int64_t line) {
     const int64_t talk = said->talk;
     const int chatChannel = int(talk / groupsOfChannel);
     std::vector<Uid> lords = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
-    if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return say(realm, talk, answer);
+    if (const auto answer = nextAnswer(realm, talk, lords, 0, line)) return converse(realm, talk, answer);
     if (chatChannel == CHATROOM && isUnanswered(*said) && realm.now() - said->date < span::day)
         return talkGoesOn.at(realm, realm.now() + span::hour, line);
     std::erase(lords, said->speaker.uid);
@@ -157,16 +167,23 @@ void goOn(Realm& realm, int64_t line) {
 void beginSomething(Realm& realm, int chatChannel) {
     constexpr int sharesInHundred = 8;
     const int64_t talk = talkOfPlayer(realm, chatChannel);
-    if (isTalkedIn(realm, talk) || !haveTimeAt(realm, realm.now())) return;
+    if ((chatChannel != KINGDOM && isTalkedIn(realm, talk)) || !haveTimeAt(realm, realm.now())) return;
     const std::vector<Uid> lords = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
     if (lords.empty()) return;
     const Uid lord = someSpeaker(realm, lords);
     if (realm.roll(1, 100) <= sharesInHundred) return shareSomething(realm, lord, chatChannel);
-    say(realm, talk, beginTalk(realm, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
+    converse(realm, talk, beginTalk(realm, {.where = chatChannel == ALLIANCE ? "alliance" : "kingdom", .lord = lord}));
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 26min},
-                          [](Realm& realm, Uid) { beginSomething(realm, KINGDOM); });
+/// There two or three talks often run across each other.
+void talkInKingdom(Realm& realm, int64_t);
+const Event othersTalkToo("othersTalkToo", talkInKingdom);
+void talkInKingdom(Realm& realm, int64_t) {
+    constexpr double crowded = 0.55;
+    beginSomething(realm, KINGDOM);
+    if (realm.dice().chance(crowded)) othersTalkToo.at(realm, realm.now() + realm.roll(20, 4 * span::minute));
+}
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 50min}, [](Realm& realm, Uid) { talkInKingdom(realm, 0); });
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 40min},
                          [](Realm& realm, Uid) { beginSomething(realm, ALLIANCE); });
 
@@ -201,10 +218,10 @@ private:
         std::erase(allies, lord);
         if (allies.empty()) return;
         allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());
-        say(realm, talk,
-            beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_,
-                              .lord = realm.dice().pick(allies),
-                              .name = cardOf(realm, lord).nickName}));
+        converse(realm, talk,
+                 beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_,
+                                   .lord = realm.dice().pick(allies),
+                                   .name = cardOf(realm, lord).nickName}));
     }
 
     std::string where_, toPlayer_;
@@ -245,14 +262,14 @@ const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 4h}, [](Realm
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
         const int64_t chance = realm.roll(1, 40), talk = talkIn(CHATROOM, crid);
-        if (isAsleepAt(lord, realm.now())) return;
+        if (isAsleepAt(realm, lord, realm.now())) return;
         if (chance == 1 && room.members.size() < most)
             addToRoom(realm, lord, crid,
                       {realm.dice().pick(whoSpeak(realm, speakersIn(realm, talkIn(KINGDOM, homeKingdom)), languageOf(realm, lord)))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
         else if (chance < 6 && isSimulated(room.owner) && realm.now() - room.namedSince > month)
             renameRoom(realm, lord, crid, pickTalk(realm, "roomName").in(engine::language()));
-        else say(realm, talk, beginTalk(realm, {.where = "room", .lord = lord}));
+        else converse(realm, talk, beginTalk(realm, {.where = "room", .lord = lord}));
         return;
     }
 });

@@ -1,6 +1,6 @@
 #include "state/chat/rules/smallTalk.h"
 
-#include "app/constdef/wholeDefine.h"
+#include "engine/text/unicode.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
 
@@ -16,17 +16,23 @@ std::vector<const SmallTalk*> smallTalk(std::string_view where) {
 }
 const SmallTalk& pickTalk(Realm& realm, std::string_view where) { return *realm.dice().pick(smallTalk(where)); }
 
-std::string_view languageOf(const Realm& realm, Uid lord) {
+/// Not every edition has Korean among its languages, but each has Koreans.
+std::string_view tongueOf(const Realm& realm, Uid lord) {
+    constexpr char32_t firstHangul = 0xac00, lastHangul = 0xd7a3;
     const SeededLord* seeded = populationOf(realm).lord(lord);
-    return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
+    if (!seeded) return "en";
+    const char32_t letter = engine::toUtf32(seeded->name).front();
+    if (firstHangul <= letter && letter <= lastHangul) return "ko";
+    for (const std::string_view code : {"ar", "tr", "fr", "de"})
+        if (seeded->language == languageOfCode(code)) return code;
+    return "en";
 }
+
+std::string_view languageOf(const Realm& realm, Uid lord) { return tongueOf(realm, lord) == "ar" ? "ar" : "en"; }
 
 std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row) {
     if (row.tongue.empty()) return languageOf(realm, lord);
-    const int tongue = languageOfCode(row.tongue);
-    const SeededLord* seeded = populationOf(realm).lord(lord);
-    const bool isHis = seeded && seeded->language == tongue && tongue != gLanguage::EN;
-    return isHis ? std::optional<std::string_view>(row.tongue) : std::nullopt;
+    return tongueOf(realm, lord) == row.tongue ? std::optional<std::string_view>(row.tongue) : std::nullopt;
 }
 
 std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language) {
@@ -72,7 +78,7 @@ static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std:
 
 bool SmallTalk::reads(std::string_view words) const { return valuesIn(ar, words) || valuesIn(en, words) || valuesIn(own, words); }
 
-std::string KnownWords::in(std::string_view language) const { return withValues(row->in(language), values); }
+std::string KnownWords::in(std::string_view language) const { return to + withValues(row->in(language), values); }
 
 namespace {
 struct Wording {
@@ -101,6 +107,12 @@ const Wordings& wordings() {
 
 /// Where several rows would fit, the one that leaves the least to its braces.
 std::optional<KnownWords> knownWords(std::string_view words) {
+    if (words.starts_with('@')) {
+        const size_t end = std::min(words.find(' '), words.size() - 1) + 1;
+        auto known = knownWords(words.substr(end));
+        if (known) known->to = words.substr(0, end);
+        return known;
+    }
     const auto& [plain, withBraces] = wordings();
     if (const auto same = plain.find(words); same != plain.end())
         return KnownWords{same->second.row, std::string(same->second.language), {}};

@@ -15,6 +15,7 @@ struct SmallTalk {
     std::string by;
     /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16") or hasn't reached yet ("-30"), or in
     /// an answer to a player his topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
+    /// "dry", "warm" and "rude" are said only by who always talks so.
     std::string when;
     /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
     std::string ar, en;
@@ -34,6 +35,8 @@ struct SmallTalk {
 const std::vector<SmallTalk>& allSmallTalk();
 std::vector<const SmallTalk*> smallTalk(std::string_view where);
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
+/// What he speaks at home: "tr".
+std::string_view tongueOf(const Realm& realm, Uid lord);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);
 /// In which language he says it; none when he can't.
@@ -46,7 +49,8 @@ struct KnownWords {
     using Values = std::map<std::string, std::string, std::less<>>;
     const SmallTalk* row = nullptr;
     std::string language;
-    Values values;  // for its braces
+    Values values;   // for its braces
+    std::string to;  // "@Kerem ": whom he answers when others have spoken since
     std::string in(std::string_view language) const;
 };
 std::string withValues(std::string_view pattern, const KnownWords::Values& values);
