@@ -266,7 +266,7 @@ std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation&
     return Remark{speaker, addressOf(realm, talk, past, speaker) + textOf(row, speaker)};
 }
 
-/// "ok ty" from who had asked, or somebody's "same": few talks end with a good word.
+/// "ok ty" from who had asked, or somebody's "true", "lol" to a joke and "wow" to a quarrel: few talks end with a good word.
 std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& past, std::vector<Uid> lords) {
     const Uid beginner = past.beginner();
     const std::span said(beginningOf(past.last->words.row), past.last->words.row);
@@ -274,8 +274,11 @@ std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& p
     std::erase_if(lords, [&](Uid lord) { return past.has(lord) || languageOf(realm, lord) != languageOf(realm, beginner); });
     if (hasAsked ? past.last->lord == beginner : lords.empty()) return {};
     const Uid speaker = hasAsked ? beginner : whoSpeaksUp(realm, lords);
-    const SmallTalk* row = pickFresh(realm, talk, smallTalk(hasAsked ? "wasAnswered" : "lastWord"));
-    return Remark{speaker, row->in(languageOf(realm, speaker))};
+    const std::string_view mood = isQuarrel(*past.last->words.row) ? "rude" : mannerOf(*past.last->words.row);
+    std::vector<const SmallTalk*> words = smallTalk(hasAsked ? "wasAnswered" : "lastWord");
+    std::erase_if(words, [&](const SmallTalk* row) { return !hasAsked && mannerOf(*row) != mood; });
+    const SmallTalk* row = pickFresh(realm, talk, std::move(words));
+    return row ? std::optional(Remark{speaker, row->in(languageOf(realm, speaker))}) : std::nullopt;
 }
 }  // namespace
 
