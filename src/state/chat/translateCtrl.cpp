@@ -12,9 +12,10 @@ static ChatTranslation asItStands(int64_t id, const ChatLine& line, const std::s
 }
 
 /// This realm knows the words of its own lords, and no others. What reads the same in both languages needs no translation.
-static std::optional<ChatTranslation> translated(int64_t id, const ChatLine& line, const std::string& language) {
-    const auto known = knownWords(line.words());
+static std::optional<ChatTranslation> translated(const Realm& realm, int64_t id, const ChatLine& line, const std::string& language) {
+    auto known = knownWords(line.words());
     if (!known) return {};
+    known->values.merge(formsBetween(realm, line.speaker.uid, 0));
     const std::string words = known->in(language);
     if (words == line.words()) return asItStands(id, line, language);
     return ChatTranslation{.chatId = id, .sl = known->language, .tText = {{language, {engine::beginningIn(language, words)}}}};
@@ -38,7 +39,7 @@ void translateCtrl::translate(const std::vector<int64_t>& chatIds, const Transla
         MESSAGE_CHAT_SERVER_TRANSLATE_BACK answer{.target = options};
         for (const int64_t id : chatIds)
             if (const ChatLine* line = realm.find<ChatLine>(id)) {
-                auto known = translated(id, *line, language);
+                auto known = translated(realm, id, *line, language);
                 if (!known && options.isAutoTranslate) known = asItStands(id, *line, language);
                 if (known) answer.translation.push_back(std::move(*known));
             }

@@ -21,17 +21,50 @@
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
+namespace {
+/// The forms of a talk of two women.
+KnownWords::Values bothWomen() {
+    constexpr Uid samira = 200001;
+    TestClient client;
+    return formsBetween(Realm::running(), samira, samira);
+}
+}  // namespace
+
+TEST(SmallTalk, SpeaksToWomenAndOfThemInTheirForms) {
+    const std::string_view line = "{اخوي|اختي} روح{ي}، انا تعبان{*ة}";
+    EXPECT_EQ(withValues(line, {}), "اخوي روح، انا تعبان");
+    EXPECT_EQ(withValues(line, bothWomen()), "اختي روحي، انا تعبانة");
+}
+
 /// Otherwise an answer to one saying would follow another.
 TEST(SmallTalk, EachSayingIsKnownAgain) {
-    const KnownWords::Values values{{"name", "Samira"}, {"castle", "17"}, {"place", "X:512 Y:498"}, {"alliance", "OAS"}, {"enemy", "SYF"}};
+    const KnownWords::Values toMan{
+        {"name", "Samira the Bold"}, {"castle", "17"}, {"place", "X:512 Y:498"}, {"alliance", "OAS"}, {"enemy", "SYF"}};
+    KnownWords::Values toWoman = toMan;
+    toWoman.merge(bothWomen());
+    const std::tuple<std::string_view, const KnownWords::Values&> forms[] = {{"ar", toMan}, {"ar", toWoman}, {"en", toMan}};
     for (const SmallTalk& row : allSmallTalk())
-        for (const std::string_view language : {"ar", "en"}) {
+        for (const auto& [language, values] : forms) {
             const std::string words = withValues(row.in(language), values);
             const auto known = knownWords(words);
             ASSERT_TRUE(known) << words;
             EXPECT_EQ(known->row, &row) << words << " stands twice";
             EXPECT_EQ(known->in(language), words);
         }
+}
+
+/// Who is called after the Nile greets as others do, but has other words for "what" and "now".
+TEST(SmallTalk, WhoHasADialectMixesNoOtherIntoIt) {
+    TestClient client;
+    const Realm& realm = Realm::running();
+    const auto lordCalled = [&](std::string_view part) {
+        return std::ranges::find_if(populationOf(realm).lords, [&](const auto& lord) { return lord.name.find(part) != lord.name.npos; })
+            ->uid;
+    };
+    const SmallTalk greeting{.ar = "صباح الخير، {name} ☀️"}, question{.ar = "وش تسوون الحين؟"};
+    EXPECT_TRUE(isInHisDialect(realm, lordCalled("النيل"), greeting));
+    EXPECT_FALSE(isInHisDialect(realm, lordCalled("النيل"), question));
+    EXPECT_TRUE(isInHisDialect(realm, lordCalled("الخليج"), question));
 }
 
 /// In haste, too, a tap on a place or an alliance's tag finds it.

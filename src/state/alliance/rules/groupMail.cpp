@@ -3,7 +3,6 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/records/alliance.h"
 #include "app/text/util_utf8.h"
-#include "engine/text/language.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
@@ -32,9 +31,8 @@ std::vector<Uid> leaderWithNews(const Realm& realm) {
 const Habit leadersMail("mailToAllies", {.who = leaderWithNews, .every = 40min}, [](Realm& realm, Uid leader) {
     const int64_t today = numberOf(Period::Day, realm.now());
     const std::vector<const SmallTalk*> letters = smallTalk("mail");
-    const std::string& words = letters[size_t(today / 7) % letters.size()]->in(engine::language());
-    const size_t title = words.find('\n');  // it stands in the first line
-    if (groupMail::send(realm, leader, words.substr(0, title), words.substr(title + 1)) == gErrDef::Err_None)
+    const std::string& words = letters[size_t(today / 7) % letters.size()]->in(languageOf(realm, leader));
+    if (groupMail::send(realm, leader, {}, words) == gErrDef::Err_None)  // its title stands in the first line
         realm.of<LeadersMail>(allianceIdOf(realm, leader)).day = today;
 });
 }  // namespace

@@ -116,9 +116,16 @@ bool canWrite(const Realm& realm, Uid lord, const std::string& name) {
     return languageOf(realm, lord) == "ar" ? firstArabic <= letter && letter <= lastArabic : letter <= lastLatin;
 }
 
+/// Whom he means.
+struct Meant {
+    std::string name;
+    Uid lord = 0;
+};
 /// The words with what is true just then; empty where something is missing or he can't write the name.
-std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const std::string& name) {
-    KnownWords::Values values{{"name", canWrite(realm, lord, name) ? name : std::string()}};
+std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const Meant& meant) {
+    if (pattern.find('{') == pattern.npos) return pattern;
+    KnownWords::Values values = formsBetween(realm, lord, meant.lord);
+    values.emplace("name", canWrite(realm, lord, meant.name) ? meant.name : std::string());
     for (const Fact& fact : facts)
         if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
     const bool isWhole = std::ranges::none_of(
@@ -167,10 +174,16 @@ bool isOpening(const SmallTalk& row) {
 /// So it begins when somebody speaks of the enemy.
 bool isQuarrel(const SmallTalk& row) { return beginningOf(&row)->en.find("{enemy}") != std::string::npos; }
 
+Uid namedIn(const Realm& realm, const KnownWords& words) {
+    const auto name = words.values.find("name");
+    return name == words.values.end() ? 0 : lordNamed(realm, name->second).value_or(0);
+}
+
 /// A conversation up to its last line, whatever else was said meanwhile.
 struct Conversation {
     std::map<std::string, Uid> voices;  // by their letters
     std::optional<Heard> last;
+    Uid named = 0;  // whom it is about
 
     bool has(Uid lord) const { return std::ranges::count(voices | std::views::values, lord) > 0; }
     Uid beginner() const { return voices.contains("a") ? voices.at("a") : last->lord; }
@@ -183,6 +196,7 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
         const SmallTalk* row = heard->words.row;
         if (past.last && beginningOf(row) != beginningOf(past.last->words.row)) continue;
         past.voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
+        if (row->by.empty()) past.named = namedIn(realm, heard->words);
         if (!past.last) past.last = std::move(heard);
         if (row->by.empty()) break;
     }
@@ -194,8 +208,7 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
 std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
     constexpr double acrossLanguages = 0.12, inAnger = 0.5;
     if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
-    const auto name = past.last->words.values.find("name");
-    const Uid meant = name == past.last->words.values.end() ? 0 : lordNamed(realm, name->second).value_or(0);
+    const Uid meant = namedIn(realm, past.last->words);
     if (voice == "named") return {meant};
     const std::string_view language = languageOf(realm, past.beginner());
     const bool isForeign = past.last->words.row->tongue.empty() && tongueOf(realm, past.beginner()) != language;
@@ -246,10 +259,12 @@ std::string addressOf(Realm& realm, int64_t talk, const Conversation& past, Uid 
 std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation& past, std::span<const SmallTalk> answers,
                                  const std::vector<Uid>& lords, int64_t time) {
     const std::string& voice = answers.front().by;
-    const std::string name = cardOf(realm, voice == "a" ? past.last->lord : past.beginner()).nickName;
+    const Uid heard = voice == "a" ? past.last->lord : past.named && voice != "named" ? past.named : past.beginner();
+    const Meant meant{cardOf(realm, heard).nickName, heard};
     const auto textOf = [&](const SmallTalk& row, Uid lord) {
         const auto language = languageFor(realm, lord, row);
-        return language && fitsThen(realm, row, lord, time, past.beginner()) ? fill(realm, row.in(*language), lord, name) : std::string();
+        const bool fits = language && isInHisDialect(realm, lord, row) && fitsThen(realm, row, lord, time, past.beginner());
+        return fits ? fill(realm, row.in(*language), lord, meant) : std::string();
     };
     std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
     std::erase_if(speakers, [&](Uid lord) {
@@ -288,7 +303,7 @@ std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<U
     if (!past.last) return {};
     const SmallTalk& row = *past.last->words.row;
     const bool isOpen = (row.where == "kingdom" || row.where == "alliance") && !beginningOf(&row)->isDaily();
-    if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && realm.dice().chance(endsPlainly))
+    if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && !isQuarrel(row) && realm.dice().chance(endsPlainly))
         return lastWord(realm, talk, past, lords);
     for (auto answers = answersTo(row); !answers.empty(); answers = answersTo(answers.back())) {
         const auto answer = answerWith(realm, talk, past, answers, lords, time);
@@ -320,13 +335,13 @@ std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
 
 /// Most talks come once in weeks. Some are such as everybody begins every day, or quarrels; and who speaks another language than most uses
 /// it at times.
-static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows) {
+static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows, bool hasDialect) {
     enum Kind { Rare, Daily, Own, Hostile };
     const auto kindOf = [](const SmallTalk* row) {
         return row->isDaily() ? Daily : !row->tongue.empty() ? Own : isQuarrel(*row) ? Hostile : Rare;
     };
     const double chance = realm.dice().fraction();
-    const Kind chosen = chance < 0.15 ? Daily : chance < 0.4 ? Own : chance < 0.56 ? Hostile : Rare;
+    const Kind chosen = chance < 0.15 ? Daily : chance < 0.4 || hasDialect ? Own : chance < 0.56 ? Hostile : Rare;
     const Kind kind = std::ranges::count(rows, chosen, kindOf) ? chosen : Rare;
     if (std::ranges::count(rows, kind, kindOf)) std::erase_if(rows, [&](const SmallTalk* row) { return kindOf(row) != kind; });
 }
@@ -353,9 +368,10 @@ static const SmallTalk* pickBeginning(Realm& realm, std::vector<const SmallTalk*
 std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     const auto& [where, lord, name, given, rest] = beginning;
     const int64_t time = given ? given : realm.now();
+    const Meant meant{name, name.empty() ? 0 : lordNamed(realm, name).value_or(0)};
     const auto textOf = [&](const SmallTalk* row) {
         const auto language = languageFor(realm, lord, *row);
-        return language ? fill(realm, row->in(*language), lord, name) : std::string();
+        return language ? fill(realm, row->in(*language), lord, meant) : std::string();
     };
     const auto& beginnings = std::as_const(realm).kingdom<Beginnings>().rows;
     const auto wasHeard = [&](const SmallTalk* row) {
@@ -364,10 +380,14 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
         return last != beginnings.end() && std::abs(time - last->second.time) < pause;
     };
     std::vector<const SmallTalk*> fitting = smallTalk(where);
+    const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
+    const bool hasDialect =
+        std::ranges::any_of(fitting, [&](const SmallTalk* row) { return !row->tongue.empty() && row->own.empty() && isHis(row); });
     std::erase_if(fitting, [&](const SmallTalk* row) {
-        return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || !suits(realm, *row, lord) || textOf(row).empty();
+        return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || !suits(realm, *row, lord) ||
+               textOf(row).empty() || (hasDialect && !isHis(row));
     });
-    chooseKind(realm, fitting);
+    chooseKind(realm, fitting, hasDialect);
     if (fitting.empty()) return {};
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
@@ -401,8 +421,8 @@ static std::vector<std::string_view> placesOfAnswers(const Realm& realm, Uid lor
 }
 
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
-    const std::string name = cardOf(realm, realm.uid()).nickName;
-    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, name); };
+    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid()};
+    const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
     const auto wasSaid = [&](const SmallTalk* row) {
         return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
     };
@@ -412,6 +432,8 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
         std::erase_if(rows, [&](const SmallTalk* row) {
             return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
         });
+        const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
+        if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
         choice = pickFresh(realm, talk, std::move(rows));
     };
 

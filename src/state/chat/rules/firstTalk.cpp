@@ -4,6 +4,7 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "engine/text/language.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/conversations.h"
@@ -56,20 +57,26 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
-/// Lords who speak his language, and to whom he is worth a letter; none where too few live.
+/// Lords who speak his language, and to whom he is worth a letter; none where too few live. After the first, who greets a newcomer, his
+/// allies come last.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, [&](Uid lord) {
         return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language();
     });
-    return lords.size() < writers + roomMates ? std::vector<Uid>() : lords;
+    if (lords.size() < writers + roomMates) return {};
+    std::stable_partition(lords.begin() + 1, lords.end(), [&](Uid lord) { return !areAllies(realm, lord, realm.uid()); });
+    return lords;
 }
 
-/// So many of his letters, from that one on; in his own language.
+/// So many of his letters, from that one on; in his own language. Allies don't write as strangers do.
 void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
+    if (areAllies(realm, lord, realm.uid())) return;
     std::vector<const SmallTalk*> letters = smallTalk("letter");
     std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
-    for (size_t i = first; i < first + count; ++i) writeTo(realm, lord, realm.uid(), {.text = letters.at(i)->in(engine::language())});
+    const KnownWords::Values forms = formsBetween(realm, lord, realm.uid());
+    for (size_t i = first; i < first + count; ++i)
+        writeTo(realm, lord, realm.uid(), {.text = withValues(letters.at(i)->in(engine::language()), forms)});
 }
 
 void greet(Realm& realm) {
@@ -125,5 +132,34 @@ const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListe
     if (!realm.has<Talk>(talk)) foundTalk(realm, {talk, gChatTypeDef::chat_alliance_message, {{"alliance", Circle::Allies(realm)}}, lines});
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
     if (roomsOf(realm, change.lord).empty()) meetNeighbours(realm);
+});
+
+/// Who looks in later greets a newcomer, too: the player a few times in his first hours. Where nobody talks, nobody does.
+void greetNewcomer(Realm& realm, int64_t newcomer);
+const Event newcomerIsSeen("newcomerIsSeen", greetNewcomer);
+void greetNewcomer(Realm& realm, int64_t newcomer) {
+    constexpr double onceMore = 0.6;
+    if (!areAllies(realm, newcomer, realm.uid()) || !Habit::all().at("talkToAllies")->isAwake(realm)) return;
+    const bool isPlayer = newcomer == realm.uid();
+    const int64_t talk = talkOfPlayer(realm, ALLIANCE);
+    const std::string_view language = isPlayer ? engine::language() : languageOf(realm, newcomer);
+    std::vector<Uid> allies = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
+    std::erase_if(allies, [&](Uid lord) { return lord == newcomer || languageOf(realm, lord) != language; });
+    if (!allies.empty()) {
+        const Uid ally = realm.dice().pick(allies);
+        const std::string name = cardOf(realm, newcomer).nickName;
+        const auto greeting = beginTalk(realm, {.where = "lateWelcome", .lord = ally, .name = name, .rest = span::day});
+        if (greeting) sayWords(realm, talk, ally, {.text = greeting->text});
+    }
+    if (isPlayer && realm.dice().chance(onceMore))
+        newcomerIsSeen.at(realm, realm.now() + realm.roll(15 * span::minute, 2 * span::hour), newcomer);
+}
+const MembershipListener greetLater([](Realm& realm, const MembershipListener::Change& change) {
+    constexpr double others = 0.4;
+    const bool isNew = !std::ranges::count(realm.read<AllianceSeeker>(change.lord).left, change.aid);
+    if (!change.joined || !isNew || !areAllies(realm, change.lord, realm.uid())) return;
+    Dice dice(realm.seed(), "greetLater", change.lord, realm.now());  // his own: it is thrown in scripts, too
+    if (change.lord == realm.uid() || dice.chance(others))
+        newcomerIsSeen.at(realm, realm.now() + dice.roll(10 * span::minute, span::hour), change.lord);
 });
 }  // namespace

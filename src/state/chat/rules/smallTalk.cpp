@@ -3,6 +3,8 @@
 #include "engine/text/unicode.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
+#include "state/player/lord.h"
+#include "state/texts/lordLocalData.h"
 
 static const engine::Table<SmallTalk> talk("smallTalk");
 
@@ -30,8 +32,38 @@ std::string_view tongueOf(const Realm& realm, Uid lord) {
 
 std::string_view languageOf(const Realm& realm, Uid lord) { return tongueOf(realm, lord) == "ar" ? "ar" : "en"; }
 
+/// An Arabic of their own, for those who are called so.
+struct Dialect {
+    std::string tongue;
+    std::vector<std::string> names, common;  // common: words that are no others in it
+    void read(const engine::Cells& cells) { cells("tongue", tongue), cells("names", names), cells("common", common); }
+
+    bool isOf(std::string_view lord) const {
+        return std::ranges::any_of(names, [&](const std::string& name) { return lord.find(name) != lord.npos; });
+    }
+    /// Holds no other words than the common ones.
+    bool has(const std::string& text) const {
+        constexpr char32_t firstLetter = 0x621, lastLetter = 0x64a;
+        std::u32string word;
+        for (const char32_t sign : engine::toUtf32(text + " ")) {
+            if (firstLetter <= sign && sign <= lastLetter) word += sign;
+            else if (!word.empty() && !std::ranges::count(common, engine::toUtf8(std::exchange(word, {})))) return false;
+        }
+        return true;
+    }
+};
+static const engine::Table<Dialect> dialects("dialects");
+
+bool isInHisDialect(const Realm& realm, Uid lord, const SmallTalk& row) {
+    const SeededLord* seeded = populationOf(realm).lord(lord);
+    const auto own = std::ranges::find_if(dialects.rows(), [&](const Dialect& dialect) { return seeded && dialect.isOf(seeded->name); });
+    if (own == dialects.rows().end()) return !dialects.find(row.tongue);
+    return row.tongue.empty() ? own->has(row.ar) : row.tongue == own->tongue;
+}
+
 std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row) {
     if (row.tongue.empty()) return languageOf(realm, lord);
+    if (dialects.find(row.tongue)) return isInHisDialect(realm, lord, row) ? std::optional<std::string_view>("ar") : std::nullopt;
     return tongueOf(realm, lord) == row.tongue ? std::optional<std::string_view>(row.tongue) : std::nullopt;
 }
 
@@ -50,11 +82,38 @@ static std::string_view takeText(std::string_view& pattern, std::string_view& na
     return text;
 }
 
+/// What stands in a brace for a man, and for a woman.
+struct Forms {
+    std::string_view who, man, woman;  // who: the value that is there only for a woman
+};
+static constexpr std::string_view herself = "*", herWhomHeMeans = "you";
+static std::optional<Forms> formsIn(std::string_view name) {
+    if (name.empty() || ('a' <= name.front() && name.front() <= 'z')) return {};
+    const bool isOwn = name.starts_with(herself);
+    if (isOwn) name.remove_prefix(herself.size());
+    const size_t bar = name.find('|');
+    const auto man = bar == name.npos ? std::string_view() : name.substr(0, bar);
+    return Forms{isOwn ? herself : herWhomHeMeans, man, name.substr(bar + 1)};
+}
+
+/// As his picture shows.
+static bool isWoman(const Realm& realm, Uid lord) {
+    const SeededLord* seeded = populationOf(realm).lord(lord);
+    return lordLocalData::isWoman(seeded ? seeded->head : realm.read<Lord>(lord).imageId);
+}
+KnownWords::Values formsBetween(const Realm& realm, Uid speaker, Uid meant) {
+    KnownWords::Values values;
+    for (const auto& [who, lord] : {std::pair(herself, speaker), std::pair(herWhomHeMeans, meant)})
+        if (isWoman(realm, lord)) values.emplace(who, "");
+    return values;
+}
+
 std::string withValues(std::string_view pattern, const KnownWords::Values& values) {
     std::string text;
     for (std::string_view name; !pattern.empty();) {
         text += takeText(pattern, name);
-        if (const auto value = values.find(name); value != values.end()) text += value->second;
+        if (const auto forms = formsIn(name)) text += values.contains(forms->who) ? forms->woman : forms->man;
+        else if (const auto value = values.find(name); value != values.end()) text += value->second;
     }
     return text;
 }
@@ -70,7 +129,10 @@ static std::optional<KnownWords::Values> valuesIn(std::string_view pattern, std:
         const std::string_view next = pattern.substr(0, pattern.find('{'));
         const size_t end = next.empty() ? words.size() : words.find(next);
         if (end == words.npos) return {};
-        values.emplace(name, words.substr(0, end));
+        const std::string_view value = words.substr(0, end);
+        if (const auto forms = formsIn(name); !forms) values.emplace(name, value);
+        else if (value == forms->woman) values.emplace(forms->who, "");
+        else if (value != forms->man) return {};
         words.remove_prefix(end);
     }
     return {};

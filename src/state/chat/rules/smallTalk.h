@@ -17,9 +17,11 @@ struct SmallTalk {
     /// an answer to a player his topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
     /// "dry", "warm" and "rude" are said only by who always talks so.
     std::string when;
-    /// {name} is whom he means: who began, or whom that one answers. The other braces are facts of conversations.cpp.
+    /// {name} is whom he means: whom the beginning was about, else who began, or whom that one answers. The other braces are facts of
+    /// conversations.cpp. In Arabic "شوف{ي}" and "{اخوي|اختي}" have a second form for a woman whom he means, and with a star, "تعبان{*ة}",
+    /// for one who speaks herself.
     std::string ar, en;
-    /// Only who speaks this language ("tr") says it, in these words; the others translate them.
+    /// Only who speaks this language ("tr") says it, in these words; the others translate them. A dialect (dialects.csv) stands in `ar`.
     std::string tongue, own;
     void read(const engine::Cells& cells) {
         cells("where", where), cells("by", by), cells("when", when);
@@ -41,6 +43,8 @@ std::string_view tongueOf(const Realm& realm, Uid lord);
 std::string_view languageOf(const Realm& realm, Uid lord);
 /// In which language he says it; none when he can't.
 std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row);
+/// Who has an Arabic dialect says its rows, and of the others those that any Arab would put so; where it has none, he speaks as most do.
+bool isInHisDialect(const Realm& realm, Uid lord, const SmallTalk& row);
 /// Those of the lords, or where nobody does, all.
 std::vector<Uid> whoSpeak(const Realm& realm, const std::vector<Uid>& lords, std::string_view language);
 
@@ -54,4 +58,6 @@ struct KnownWords {
     std::string in(std::string_view language) const;
 };
 std::string withValues(std::string_view pattern, const KnownWords::Values& values);
+/// For the braces that differ between men and women. Nobody is meant: 0.
+KnownWords::Values formsBetween(const Realm& realm, Uid speaker, Uid meant);
 std::optional<KnownWords> knownWords(std::string_view words);
