@@ -44,7 +44,7 @@ const MarchListener waitForHelp([](Realm& realm, const MarchRecord& march, Chang
     if (change == Change::Started) {
         ++realm.of<EscortHelp>(march.lord).times.change(realm.now());
         realm.of<Cart>(cart.id).guest = 0;
-        moveStageEnd(realm, cart, std::max(cart.ends, march.ends + span::minute));
+        moveStageEnd(realm, cart, march.ends + span::minute);
     } else if (march.stage == Stage::Waiting) {
         moveStageEnd(realm, cart, realm.now() + 1);
     }
