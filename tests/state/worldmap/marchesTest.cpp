@@ -315,9 +315,62 @@ TEST_F(Marching, NoBedIsPromisedTwice) {
         send(stranger, {.purpose = attack, .goal = goal}, 0.2);
         EXPECT_NEAR(double(bedsForAttacked(realm, me).mayFall), mayFall += more, 2);
     }
-    const int64_t last = marchesThat(realm, [&](const MarchRecord& march) { return march.goal.id == home; }).back()->ends;
-    EXPECT_EQ(bedsForAttacked(realm, me, {atHome, last + 1}).mayFall, atWork);
-    EXPECT_GT(bedsForAttacked(realm, me, {atHome, last}).mayFall, atWork) << "they are home again before the last attack";
+}
+
+/// An enemy finds in the city who is home again by then, whether they are still to be sent or already out.
+TEST_F(Marching, WhoeverIsHomeWhenTheEnemyComesNeedsABed) {
+    settleAbroad();
+    const int64_t enemy = send(stranger, {.purpose = attack, .goal = cityObjectOf(realm, me).id}, 0.1);
+    const Uid weak = nearest(false, 1);
+    TroopCounts guards = troopsOf(realm, weak);
+    for (auto& [id, count] : guards) count = -count;
+    change([&] { changeTroops(realm, weak, guards); });
+    const int64_t city = cityObjectOf(realm, weak).id;
+    const int64_t storm = send(ally, {.purpose = rally, .goal = city, .terms = {.minutes = 10}}, 0.1);
+    const struct {
+        const char* what;
+        MarchOrder order;
+        bool comesHome = true;
+    } cases[] = {
+        {"hunts", {.purpose = attack, .goal = put("monster").id}},
+        {"attacks a lord", {.purpose = attack, .goal = city}},
+        {"calls to a rally", {.purpose = rally, .goal = city, .terms = {.minutes = 30}}},
+        {"joins one", {.purpose = join, .rally = storm}},
+        {"gathers", {.purpose = gather, .goal = put("food", 3).id}},
+        {"occupies", {.purpose = occupy, .goal = put("fortress").id}, false},
+        {"reinforces", {.purpose = reinforce, .goal = cityObjectOf(realm, ally).id}, false},
+    };
+    for (auto [what, order, comesHome] : cases) {
+        order.troops = {{army.begin()->first, 1000}};
+        const MapObject goal = findObject(realm, order.rally ? city : order.goal).value();
+        const int64_t way = secondsTo(realm, me, {.troops = order.troops}, goal);
+        const int64_t musters = order.purpose == rally ? order.terms.minutes * span::minute : 0;
+        const int64_t arrival = order.rally ? arrivalOf(realm, march(storm)) : realm.now() + musters + way;
+        const int64_t back = arrival + mapCtrl().getMarchFigures(order, goal).work + way;
+        const auto takesBeds = [&](const auto& free) {
+            const auto freeAt = [&](int64_t time) {
+                change([&] { changeMarch(realm, enemy).ends = time; });
+                return free();
+            };
+            constexpr int64_t byRounding = 3;
+            return freeAt(back + byRounding) < freeAt(back - byRounding);
+        };
+        EXPECT_EQ(takesBeds([&] { return prospectOf(realm, me, order).beds.free; }), comesHome) << what;
+        int64_t id = 0;
+        change([&] { EXPECT_EQ(startMarch(realm, me, order, &id), 0) << what; });
+        EXPECT_EQ(takesBeds([&] { return bedsLeftOf(realm, me); }), comesHome) << what;
+        change([&] { fetchHome(realm, {&march(id)}); });
+    }
+}
+
+/// An order that costs his shield is judged without it.
+TEST_F(Marching, AShieldThatAnAttackEndsSavesNobody) {
+    settleAbroad();
+    send(stranger, {.purpose = attack, .goal = cityObjectOf(realm, me).id}, 0.1);
+    change([&] { setShield(realm, me, span::day); });
+    const int64_t room = hospitalRoomOf(realm, me);
+    EXPECT_EQ(prospectOf(realm, me, {.purpose = attack, .goal = put("monster").id}).beds.free, room);
+    EXPECT_LT(prospectOf(realm, me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id}).beds.free, room);
 }
 
 TEST_F(Marching, WhoeverIsSentToHelpIsToldWhetherHeWillFightOrComeTooLate) {
@@ -341,6 +394,16 @@ TEST_F(Marching, WhoeverIsSentToHelpIsToldWhetherHeWillFightOrComeTooLate) {
     for (int attacks = 1; attacks <= 3; ++attacks) {
         arriveAt(way);
         isAwaited(true, false, 2000 * (1 - (standing *= 1 - cityYieldsAt)));
+    }
+
+    // A building site is still there after the attack.
+    const int64_t altar = landBuildingOf(realm, allianceIdOf(realm, me), gAllianceBuilding::ALTAR)->id;
+    const int64_t raid = send(nearest(false, 1), {.purpose = attack, .goal = altar}, 0.1);
+    for (const bool isSite : {false, true}) {
+        if (isSite) change([&] { bringBuildingTo(realm, altar, gAllianceBuildingStatus::BUILDING); });
+        change([&] { changeMarch(realm, raid).ends = realm.now() + 1; });
+        const int purpose = isSite ? worldMapDefine::worldMapTipButtonType_jianzao : worldMapDefine::worldMapTipButtonType_xiefang;
+        EXPECT_EQ(prospectOf(realm, me, {.purpose = purpose, .goal = altar, .troops = help.troops}).isTooLate, !isSite);
     }
 
     // Those who are under way by then need as many beds.

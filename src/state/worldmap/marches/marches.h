@@ -27,6 +27,8 @@ MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
 /// When one that is under way will be at its goal; a rally that still gathers, with those who have joined it by now.
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march);
+/// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
+int64_t stageEndOf(const Realm& realm, const MarchRecord& march);
 
 /// What troops are going to do at their goal.
 struct MarchWork {

@@ -6,6 +6,8 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
@@ -14,13 +16,15 @@
 
 using Stage = MarchRecord::Stage;
 
-/// It will fight when it arrives: the city is no longer safe then, and what it goes for isn't over.
-static bool bringsFight(const Realm& realm, const MarchRecord& leader) {
+/// It will fight when it arrives: the city is no longer safe then, and what it goes for isn't over. `unshielded` is a lord whose shield
+/// will have fallen.
+static bool bringsFight(const Realm& realm, const MarchRecord& leader, Uid unshielded = 0) {
     const MapObject& goal = leader.goal;
     const Errand::Rules* errand = leader.isComing() ? Errand::of(leader.purpose, goal) : nullptr;
     if (!errand || !errand->isFight()) return false;
     const int64_t arrival = arrivalOf(realm, leader), over = errand->ends ? errand->ends(realm, goal) : goal.until;
-    return (!over || arrival < over) && !(goal.isCity() && isSafe(realm, goal.holder, arrival));
+    if (over && over <= arrival) return false;
+    return !goal.isCity() || !(goal.holder == unshielded ? isNewLord(realm, goal.holder) : isSafe(realm, goal.holder, arrival));
 }
 
 bool isThreat(const Realm& realm, const MarchRecord& march) {
@@ -30,43 +34,74 @@ bool isThreat(const Realm& realm, const MarchRecord& march) {
 
 bool isAttack(const Realm& realm, const MarchRecord& march) { return isThreat(realm, march) && bringsFight(realm, march); }
 
-// --- Who is attacked
+// --- Where his soldiers are, and who finds them there
 
 namespace {
 constexpr int64_t forever = std::numeric_limits<int64_t>::max();
 
-/// Soldiers who are at a place for a time.
+/// Soldiers are at a place for a time.
 struct Stay {
     MapObject place;
-    int64_t soldiers = 0, from = 0, until = forever;
+    int64_t from = 0, until = forever;
 };
 
-int attacksOn(const Realm& realm, const Stay& stay) {
-    const auto findsThem = [&](const MarchRecord& march) {
-        if (march.goal.id != stay.place.id || !isAttack(realm, march)) return false;
-        const int64_t arrival = arrivalOf(realm, march);
-        return stay.from <= arrival && arrival <= stay.until;
-    };
-    return int(marchesThat(realm, findsThem).size());
+const MarchRecord& leaderOf(const Realm& realm, const MarchRecord& march) {
+    const MarchRecord* leader = findMarch(realm, march.rally);
+    return leader ? *leader : march;
 }
 
-/// How many of them can fall in so many attacks. A city yields to each before all have fallen.
-int64_t mostToFall(const Stay& stay, int attacks) {
-    const double falls = stay.place.isCity() ? cityYieldsAt : 1;
-    return int64_t(std::ceil(double(stay.soldiers) * (1 - std::pow(1 - falls, attacks))));
+const Errand::Rules* errandFor(const Realm& realm, const MarchRecord& march) {
+    const MarchRecord& leader = leaderOf(realm, march);
+    return Errand::of(leader.purpose, leader.goal);
 }
 
-/// Where his soldiers are, and where they will stay. Whoever goes to fight may be home again soon after.
-std::vector<Stay> staysOf(const Realm& realm, Uid lord, const Leaving& leaving) {
-    const MapObject city = cityObjectOf(realm, lord);
-    std::vector<Stay> stays{{city, soldiersAmong(troopsOf(realm, lord)) - leaving.soldiers}, {city, leaving.soldiers, leaving.back}};
-    for (const MarchRecord* march : marchesOf(realm, lord)) {
-        const int64_t soldiers = battle::countOf(march->troops);
-        const Errand::Rules* errand = march->stage == Stage::Out ? Errand::of(march->purpose, march->goal) : nullptr;
-        if (march->stage == Stage::AtWork) stays.push_back({march->goal, soldiers, 0, march->ends ? march->ends : forever});
-        else stays.push_back({errand && !errand->isFight() ? march->goal : city, soldiers, march->ends});
+/// Whoever goes to help others, or takes a place, stays there.
+Stay stayAtGoal(const Realm& realm, const MarchRecord& march) {
+    using namespace worldMapDefine;
+    constexpr int toHelp[] = {worldMapTipButtonType_shibingYuabzhu, worldMapTipButtonType_xiefang, worldMapTipButtonType_jianzao};
+    if (march.stage == Stage::AtWork) {
+        const int64_t ends = stageEndOf(realm, march);
+        return {march.goal, march.began, ends ? ends : forever};
     }
-    return stays;
+    const MarchRecord& leader = leaderOf(realm, march);
+    Stay stay{leader.goal, arrivalOf(realm, leader)};
+    if (std::ranges::count(toHelp, leader.purpose) || Errand::of(worldMapTipButtonType_zhanling, stay.place)) return stay;
+    const Errand::Rules* errand = errandFor(realm, march);
+    stay.until = stay.from;
+    if (errand && errand->work)
+        stay.until += errand->work(realm, stay.place, march.troops, {realm, march.lord, march.heroes, march.arms}).seconds;
+    return stay;
+}
+
+/// At its goal, and then in the city again, unless it is beaten or recalled.
+std::vector<Stay> staysOf(const Realm& realm, const MarchRecord& march) {
+    const MapObject city = cityObjectOf(realm, march.lord);
+    if (march.stage == Stage::Back) return {{city, march.ends}};
+    const Stay atGoal = stayAtGoal(realm, march);
+    if (atGoal.until == forever) return {atGoal};
+    const MarchOrder back{.troops = march.troops, .heroes = march.heroes, .arms = march.arms};
+    return {atGoal, {city, atGoal.until + secondsTo(realm, march.lord, back, atGoal.place)}};
+}
+
+/// Enemies of his who will fight where they arrive. Who `losesShield` can no longer count on it.
+Marches attackersOf(const Realm& realm, Uid lord, bool losesShield = false) {
+    const MapObject city = cityObjectOf(realm, lord);
+    return marchesThat(realm, [&](const MarchRecord& march) {
+        return isThreat(realm, march) && !isOnSideOf(realm, march.lord, city) && bringsFight(realm, march, losesShield ? lord : 0);
+    });
+}
+
+int attacksOn(const Realm& realm, const Stay& stay, const Marches& attackers) {
+    return int(std::ranges::count_if(attackers, [&](const MarchRecord* march) {
+        const int64_t arrival = arrivalOf(realm, *march);
+        return march->goal.id == stay.place.id && stay.from <= arrival && arrival < stay.until;
+    }));
+}
+
+/// How many of so many can fall there in those attacks. A city yields to each before all have fallen.
+int64_t mostToFall(int64_t soldiers, const MapObject& place, int attacks) {
+    const double falls = place.isCity() ? cityYieldsAt : 1;
+    return int64_t(std::ceil(double(soldiers) * (1 - std::pow(1 - falls, attacks))));
 }
 
 /// Others may come there and fight whoever works or stands guard.
@@ -79,13 +114,15 @@ bool isOpenToAttack(const MapObject& place) {
     });
 }
 
-/// While nobody comes yet, they need beds for one attack.
-Prospect prospectOfStay(const Realm& realm, const Stay& stay, int64_t beds) {
-    if (!isOpenToAttack(stay.place)) return {.beds = {.free = beds}};
-    const int attacks = attacksOn(realm, stay);
+/// While nobody comes yet, they need beds for one attack. Whoever arrives after it is too late, unless he goes to build.
+Prospect prospectOfStay(const Realm& realm, const MarchRecord& sent, int64_t beds) {
+    const Stay stay = stayAtGoal(realm, sent);
+    if (!isOpenToAttack(stay.place) || stay.from == stay.until) return {.beds = {.free = beds}};
+    const Marches attackers = attackersOf(realm, sent.lord);
+    const int attacks = attacksOn(realm, stay, attackers);
     return {.isAttacked = attacks > 0,
-            .isTooLate = !attacks && attacksOn(realm, {stay.place}),
-            .beds = {.free = beds, .mayFall = mostToFall(stay, std::max(1, attacks))}};
+            .isTooLate = !attacks && !isUnderConstruction(stay.place) && attacksOn(realm, {stay.place, 0, stay.from}, attackers),
+            .beds = {.free = beds, .mayFall = mostToFall(battle::countOf(sent.troops), stay.place, std::max(1, attacks))}};
 }
 
 // --- Who fights
@@ -132,25 +169,48 @@ Marches withMembers(const Realm& realm, const MarchRecord& leader) {
     party.insert(party.begin(), &leader);
     return party;
 }
+
+/// Of those who are on their way to a fight.
+int64_t mostToFallAhead(const Realm& realm, const MarchRecord& march, int64_t beds) {
+    const MarchRecord& leader = leaderOf(realm, march);
+    if (!bringsFight(realm, leader)) return 0;
+    return prospectOfFight(realm, march.lord, leader.goal, withMembers(realm, leader), beds).beds.mayFall;
+}
 }  // namespace
 
 // --- Beds
 
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Leaving& leaving) {
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const MarchRecord* sent) {
+    const Errand::Rules* errand = sent ? errandFor(realm, *sent) : nullptr;
+    const Marches attackers = attackersOf(realm, lord, errand && errand->isHostile);
     BedsForFallen beds{.free = hospitalRoomOf(realm, lord)};
+    const auto await = [&](int64_t soldiers, const std::vector<Stay>& stays) {
+        for (const Stay& stay : stays) {
+            const int64_t mayFall = mostToFall(soldiers, stay.place, attacksOn(realm, stay, attackers));
+            beds.mayFall += mayFall, soldiers -= mayFall;
+        }
+    };
+
     for (const MarchRecord* march : marchesOf(realm, lord)) {
-        const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
-        if (!leader || !bringsFight(realm, *leader)) continue;
-        const int64_t mayFall = prospectOfFight(realm, lord, leader->goal, withMembers(realm, *leader), beds.free).beds.mayFall;
+        const int64_t mayFall = mostToFallAhead(realm, *march, beds.free);
         beds.free = std::max<int64_t>(0, beds.free - mayFall);
+        await(battle::countOf(march->troops) - mayFall, staysOf(realm, *march));
     }
-    for (const Stay& stay : staysOf(realm, lord, leaving)) beds.mayFall += mostToFall(stay, attacksOn(realm, stay));
+    int64_t atHome = soldiersAmong(troopsOf(realm, lord));
+    if (sent) {
+        const int64_t leaving = battle::countOf(sent->troops);
+        std::vector<Stay> stays = staysOf(realm, *sent);
+        if (errand && !errand->isFight()) stays.erase(stays.begin());  // what awaits them there is their own prospect
+        await(leaving, stays);
+        atHome -= leaving;
+    }
+    await(atHome, {{cityObjectOf(realm, lord)}});
     return beds;
 }
 
-int64_t bedsLeftOf(const Realm& realm, Uid lord, const Leaving& leaving) {
+int64_t bedsLeftOf(const Realm& realm, Uid lord, const MarchRecord* sent) {
     if (isSimulated(lord)) return hospitalRoomOf(realm, lord);
-    const BedsForFallen attacked = bedsForAttacked(realm, lord, leaving);
+    const BedsForFallen attacked = bedsForAttacked(realm, lord, sent);
     return std::max<int64_t>(0, attacked.free - attacked.mayFall);
 }
 
@@ -158,16 +218,16 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
     const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
     const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
     if (!goal) return {};
-    const Errand::Rules* errand = Errand::of(leader ? leader->purpose : order.purpose, *goal);
-    const bool isFight = errand && errand->isFight();
-    const int64_t soldiers = battle::countOf(order.troops), arrival = realm.now() + secondsTo(realm, lord, order, *goal);
-    const int64_t beds = bedsLeftOf(realm, lord, {soldiers, isFight ? arrival : forever});
-    if (!isFight && leader) return {.beds = {.free = beds}};  // whoever escorts a cart stays nowhere
-    if (!isFight) return prospectOfStay(realm, {*goal, soldiers, arrival}, beds);
+    MarchRecord sent;
+    sent.lord = lord, sent.purpose = order.purpose, sent.goal = *goal, sent.rally = order.rally;
+    sent.troops = order.troops, sent.heroes = order.heroes, sent.arms = order.arms;
+    sent.ends = realm.now() + secondsTo(realm, lord, order, *goal);
+    if (leadsRally(sent)) sent.ends += order.terms.minutes * span::minute;
 
-    MarchRecord own;
-    own.lord = lord, own.purpose = order.purpose, own.troops = order.troops, own.heroes = order.heroes, own.arms = order.arms;
+    const int64_t beds = bedsLeftOf(realm, lord, &sent);
+    const Errand::Rules* errand = errandFor(realm, sent);
+    if (!errand || !errand->isFight()) return prospectOfStay(realm, sent, beds);
     Marches party = leader ? withMembers(realm, *leader) : Marches();
-    party.push_back(&own);
+    party.push_back(&sent);
     return prospectOfFight(realm, lord, *goal, party, beds);
 }

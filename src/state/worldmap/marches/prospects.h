@@ -16,20 +16,17 @@ struct BedsForFallen {
     bool areEnough() const { return mayFall <= free; }
 };
 
-/// Soldiers who are about to leave his city, and the earliest time at which they can be there again.
-struct Leaving {
-    int64_t soldiers = 0, back = 0;
-};
 /// For all of his together whom enemies will find in his city, on guard or at work. Those whom he has sent to fight have theirs first.
-BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const Leaving& leaving = {});
+/// With `sent` it is as if that march left now: also without the shield that it costs.
+BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const MarchRecord* sent = nullptr);
 /// For further fights: beyond what all of those may need. Simulated lords never lack any.
-int64_t bedsLeftOf(const Realm& realm, Uid lord, const Leaving& leaving = {});
+int64_t bedsLeftOf(const Realm& realm, Uid lord, const MarchRecord* sent = nullptr);
 
 /// What awaits those whom he sends somewhere.
 struct Prospect {
     bool isFight = false;     // they go to fight; others may be attacked
     bool isAttacked = false;  // where they will stay: enemies will arrive after them
-    bool isTooLate = false;   // the enemies who are on their way there will arrive before them
+    bool isTooLate = false;   // enemies will arrive there before them, and leave them nothing to do
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall

@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
 #include "state/alliance/rules/membership.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -235,6 +236,14 @@ int64_t arrivalOf(const Realm& realm, const MarchRecord& march) {
     MarchTroops all = sumOf(membersOfRally(realm, march.id), &MarchRecord::troops);
     all.insert(march.troops.begin(), march.troops.end());
     return march.ends + arrivalOf(realm, march, all) - realm.now();
+}
+
+int64_t stageEndOf(const Realm& realm, const MarchRecord& march) {
+    const LandBuilding* building = march.stage == Stage::AtWork ? findLandBuilding(realm, march.goal.id) : nullptr;
+    if (!building) return march.ends;
+    if (building->isUnderConstruction()) return constructionEndOf(*building);
+    const int64_t closes = closingTimeOf(*building);
+    return closes ? std::min(closes, march.ends) : march.ends;
 }
 
 // --- From stage to stage

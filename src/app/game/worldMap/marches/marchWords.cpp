@@ -10,7 +10,6 @@
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "state/alliance/territory/buildings.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/cityLook.h"
@@ -52,15 +51,6 @@ const char* doingKeyOf(const MarchRecord& march) {
                          march.purpose == worldMapTipButtonType_gongji;
     return attacks ? "march_doing_attacking" : "march_doing_marching";
 }
-
-/// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
-int64_t endOf(const MarchRecord& march) {
-    const LandBuilding* building = march.stage == MarchRecord::Stage::AtWork ? findLandBuilding(Realm::seen(), march.goal.id) : nullptr;
-    if (!building) return march.ends;
-    if (building->isUnderConstruction()) return constructionEndOf(*building);
-    const int64_t closes = closingTimeOf(*building);
-    return closes ? std::min(closes, march.ends) : march.ends;
-}
 }  // namespace
 
 std::string marchWords::goalOf(const MapObject& goal) {
@@ -75,12 +65,12 @@ std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(m
 std::string marchWords::doingOf(const MarchRecord& march) { return i18n(doingKeyOf(march)); }
 
 std::string marchWords::timeOf(const MarchRecord& march) {
-    const int64_t end = endOf(march);
+    const int64_t end = stageEndOf(Realm::seen(), march);
     return VeskDConvertSecondToString(double(std::max<int64_t>(0, end ? end - serverTime() : serverTime() - march.began)));
 }
 
 float marchWords::percentOf(const MarchRecord& march) {
-    const int64_t end = endOf(march);
+    const int64_t end = stageEndOf(Realm::seen(), march);
     if (end == march.ends) return end ? 100 * float(march.progressAt(double(serverTime()))) : 100;
     return end > march.began ? std::min(100.f, 100 * float(serverTime() - march.began) / float(end - march.began)) : 100;
 }
