@@ -129,8 +129,8 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
     lord.kid = kid_;
 
     lord.firstCastle = castle;
-    lord.lastCastle =
-        std::min(castle + roll(std::max(0, grownCastle - castle) / 2, 30 + castle / 4), castle < greatCastle ? greatCastle - 1 : highestCastle);
+    const int more = std::max(roll(0, 30 + castle / 4), (grownCastle - castle) / 2);
+    lord.lastCastle = std::min(castle + more, castle < greatCastle ? greatCastle - 1 : highestCastle);
     lord.secondsForALevel = dice_.roll(4 * span::day, 20 * span::day);
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;
@@ -265,7 +265,7 @@ void Founder::foundAbroad() {
 
 int SeededLord::castleAt(int64_t age) const {
     int castle = firstCastle;
-    for (; castle < grownCastle; ++castle) {
+    for (; castle < std::min(grownCastle, lastCastle); ++castle) {
         const int64_t took = secondsForALevel * castle * castle / (grownCastle * grownCastle);
         if (age < took) return castle;
         age -= took;

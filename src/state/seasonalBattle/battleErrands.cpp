@@ -105,8 +105,6 @@ battle::Monster bossBefore(const Realm&, const Marches& party, const MapObject& 
 void fightBoss(Realm& realm, const Party& party, MapObject boss) {
     const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId});
     for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
-    for (MarchRecord* march : party)
-        if (result.attackersWon) earn(*march, gDeed::SLAY_BOSS, boss.subType);
 }
 
 int64_t endOfBosses(const Realm& realm, const MapObject&) { return seasonalBattle(realm).stageEnds; }

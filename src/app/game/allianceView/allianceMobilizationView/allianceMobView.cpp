@@ -115,7 +115,10 @@ void allianceMobView::fitToScreen() {
     for (commonAutoScrollList* ranks : {&members_, &alliances_}) ranks->list().setSize({640, height - aroundRanks});
 }
 
+void allianceMobView::showHandIn() { child("Image_handIn").setVisible(mobilization().hasTaskToHandIn()); }
+
 void allianceMobView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(this, [this](auto&) { showHandIn(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_COMMIT_BACK>(this, [this](auto&) { refreshGeneral(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_REFRESH>(this, [this](auto& news) { refreshGeneral(news.isReset); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_UPDATE_SCORE>(this, [this](auto&) { showStage(); });
@@ -178,7 +181,7 @@ void allianceMobView::refreshGeneral(bool isReset) {
     resetGold_ = mobilizationltCtrl::getResetGold(mobilization().getAllianceMatchlev(), mobilization().getPersonResetTimes() + 1);
     child<Text>("Text_gold").setText(formatnumberthousands(resetGold_));
     centre(child("Node_gold"), 1);
-    child("Image_handIn").setVisible(mobilization().hasTaskToHandIn());
+    showHandIn();
     showTasks(isReset);
 }
 

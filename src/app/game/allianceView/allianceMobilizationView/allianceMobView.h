@@ -22,6 +22,7 @@ private:
     void showTab(Tab tab);
     void refreshGeneral(bool isReset = false);
     void showStage();
+    void showHandIn();
     void showTasks(bool isReset);
     void fillMembers();
     void fillAlliances();
