@@ -12,6 +12,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
+#include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
@@ -40,9 +41,11 @@ Prospect bestProspectOf(const Realm& realm, Uid lord, int purpose, const MapObje
     return prospectOf(realm, lord, {.purpose = purpose, .goal = goal.id, .troops = troops, .heroes = heroes});
 }
 
-/// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take.
+/// Nobody marches against friends of his alliance, against soldiers who would beat his best, or where there is nothing left to take. Weak
+/// monsters are left to weak lords.
 bool isWorthATry(const Realm& realm, Uid lord, int purpose, const MapObject& goal) {
     if (purpose == worldMapTipButtonType_shibingYuabzhu) return true;
+    if (goal.type == mapObjTypeNpc) return 2 * goal.level >= maxMonsterLevelOf(realm, lord);
     if (goal.holder && keepPeace(realm, allianceIdOf(realm, lord), allianceIdOf(realm, goal.holder))) return false;
     if (!goal.isCity()) return true;
     const std::vector<Uid>& rallied = realm.read<RalliedCities>(allianceIdOf(realm, lord)).lords.at(realm.now());
