@@ -196,7 +196,7 @@ void buildTipPanel::buildTipShowEnd() {
     mildGuideManager::clean();
     buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
     if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");
-    if (speedUp) mildGuideManager::drawFingerToTarget(speedUp->node(), {.isMild = wish.value("isMild", false)});
+    if (speedUp) showBtnHand(speedUp->getOpName());
     mildGuideManager::leadOn("commonSpeedUpByItemBox", "Button_use");
     showSpeedUpOnce();
 }

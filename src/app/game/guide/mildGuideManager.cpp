@@ -86,7 +86,7 @@ bool stands(int64_t bid) {
 void leadFromRing(const Route& route, const Value& tab) {
     mildGuideManager::clean();
     leading().route = route;
-    mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}, {"selTabIndex", tab}});
+    mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"selTabIndex", tab}});
 }
 /// From a free site on.
 void leadFromSite(int64_t bid) {
@@ -369,7 +369,6 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     hand->name = handName;
     target.add(hand, options.z);
     VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
-    if (!options.isMild) return;
     dropMildHand();
     mildHand() = hand;
     endHandAtNextTouch();

@@ -34,11 +34,11 @@ void operationBegun(std::string_view operation);
 
 struct FingerTo {
     float z = 10;
-    bool isMild = true;         // goes with the next touch, else only with its node
     bool isHideFinger = false;  // only the ring of light
     engine::Vec2 offset{0};
     bool hasRoomBelow = false;  // there a hand hides nothing
 };
+/// Until the next touch.
 void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
 void deleteRunEffect(engine::Node& target);
 

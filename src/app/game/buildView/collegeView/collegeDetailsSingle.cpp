@@ -69,8 +69,7 @@ void leadToStatue() {
     if (busy == std::end(works)) return leadByGuide(task, {{"key", "OpstatueBrave"}});
     VeskDShowMsgBox(i18n("Soldiers_armor_text_72", {{"var", i18n(busy->name)}}), i18n("common_text_204"), i18n("common_text_185"),
                     [operation = busy->operation](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_YES)
-                            leadByGuide(task, {{"key", operation}, {"queuePriority", true}, {"isMild", false}});
+                        if (answer == MSGBOX_CALLBACK_YES) leadByGuide(task, {{"key", operation}, {"queuePriority", true}});
                     });
 }
 
