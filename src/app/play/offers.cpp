@@ -37,8 +37,8 @@ constexpr std::string_view meant[] = {
     // A chest, a card or a page that is closed says what opens it.
     "common_text_2721", "common_text_2244", "common_text_2243", "notice_0066", "common_text_3557", "overview_text_01",
     "atlantiswar_text_0020", "remains_text_20", "notice_0081",
-    // Whoever lacks points, tokens or goods reads of which, and who lacks soldiers is led to a camp.
-    "common_text_1806", "tips_exchange_point_noEnough", "common_text_565", "newplayer_text_trainFirst",
+    // Whoever lacks points, tokens or goods reads of which, and who lacks soldiers is led to a camp or the hospital.
+    "common_text_1806", "tips_exchange_point_noEnough", "common_text_565", "newplayer_text_trainFirst", "newplayer_text_healFirst",
     // He has done it already, or too often, or to somebody who isn't there.
     "common_text_509", "common_text_2247", "could not find the user",
     // Members see what only others may do, or what has to wait.

@@ -15,6 +15,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/core/lists.h"
 #include "app/game/basePanel.h"
@@ -299,10 +300,12 @@ void mildGuideManager::starToBuild(int64_t bid) {
 }
 
 bool mildGuideManager::starToTrain() {
-    if (VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy() > 0) return false;
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    if (army.getInnerCityNormalArmy() > 0) return false;
+    const bool areWounded = !army.getWoundedArmy().empty() || army.getCuringArmyCount(gQueueTypeDef::hostpital_queue);
     VeskDRemoveAllPanelFromManager();
-    VeskDShowMsgTip(i18n("newplayer_text_trainFirst"));
-    return starMildByNewPlayerQuestID(kinds::TRAIN_SOLDIERS);
+    VeskDShowMsgTip(i18n(areWounded ? "newplayer_text_healFirst" : "newplayer_text_trainFirst"));
+    return starMildByNewPlayerQuestID(areWounded ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
 }
 
 void mildGuideManager::starToWork() {
