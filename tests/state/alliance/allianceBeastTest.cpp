@@ -7,6 +7,7 @@
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/alliance/science/donors.h"
 #include "state/alliance/science/sciences.h"
 #include "state/alliance/territory/buildings.h"
@@ -112,11 +113,20 @@ TEST_F(AllianceBeast, GrowsWithDonationsUntilItIsFullAndTheDonorMustWait) {
 
 TEST_F(AllianceBeast, KeepsItsWoundsRewardsAllWhoStruckItAndThenBlessesTheAlliance) {
     const std::vector<Uid> members = membersOf(realm, aid);
-    const Uid ally = *std::ranges::find_if(members, [&](Uid lord) { return lord != player && awayFor(realm, lord) < 3600; });
+    const auto callerWith = [&](bool isPermitted) {
+        return *std::ranges::find_if(members, [&](Uid lord) {
+            return lord != player && awayFor(realm, lord) < span::day &&
+                   hasPermission(realm, lord, gAPermission::LAUNCH_WAR) == isPermitted;
+        });
+    };
+    const Uid ally = callerWith(true);
     client.command("cheat beast donate 2");
     EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), beastErrors::tooYoung);
     client.command("cheat beast donate 10");
     EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), gErrDef::Err_None);
+    const int64_t altar = landBuildingOf(realm, aid, gAllianceBuilding::ALTAR)->id;
+    EXPECT_EQ(planMarch(realm, callerWith(false), {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar}).refusal,
+              gErrDef::ERR_NO_PERMISSION);
     strike(player);
     const int64_t lost = beast().lost;
     EXPECT_GT(lost, 0);

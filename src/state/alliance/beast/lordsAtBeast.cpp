@@ -49,12 +49,24 @@ void decide(Realm& realm, Uid ally) {
         beginBeastTrial(realm, simulatedHolderOf(realm, aid, gAPermission::ALLIANCE_PET_TRIAL));
 }
 
+/// Those who may call a rally, were seen today, and lead none yet.
+std::vector<Uid> callersAmong(const Realm& realm, std::vector<Uid> allies) {
+    std::erase_if(allies, [&](Uid ally) {
+        return !hasPermission(realm, ally, gAPermission::LAUNCH_WAR) || awayFor(realm, ally) > span::day ||
+               std::ranges::any_of(marchesOf(realm, ally), [](const MarchRecord* march) { return leadsRally(*march); });
+    });
+    return allies;
+}
+
 /// They muster long enough for the player to join: who hasn't struck the beast gets none of its gifts.
-void rally(Realm& realm, Uid lord) {
+void rally(Realm& realm, Uid ally) {
     constexpr int comrades = 4, minutes = 30;
-    const int64_t aid = allianceIdOf(realm, lord);
+    const int64_t aid = allianceIdOf(realm, ally);
     const LandBuilding* altar = landBuildingOf(realm, aid, gAllianceBuilding::ALTAR);
     if (!altar || realm.read<Beast>(aid).state != TRIAL) return;
+    const std::vector<Uid> callers = callersAmong(realm, Circle::Allies(realm));
+    if (callers.empty()) return;
+    const Uid lord = realm.dice().pick(callers);
     int64_t id = 0;
     sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar->id, .terms = {.minutes = minutes}},
                    1, &id);

@@ -7,6 +7,7 @@
 #include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/alliance/ranks.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/army/troopIds.h"
 #include "state/chat/rules/happenings.h"
 #include "state/heroes/heroes.h"
@@ -84,7 +85,8 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (errand->ends) plan.vanishes = errand->ends(realm, *goal);
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
-    if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
+    if (errand->permission) plan.refusal = checkPermission(realm, lord, errand->permission);
+    if (!plan.refusal && errand->check) plan.refusal = errand->check(realm, lord, *goal);
     const bool helpsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
     if (!plan.refusal && helpsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
     if (!plan.refusal && order.purpose == worldMapTipButtonType_jijie) plan.refusal = checkRallyTerms(realm, lord, order.terms);
