@@ -380,7 +380,7 @@ void allianceHuntBattleView::drawRoads() {
     if (!lines) lines = &node().add(engine::create<engine::Shapes>(), 2);
     lines->name = "debugNode";
     lines->clear();
-    const HuntBattleArea& area = HuntBattleArea::ofScreen();
+    const HuntBattleArea area = HuntBattleArea::ofScreen();
     for (int road = 1; road <= 4; ++road) {
         const Vec2 low(area.spawnX, area.roadH[road]), high(area.endX, area.roadH[road] + area.singleH);
         const Vec2 corners[] = {low, {high.x, low.y}, high, {low.x, high.y}};

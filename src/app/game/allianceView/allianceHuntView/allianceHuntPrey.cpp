@@ -51,10 +51,7 @@ HuntBattleArea::HuntBattleArea(float screenHeight) {
     for (int road = 1; road <= 3; ++road) roadH[road] = safeAreaBottom + singleH * float(road - 1);
     roadH[4] = safeAreaBottom + singleH * 4;
 }
-const HuntBattleArea& HuntBattleArea::ofScreen() {
-    static const HuntBattleArea area(engine::screenSize().h);
-    return area;
-}
+HuntBattleArea HuntBattleArea::ofScreen() { return HuntBattleArea(engine::screenSize().h); }
 
 allianceHuntPrey::allianceHuntPrey()
     : battleArea_(HuntBattleArea::ofScreen()),

@@ -8,5 +8,5 @@ struct HuntBattleArea {
     float roadH[5] = {};            // where each begins, from 1
 
     explicit HuntBattleArea(float screenHeight);
-    static const HuntBattleArea& ofScreen();  // as high as it is when the first battle begins
+    static HuntBattleArea ofScreen();
 };
