@@ -5,11 +5,14 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/timers.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/mapChanges.h"
 #include "state/remains/anchorCtrl.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/warPlaces.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -28,6 +31,15 @@ MapOverlay::Make named(std::string_view view) {
         made->open({});
         return made;
     };
+}
+
+/// What it called to is over: he was away meanwhile, or had something else open.
+bool isPast(const MESSAGE_WORLD_MAP_WAR_NEWS& news) {
+    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+    using namespace gAtlantisWarStageType;
+    if (news.kind == BossBeaten) return false;
+    const int ofBoss = news.bossClassID == gBossType::atlantisWarWlyn ? wlynIng : sdIng;
+    return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage > (news.kind == AreaOpen ? warAreaIng : ofBoss);
 }
 
 /// Opens the war's announcements one after the other, whenever no panel stands. They go with the battlefield.
@@ -53,6 +65,7 @@ public:
 private:
     void openNext() {
         using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+        std::erase_if(waiting_, isPast);
         if (waiting_.empty() || VeskDCurrentTopPanelFromManager()) return;
         const auto [kind, boss] = waiting_.front();
         waiting_.pop_front();
