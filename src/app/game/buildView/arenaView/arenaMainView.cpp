@@ -212,7 +212,7 @@ void arenaMainView::refreshPropAndKing() {
     std::string bonuses;
     for (const auto& [effect, value] : myInfo_.personalBuff)
         if (const auto* blessing = arenaltCtrl::getArmyBuff(effect))
-            bonuses += (bonuses.empty() ? "" : i18n("realm_text_comma") + " ") +
+            bonuses += (bonuses.empty() ? "" : i18n("realm_text_comma") + "\n") +
                        i18n("common_text_1298", {{"title", i18n(blessing->effectName) + " "}, {"value", numberText(double(value) / 10)}});
     child<Text>("Text_prop").setText(bonuses);
     engine::Node& plate = child("Image_topLordBg");
