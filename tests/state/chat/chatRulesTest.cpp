@@ -125,11 +125,13 @@ TEST_F(ChatRules, ATalkKeepsItsNewestLines) {
 
 TEST_F(ChatRules, WhoWritesWasThere) {
     client.command("cheat alliance OAS");
+    client.command("clock 21600");
     const std::vector<Uid> writers = partnersOf(realm, player);
     EXPECT_GE(writers.size(), 2u);
-    for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 1) << lord;
-    client.command("clock 600");
-    for (const Uid lord : writers) EXPECT_LE(awayFor(realm, lord), 600) << lord;
+    for (const Uid lord : writers) {
+        const int64_t letter = realm.read<Talk>(talkBetween(lord, player)).lines.back();
+        EXPECT_LE(awayFor(realm, lord), realm.now() - realm.read<ChatLine>(letter).date + 1) << lord;
+    }
 }
 
 TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {

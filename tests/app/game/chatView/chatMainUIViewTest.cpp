@@ -17,11 +17,11 @@ void swipe(TestClient& client, float way) {
 TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     TestClient client;
     client.command("habits talkToKingdom");
-    const auto passAnHour = [&] { client.command("clock 3600"), client.frames(2); };
-    passAnHour();
+    const auto passHours = [&] { client.command("clock 21600"), client.frames(2); };
+    passHours();
     const std::string first = kingdomLine(client);
     EXPECT_NE(first, "Tap here to chat");
-    passAnHour();
+    passHours();
     const std::string next = kingdomLine(client);
     EXPECT_NE(next, first) << "the lords go on talking";
 
@@ -29,7 +29,7 @@ TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = "  salam\nto all "});
     client.frames(2);
     EXPECT_EQ(kingdomLine(client), "salam, to all") << "his own words are always shown";
-    passAnHour();
+    passHours();
     EXPECT_EQ(kingdomLine(client), "salam, to all") << "small castles are not";
     VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = std::string(200, 'W')});
     client.frames(2);

@@ -141,6 +141,7 @@ TEST(ChatParser, OnlyAReportWithAMailBehindItShowsItsSign) {
 TEST(ChatParser, AShareReadsTheSameInEveryChannel) {
     TestClient client;
     client.command("cheat alliance OAS");
+    client.command("clock 21600");  // his neighbours have written, and opened a room
     ChatRecordRef row;
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto& news) {
         row = chatDataParser::wrapChatData(gChatChannel2ChatTypeUI(news.chatChannel), news.data.back(), news.target);

@@ -145,6 +145,7 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
 TEST(ChatWindow, ARoomHasItsNewNameWhereverThePlayerWasMeanwhile) {
     TestClient client;
     client.command("cheat alliance OAS");
+    client.command("clock 21600");  // his neighbours have written, and opened a room
     Realm& realm = *client.realm().operator->();
     const int64_t crid = roomsOf(realm, realm.uid()).front();
     const auto rename = [&](const std::string& name) {

@@ -106,6 +106,7 @@ TEST(ChatStore, CatchesUpInEachAlliance) {
 TEST(ChatStore, ALatePageRepeatsNothing) {
     TestClient client;
     client.command("cheat alliance OAS");
+    client.command("clock 21600");  // his neighbours have written, and opened a room
     client.frames(2);
     const auto covers = gChatMgrs().getMgr<chatCoverMgr>().getChatCoverList(1, 20);
     for (const auto& [channel, request] : {std::pair(MAIL, "reqMoreMail"), std::pair(CHATROOM, "getChatRoomMsgs")}) {
@@ -198,6 +199,7 @@ TEST(ChatStore, AnotherLoginStartsAnew) {
 TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
     TestClient client;
     client.command("cheat alliance OAS");
+    client.command("clock 21600");  // his neighbours have written, and opened a room
     client.frames(2);
     auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
     const auto list = [&] { return covers.getChatCoverList(1, 20); };
