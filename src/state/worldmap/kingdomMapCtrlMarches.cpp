@@ -40,14 +40,6 @@ bool goesForThrone(const MarchRecord& march) { return march.goal.type == mapObjT
 bool goesForTreasure(const MarchRecord& march) { return march.goal.type == mapTypeATBuilding; }
 bool attacksAllianceBuilding(const MarchRecord& march) { return march.goal.type == mapObjTypeAllianceBuild && attacks(march); }
 
-/// Whoever arrives so late at an alliance's resource building comes home with what he has when its time is over.
-MarchWork untilItCloses(const Realm& realm, const MapObject& goal, int64_t arrives, MarchWork work) {
-    const LandBuilding* building = findLandBuilding(realm, goal.id);
-    const int64_t closes = building ? closingTimeOf(*building) : 0, left = std::max<int64_t>(0, closes - arrives);
-    if (!closes || work.seconds <= left) return work;
-    return {{work.yield.id, work.yield.count * left / work.seconds}, left};
-}
-
 template <auto fits>
 ErrCode refusedWhileOut(const Realm& realm, Uid lord) {
     return hasMarchOut(realm, lord, fits) ? allianceErrors::troopsOut : Err_None;
@@ -130,8 +122,7 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
     const MarchBonus bonus(realm(), lord, order.heroes, order.arms);
     const Errand::Rules* errand = Errand::of(order.purpose, goal);
     const int64_t seconds = secondsTo(realm(), lord, order, goal);
-    MarchWork work = errand && errand->work ? errand->work(realm(), goal, order.troops, bonus) : MarchWork();
-    work = untilItCloses(realm(), goal, realm().now() + seconds, work);
+    MarchWork work = errand ? errand->workFrom(realm(), realm().now() + seconds, goal, order.troops, bonus) : MarchWork();
     work.yield.count -= landTaxOn(realm(), goal, work.yield);
     return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops), seconds, work.yield, work.seconds};
 }

@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/core/lists.h"
 #include "app/records/army.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
@@ -54,6 +55,15 @@ const Errand::Rules* Errand::of(int purpose, const MapObject& goal) {
         if (rules.subType.value_or(goal.subType) == goal.subType && (!best || standing(rules) > standing(*best))) best = &rules;
     }
     return best;
+}
+
+MarchWork Errand::Rules::workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
+                                  const MarchBonus& bonus) const {
+    const MarchWork whole = work ? work(realm, goal, troops, bonus) : MarchWork();
+    const LandBuilding* building = findLandBuilding(realm, goal.id);
+    const int64_t closes = building ? closingTimeOf(*building) : 0, left = std::max<int64_t>(0, closes - arrival);
+    if (!closes || whole.seconds <= left) return whole;
+    return {{whole.yield.id, whole.yield.count * left / whole.seconds}, left};
 }
 
 bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object) {

@@ -44,6 +44,9 @@ struct Errand {
         /// What the party fights there.
         battle::Monster (*monster)(const Realm& realm, const Marches& party, const MapObject& goal) = nullptr;
 
+        /// The work of those who arrive then. It ends when an alliance's building closes, and they come home with what they have.
+        MarchWork workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
+                           const MarchBonus& bonus) const;
         /// Soldiers can fall in it.
         bool isFight() const { return (isHostile || monster) && !isBloodless; }
     };

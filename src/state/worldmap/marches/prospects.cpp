@@ -55,7 +55,7 @@ const Errand::Rules* errandFor(const Realm& realm, const MarchRecord& march) {
     return Errand::of(leader.purpose, leader.goal);
 }
 
-/// Whoever goes to help others, or takes a place, stays there.
+/// Whoever goes to help others, or takes a place, stays there; how long builders do is known when they have arrived.
 Stay stayAtGoal(const Realm& realm, const MarchRecord& march) {
     using namespace worldMapDefine;
     constexpr int toHelp[] = {worldMapTipButtonType_shibingYuabzhu, worldMapTipButtonType_xiefang, worldMapTipButtonType_jianzao};
@@ -68,8 +68,10 @@ Stay stayAtGoal(const Realm& realm, const MarchRecord& march) {
     if (std::ranges::count(toHelp, leader.purpose) || Errand::of(worldMapTipButtonType_zhanling, stay.place)) return stay;
     const Errand::Rules* errand = errandFor(realm, march);
     stay.until = stay.from;
-    if (errand && errand->work)
-        stay.until += errand->work(realm, stay.place, march.troops, {realm, march.lord, march.heroes, march.arms}).seconds;
+    if (errand) {
+        const MarchBonus bonus(realm, march.lord, march.heroes, march.arms);
+        stay.until += errand->workFrom(realm, stay.from, stay.place, march.troops, bonus).seconds;
+    }
     return stay;
 }
 
