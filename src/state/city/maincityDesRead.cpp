@@ -26,7 +26,12 @@ Entry entryOf(const cityltCtrl::Area& area, const std::string& describe) {
     return {castleLevelFor(area), i18n("city_text_area_" + std::to_string(area.areaid)), "city_field_1.png", describe};
 }
 
-/// A building rises no higher than the castle, so that its soldiers come with the castle's level too.
+/// A building rises no higher than the castle, so that its soldiers come with the castle's level too, if it may stand by then.
+int castleLevelFor(const armyltCtrl::Troop& troop) {
+    const auto* camp = cityltCtrl::building(troop.barrackID);
+    return std::max(troop.barrackLevel, camp ? camp->opens : 0);
+}
+
 std::vector<Entry> listUnlocks() {
     std::vector<Entry> entries;
     for (const auto& building : cityltCtrl::buildings())
@@ -40,7 +45,7 @@ std::vector<Entry> listUnlocks() {
         if (troop.barrackLevel > 1 && !troop.starlv && !serviceFunctions::isTrapID(troop.armyID) &&
             !armyltCtrl::isWarframeArmyID(troop.armyID))
             entries.push_back(
-                {troop.barrackLevel, armyDesRead::getName(troop.armyID), armyDesRead::getIcon(troop.armyID),
+                {castleLevelFor(troop), armyDesRead::getName(troop.armyID), armyDesRead::getIcon(troop.armyID),
                  i18n("city_unlock_troop", {{"name", buildDescribeRead::getNameAndLevel(troop.barrackID, troop.barrackLevel)}})});
     const auto add = [&](const std::vector<heroltCtrl::Aid>& aids, std::string_view describe) {
         for (const auto& aid : aids)
