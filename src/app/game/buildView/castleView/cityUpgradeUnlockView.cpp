@@ -48,7 +48,11 @@ void cityUpgradeUnlockView::initData(Mode mode) {
     }
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
     child("Node_unlock").setVisible(mode == unlockBlock);
-    if (mode != unlockBlock) stretchAt(list_.box().y + list_.size().h + 1, -child("Node_unlock").size().h);
+    if (mode != unlockBlock) {  // the rows have the notice's room: a fifth one shows that there are more
+        const float room = child("Node_unlock").size().h;
+        stretchAt(list_.box().y + list_.size().h + 1, -room);
+        stretchAt(list_.box().y + 1, room);
+    }
     userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click
                                                 : gSDKDef::TDonEvent::cityUnlock_view_click);
     showEntries(entries);
