@@ -126,7 +126,7 @@ TEST_F(AllianceBeast, KeepsItsWoundsRewardsAllWhoStruckItAndThenBlessesTheAllian
     EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), gErrDef::Err_None);
     const int64_t altar = landBuildingOf(realm, aid, gAllianceBuilding::ALTAR)->id;
     EXPECT_EQ(planMarch(realm, callerWith(false), {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar}).refusal,
-              gErrDef::ERR_NO_PERMISSION);
+              marchErrors::mayOnlyJoin);
     strike(player);
     const int64_t lost = beast().lost;
     EXPECT_GT(lost, 0);

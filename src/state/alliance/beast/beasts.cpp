@@ -94,7 +94,7 @@ void strikeBeast(Realm& realm, const Party& party, MapObject altar) {
 const Errand trialRally(worldMapDefine::worldMapTipButtonType_jijie, {gMapObjTypeDef::mapObjTypeAllianceBuild},
                         {.queueType = gMapMoveLineServerType::moveLineTypeMassABeast,
                          .subType = gAllianceBuilding::ALTAR,
-                         .permission = gAPermission::LAUNCH_WAR,
+                         .callers = gAPermission::LAUNCH_WAR,
                          .check = checkTrial,
                          .ends = [](const Realm& realm, const MapObject& altar) { return realm.read<Beast>(altar.aid).ends; },
                          .arrive = strikeBeast,

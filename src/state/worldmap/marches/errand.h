@@ -25,7 +25,7 @@ struct Errand {
         bool isStandIn = false;      // gives way to a feature's own
         bool isHostile = false;      // against lords or what is theirs
         bool isBloodless = false;    // of hostile ones: nobody falls, or all get up again
-        int permission = 0;          // the gAPermission of whoever orders it, not of those who join his rally; 0: all may
+        int callers = 0;             // the gAPermission of those who may call this rally, which others can only join; 0: all may
         /// Asked when it sets out, and again when it arrives: it turns back then.
         ErrCode (*check)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
         int64_t (*stamina)(const MapObject& goal) = nullptr;

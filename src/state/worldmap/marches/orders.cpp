@@ -85,8 +85,8 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (errand->ends) plan.vanishes = errand->ends(realm, *goal);
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
-    if (errand->permission) plan.refusal = checkPermission(realm, lord, errand->permission);
-    if (!plan.refusal && errand->check) plan.refusal = errand->check(realm, lord, *goal);
+    if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
+    if (!plan.refusal && errand->callers && !hasPermission(realm, lord, errand->callers)) plan.refusal = marchErrors::mayOnlyJoin;
     const bool helpsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
     if (!plan.refusal && helpsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
     if (!plan.refusal && order.purpose == worldMapTipButtonType_jijie) plan.refusal = checkRallyTerms(realm, lord, order.terms);
