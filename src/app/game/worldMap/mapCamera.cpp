@@ -22,7 +22,10 @@ MapCamera::MapCamera() {
     setAnchor({0.5f, 0.5f});
     followScreen(*this, [this] { fitToScreen(); });
     onMoved([this] { moved(); });
-    onEnded([this] { endZoomByCode(); });
+    onEnded([this] {
+        endZoomByCode();
+        viewChanged_();
+    });
 }
 
 void MapCamera::setMap(const TileArea& tiles) {

@@ -12,6 +12,7 @@ public:
     void fitToScreen();
     /// What the map shows stands in here.
     engine::Node& world() const { return world_; }
+    /// With each step, and once it is at rest.
     void onViewChanged(engine::Fn<> fn) { viewChanged_ = std::move(fn); }
     void onTapped(engine::Fn<engine::Vec2> fn);  // a point of the screen
 

@@ -86,7 +86,7 @@ void worldMapView::onEnterOther() {
         id(),
         [this](float) {
             followNode();
-            if (contents_->objects.awaitsBodies()) arrangeSigns(true);
+            if (contents_->objects.awaitsBodies()) arrangeSigns();
         },
         true);
 }
@@ -207,7 +207,7 @@ void worldMapView::viewChanged() {
     selection_->followView();
     coordinates_.setText(coordinatesText(getDisplayCenterTilePoint()));
     pointHome();
-    arrangeSigns(true);
+    arrangeSigns();
 }
 
 static void addBox(const Node& node, const Rect& box, std::vector<Rect>& boxes) {
@@ -226,15 +226,12 @@ static void addPaintedIn(const Node& node, std::vector<Rect>& boxes) {
     for (const auto& child : node.children()) addPaintedIn(*child, boxes);
 }
 
-/// No name lies beneath the interface, or is wedged in beside the bar of the daily tasks.
-void worldMapView::arrangeSigns(bool isMoving) {
+/// No name lies beneath the interface.
+void worldMapView::arrangeSigns() {
     std::vector<Rect> covers;
     for (const Node* each : {&where_, &sideButtons_}) addPaintedIn(*each, covers);
     if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
-    if (const mainUI* interface = VeskDCurrentMainUI()) {
-        addPaintedIn(interface->node(), covers);
-        if (const Node* row = interface->node().find("Bottom_Node_task")) addBox(*row, {0, 0, row->size().w, row->size().h}, covers);
-    }
+    if (const mainUI* interface = VeskDCurrentMainUI()) addPaintedIn(interface->node(), covers);
     for (Rect& cover : covers) {
         const Vec2 low = viewScrollView->pointUnder({cover.x, cover.y});
         const Vec2 high = viewScrollView->pointUnder({cover.x + cover.w, cover.y + cover.h});
@@ -243,7 +240,7 @@ void worldMapView::arrangeSigns(bool isMoving) {
     const auto [width, height] = engine::screenSize();  // tilted, it shows least of the map at its foot
     const Vec2 left = viewScrollView->pointUnder({0, 0}), right = viewScrollView->pointUnder({width, 0});
     const Rect free{left.x, left.y, right.x - left.x, viewScrollView->pointUnder({0, height}).y - left.y};
-    contents_->objects.arrangeSigns(free, covers, isMoving);
+    contents_->objects.arrangeSigns(free, covers, viewScrollView->isMoving() || followed_.get());
 }
 
 void worldMapView::fillSight() {
@@ -264,7 +261,7 @@ void worldMapView::refresh() {
     if (placement_) placement_->refresh();
     refreshOverlays();
     pointHome();
-    arrangeSigns(viewScrollView->isMoving() || followed_.get());
+    arrangeSigns();
 }
 
 mapObjectView* worldMapView::viewOf(int64_t objectId) const { return contents_->objects.viewOf(objectId); }

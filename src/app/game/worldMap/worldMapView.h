@@ -83,7 +83,7 @@ private:
     engine::Vec2 focusOf(Tile tile) const;
     void viewChanged();
     void fillSight();
-    void arrangeSigns(bool isMoving);
+    void arrangeSigns();
     void refresh();
     void refreshOverlays();
     void menuToggled();

@@ -37,6 +37,21 @@ static bool isUnderShield(engine::Node* shield, Vec2 onScreen) {
     return shield && isPaintedAt(*shield, onScreen, glass);
 }
 
+/// The dome of its shield as boxes one above the other; none: it has no shield.
+static std::vector<Rect> shieldOf(const mapObjectView& view) {
+    constexpr int count = 8;
+    constexpr float widestAt = 0.3f;  // of its height
+    const engine::Node* shield = view.shield();
+    const Rect box = shield ? shield->box() : Rect{};
+    std::vector<Rect> bands;
+    for (int i = 0; shield && i < count; ++i) {
+        const float up = (i + 0.5f) / count, off = (up - widestAt) / (up < widestAt ? widestAt : 1 - widestAt);
+        const float width = box.w * std::sqrt(1 - off * off);
+        bands.push_back({box.x + (box.w - width) / 2, box.y + box.h * float(i) / count, width, box.h / count});
+    }
+    return bands;
+}
+
 void MapObjectLayer::show(std::span<const MapObject> objects) {
     std::erase_if(shown_, [&](const auto& entry) {
         const auto& [id, shown] = entry;
@@ -68,9 +83,9 @@ void MapObjectLayer::showAgain() {
     for (const auto& [id, shown] : shown_) shown.view->show(shown.object);
 }
 
-/// They fade out and appear at their new place; those that come into sight are there at once.
+/// They are pushed a little way, or fade out and appear at their new place; those that come into sight are there at once.
 void MapObjectLayer::Shown::putSigns(std::optional<SignPlace> at) {
-    constexpr float seconds = 0.12f;
+    constexpr float seconds = 0.12f, littleWay = 24;
     constexpr int moving = 1;
     const std::optional<SignPlace> had = std::exchange(signsAt, at);
     const bool appears = std::exchange(isNew, false);
@@ -78,9 +93,16 @@ void MapObjectLayer::Shown::putSigns(std::optional<SignPlace> at) {
     engine::Node& signs = view->signs;
     signs.stop(moving);
     if (appears) signs.setOpacity(0);
-    std::vector<engine::Action> steps{engine::fadeTo(signs.opacity() ? seconds : 0, 0)};
-    if (at) steps.insert(steps.end(), {engine::place(view->node().position() + at->fromFoot), engine::fadeTo(appears ? 0 : seconds, 255)});
-    signs.run(engine::sequence(std::move(steps)), moving);
+    const float fadeOut = signs.opacity() ? seconds : 0;
+    if (!at) {
+        signs.run(engine::fadeTo(fadeOut, 0), moving);
+        return;
+    }
+    const Vec2 place = view->node().position() + at->fromFoot;
+    const engine::Action show = engine::fadeTo(appears ? 0 : seconds, 255);
+    if (signs.opacity() && glm::distance(place, signs.position()) < littleWay)
+        signs.run(engine::together({engine::moveTo(seconds, place), show}), moving);
+    else signs.run(engine::sequence({engine::fadeTo(fadeOut, 0), engine::place(place), show}), moving);
 }
 
 /// Names come before levels; the player's own chooses first, then his allies' and those nearest to the middle.
@@ -90,7 +112,9 @@ void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const Rect> covers
     struct Turn {
         std::tuple<bool, int, float> rank;
         Shown* shown;
-        const SignGround::Figure* figure;
+        SignGround::Figure* figure;
+        Sign signs;
+        std::optional<SignPlace> at{};
     };
     std::vector<Turn> turns;
     SignGround ground(view, covers, isMoving);
@@ -104,11 +128,16 @@ void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const Rect> covers
         const float away = glm::distance(foot, Vec2(view.x + view.w / 2, view.y + view.h / 2)) - (shown.signsAt ? holdsOn : 0);
         const Side side = mapCtrl().getSideOf(shown.object);
         const int strangeness = side == Side::Own ? 0 : side == Side::Allied ? 1 : 2;
-        turns.push_back({{isSmall, strangeness, away}, &shown, &ground.add({foot, *body, isSmall})});
+        turns.push_back(
+            {{isSmall, strangeness, away}, &shown, &ground.add({foot, *body, isSmall, shieldOf(*shown.view)}), Sign(shown.view->signs)});
     }
     if (awaitsBodies_) return;
     std::ranges::sort(turns, {}, &Turn::rank);
-    for (const auto& [rank, shown, figure] : turns) shown->putSigns(ground.place(Sign(shown->view->signs), *figure, shown->signsAt));
+    for (Turn& turn : turns) turn.at = ground.place(turn.signs, *turn.figure, turn.shown->signsAt);
+    for (Turn& turn : turns) {
+        if (!turn.at) turn.at = ground.place(turn.signs, *turn.figure, {});  // beside a neighbour that has its own there is more room
+        turn.shown->putSigns(turn.at);
+    }
 }
 
 const MapObject* MapObjectLayer::objectAt(Vec2 onScreen, float depth) const {

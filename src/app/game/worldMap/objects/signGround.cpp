@@ -24,6 +24,12 @@ float sharedArea(const Rect& a, const Rect& b) {
     const float height = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
     return std::max(0.f, width) * std::max(0.f, height);
 }
+/// How much of some boxes that stand there lies on another.
+float areaOn(const Rect& other, const std::vector<Rect>& boxes, Vec2 place) {
+    float area = 0;
+    for (const Rect& box : boxes) area += sharedArea(movedTo(place, box), other);
+    return area;
+}
 
 /// How far a sign that is moved aside has to go up or down until it just touches the body, from above or from below. None: it can't.
 std::optional<float> wayToTouch(const Sign& sign, const std::vector<Rect>& body, float aside, bool isAbove) {
@@ -35,6 +41,12 @@ std::optional<float> wayToTouch(const Sign& sign, const std::vector<Rect>& body,
             way = !way ? clear : isAbove ? std::max(*way, clear) : std::min(*way, clear);
         }
     return way;
+}
+
+float distanceTo(const Rect& sign, const SignGround::Figure& figure) {
+    const Vec2 low(sign.x, sign.y), high = low + Vec2(sign.w, sign.h);
+    const Vec2 foot(figure.box.x + figure.box.w / 2, figure.box.y), top = foot + Vec2(0, figure.box.h);
+    return std::min(glm::distance(foot, glm::clamp(foot, low, high)), glm::distance(top, glm::clamp(top, low, high)));
 }
 }  // namespace
 
@@ -53,12 +65,24 @@ void Sign::add(const engine::Node& node, Vec2 origin) {
     }
 }
 
-const SignGround::Figure& SignGround::add(Figure figure) {
-    constexpr float beyondRim = 40;  // half of it is still seen
+float Sign::shareOn(const std::vector<Rect>& boxes, Vec2 place) const {
+    float covered = 0;
+    for (const Rect& box : boxes) covered += areaOn(box, plates_, place);
+    return covered / areaOn(box_, plates_, {0, 0});
+}
+
+SignGround::Figure& SignGround::add(Figure figure) {
     figure.box = movedTo(figure.foot, boxAround(figure.body));
-    figure.isSeen = grown(view_, beyondRim).contains(figure.foot) &&
-                    std::ranges::none_of(covers_, [&](const Rect& cover) { return cover.contains(figure.foot); });
+    figure.isSeen = isSeen(figure);
     return figures_.emplace_back(figure);
+}
+
+bool SignGround::isSeen(const Figure& figure) const {
+    constexpr float least = 0.4f;
+    float seen = areaOn(view_, figure.body, figure.foot);
+    for (const Rect& cover : covers_)
+        if (VeskDRectIntersectsRect(figure.box, cover)) seen -= areaOn(cover, figure.body, figure.foot);
+    return seen >= least * areaOn(figure.box, figure.body, figure.foot);
 }
 
 bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float margin) const {
@@ -76,46 +100,49 @@ bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float m
     });
 }
 
-/// One takes a sign for that of the figure on which it lies, else of the one that has its foot or its top nearest to it.
+/// One takes a sign for that of the figure on which it lies, else of the castle in whose shield it hangs, else of the figure that has its
+/// foot or its top nearest to it and no sign that is nearer.
 bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
     constexpr float clearly = 4;
-    const Vec2 low(sign.x, sign.y), high = low + Vec2(sign.w, sign.h), middle = (low + high) / 2.f;
-    if (std::ranges::any_of(own.body, [&](const Rect& band) { return band.contains(middle - own.foot); })) return true;
-    const auto distance = [&](const Figure& figure) {
-        const Vec2 foot(figure.box.x + figure.box.w / 2, figure.box.y), top = foot + Vec2(0, figure.box.h);
-        return std::min(glm::distance(foot, glm::clamp(foot, low, high)), glm::distance(top, glm::clamp(top, low, high)));
+    const Vec2 middle(sign.x + sign.w / 2, sign.y + sign.h / 2);
+    const auto holdsIt = [&](const std::vector<Rect>& bands, const Figure& figure) {
+        return std::ranges::any_of(bands, [&](const Rect& band) { return band.contains(middle - figure.foot); });
     };
-    const float away = distance(own) + clearly;
+    if (holdsIt(own.body, own)) return true;
+    const float away = distanceTo(sign, own) + clearly;
     return std::ranges::none_of(figures_, [&](const Figure& other) {
-        return &other != &own && other.isSmall == own.isSmall && other.isSeen && distance(other) < away;
+        if (&other == &own || other.isSmall != own.isSmall || !other.isSeen) return false;
+        if (holdsIt(other.shield, other)) return true;
+        const float otherAway = distanceTo(sign, other);
+        return otherAway < away && !(other.sign && distanceTo(*other.sign, other) < otherAway);
     });
 }
 
-float SignGround::shareOnSmall(const Sign& sign, Vec2 place, const Figure& own) const {
-    float covered = 0, all = 0;
-    for (const Rect& plate : sign.plates()) all += plate.w * plate.h;
-    for (const Figure& figure : figures_) {
-        if (&figure == &own || !figure.isSmall || !VeskDRectIntersectsRect(movedTo(place, sign.box()), figure.box)) continue;
-        for (const Rect& plate : sign.plates())
-            for (const Rect& band : figure.body) covered += sharedArea(movedTo(place - figure.foot, plate), band);
+float SignGround::costOfCovered(const Sign& sign, Vec2 place, const Figure& own) const {
+    constexpr float onSmall = 110, inShield = 250;
+    float cost = 0;
+    for (const Figure& other : figures_) {
+        if (&other == &own) continue;
+        if (other.isSmall) cost += onSmall * sign.shareOn(other.body, place - other.foot);
+        else if (!own.isSmall) cost += inShield * sign.shareOn(other.shield, place - other.foot);
     }
-    return covered / all;
+    return cost;
 }
 
 /// Right beneath its figure; else a little aside or lower, on the foot of its own walls, or above it.
 std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure) const {
     constexpr float step = 4, rise = 6, margin = 5, farthestAside = 72, farthestOff = 24, highestOnWalls = 108;
     // What it costs.
-    constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10, above = 80, onSmall = 110, most = 230;
+    constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10;
+    const float above = figure.isSmall ? 80 : 120;
     const float lean = figure.isSmall ? 12 : 2;  // on its figure
 
     std::optional<SignPlace> best;
     const auto consider = [&](Vec2 way, float cost) {
         const Vec2 place = figure.foot + way;
-        const float least = best ? best->cost : most;
-        if (cost >= least || !isFree(sign, place, figure, margin) || !readsAs(figure, movedTo(place, sign.box()))) return;
-        cost += onSmall * shareOnSmall(sign, place, figure);
-        if (cost < least) best = {way, cost};
+        if ((best && cost >= best->cost) || !isFree(sign, place, figure, margin) || !readsAs(figure, movedTo(place, sign.box()))) return;
+        cost += costOfCovered(sign, place, figure);
+        if (!best || cost < best->cost) best = {way, cost};
     };
     for (float away = 0; away <= farthestAside; away += step)
         for (const float x : {away, -away}) {
@@ -128,13 +155,13 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
     return best;
 }
 
-std::optional<SignPlace> SignGround::place(const Sign& sign, const Figure& figure, std::optional<SignPlace> had) {
-    constexpr float clearly = 30;
-    if (!figure.isSeen) return {};
+std::optional<SignPlace> SignGround::place(const Sign& sign, Figure& figure, std::optional<SignPlace> had) {
+    constexpr float clearly = 10;
+    if (!figure.isSeen || sign.plates().empty()) return {};
     if (had && !isFree(sign, figure.foot + had->fromFoot, figure, 0)) had = {};
     std::optional<SignPlace> place = had;
     if (!had || !isMoving_)
         if (const auto found = best(sign, figure); found && (!had || found->cost + clearly < had->cost)) place = found;
-    if (place) signs_.push_back(movedTo(figure.foot + place->fromFoot, sign.box()));
+    if (place) figure.sign = signs_.emplace_back(movedTo(figure.foot + place->fromFoot, sign.box()));
     return place;
 }

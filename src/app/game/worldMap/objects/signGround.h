@@ -16,6 +16,8 @@ public:
     explicit Sign(const engine::Node& node);
     const std::vector<engine::Rect>& plates() const { return plates_; }
     const engine::Rect& box() const { return box_; }  // around them
+    /// How much of it lies on those boxes when it stands there: 0 to 1.
+    float shareOn(const std::vector<engine::Rect>& boxes, engine::Vec2 place) const;
 
 private:
     void add(const engine::Node& node, engine::Vec2 origin);
@@ -28,27 +30,31 @@ struct SignPlace {
     float cost;             // in points by which it could as well stand aside
 };
 
-/// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button.
+/// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button. In
+/// another castle's shield a name would read as that castle's.
 class SignGround {
 public:
     struct Figure {
         engine::Vec2 foot;
         const std::vector<engine::Rect>& body;  // from there
         bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover
+        std::vector<engine::Rect> shield{};     // from there too
         engine::Rect box{};
         bool isSeen = false;
+        std::optional<engine::Rect> sign{};  // where it stands
     };
     SignGround(const engine::Rect& view, std::span<const engine::Rect> covers, bool isMoving)
         : view_(view), covers_(covers), isMoving_(isMoving) {}
-    const Figure& add(Figure figure);
+    Figure& add(Figure figure);
     /// Once all figures are there. A sign stays where it was as long as it can while the map moves, and afterwards unless another place is
     /// clearly better. None: there is no room, or the figure itself isn't seen.
-    std::optional<SignPlace> place(const Sign& sign, const Figure& figure, std::optional<SignPlace> had);
+    std::optional<SignPlace> place(const Sign& sign, Figure& figure, std::optional<SignPlace> had);
 
 private:
+    bool isSeen(const Figure& figure) const;
     bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin) const;
     bool readsAs(const Figure& own, const engine::Rect& sign) const;
-    float shareOnSmall(const Sign& sign, engine::Vec2 place, const Figure& own) const;
+    float costOfCovered(const Sign& sign, engine::Vec2 place, const Figure& own) const;
     std::optional<SignPlace> best(const Sign& sign, const Figure& figure) const;
 
     engine::Rect view_;

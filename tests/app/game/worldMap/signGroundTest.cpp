@@ -1,0 +1,56 @@
+#include "app/game/worldMap/objects/signGround.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/node.h"
+
+using engine::Rect;
+using engine::Vec2;
+
+namespace {
+constexpr Rect wholeView{0, 0, 640, 960};
+
+Sign signOf(engine::Size size) {
+    const auto node = engine::create<engine::Node>();
+    node->add(engine::create<engine::Node>()).setSize(size);
+    return Sign(*node);
+}
+
+TEST(SignGround, ANameThatWouldHangInANeighboursShieldStandsOnItsOwnWalls) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}}, shield{{-160, -80, 320, 250}};
+    const Vec2 foot(400, 600), neighbour(400, 380);
+    const Sign name = signOf({160, 28});
+    for (const bool isShielded : {false, true}) {
+        SignGround ground(wholeView, {}, false);
+        SignGround::Figure& own = ground.add({foot, castle, false});
+        ground.add({neighbour, castle, false, isShielded ? shield : std::vector<Rect>{}});
+        const auto place = ground.place(name, own, {});
+        ASSERT_TRUE(place);
+        EXPECT_EQ(name.shareOn(castle, place->fromFoot) > 0.5f, isShielded);
+        EXPECT_LT(name.shareOn(shield, foot + place->fromFoot - neighbour), isShielded ? 0.1f : 1.1f);
+    }
+}
+
+TEST(SignGround, ALevelMayStandNearANeighbourOnlyOnceThatHasItsOwn) {
+    const std::vector<Rect> beast{{-20, -20, 40, 60}}, castle{{-310, -500, 310, 960}};
+    const Sign level = signOf({30, 30});
+    SignGround ground(wholeView, {}, false);
+    ground.add({{310, 500}, castle, false});
+    SignGround::Figure& hidden = ground.add({{300, 500}, beast, true});
+    SignGround::Figure& free = ground.add({{345, 500}, beast, true});
+    EXPECT_FALSE(ground.place(level, hidden, {}));
+    EXPECT_TRUE(ground.place(level, free, {}));
+    EXPECT_TRUE(ground.place(level, hidden, {}));
+}
+
+TEST(SignGround, AFigureHasASignAsLongAsMuchOfItIsSeen) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}};
+    const Sign name = signOf({100, 28});
+    for (const auto& [cover, isNamed] : {std::pair(Rect{380, 580, 40, 40}, true),  // its foot alone
+                                         {{300, 550, 200, 140}, false}}) {
+        const std::vector<Rect> covers{cover};
+        SignGround ground(wholeView, covers, false);
+        EXPECT_EQ(ground.place(name, ground.add({{400, 600}, castle, false}), {}).has_value(), isNamed);
+    }
+}
+}  // namespace
