@@ -5,6 +5,7 @@
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/recruiting.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -25,12 +26,18 @@ const Habit seekingAlliance("seekAlliance", {.who = Circle::Unallied, .every = 4
     seekAdmission(realm, lord, joinsPlayer ? playersAlliance(realm) : realm.dice().pick(alliances));
 });
 
+/// Whom the others know from their talks would be missed.
+bool hasSpokenIn(const Realm& realm, int64_t talk, Uid lord) {
+    return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return realm.read<ChatLine>(id).speaker.uid == lord; });
+}
 const Habit leavingAlliance("leaveAlliance", {.who = Circle::Allies, .every = 4h}, [](Realm& realm, Uid lord) {
-    if (membershipOf(realm, lord).rank <= gAllianceRank::R2) quitAlliance(realm, lord);
+    const bool isKnown = hasSpokenIn(realm, talkIn(gChatChannel::ALLIANCE, playersAlliance(realm)), lord);
+    if (!isKnown && membershipOf(realm, lord).rank <= gAllianceRank::R2) quitAlliance(realm, lord);
 });
 
 const Habit driftingAway("driftAway", {.who = Circle::Kingdom, .every = 1h}, [](Realm& realm, Uid lord) {
     const bool isStranger = !areAllies(realm, lord, realm.uid());
+    if (hasSpokenIn(realm, talkIn(gChatChannel::KINGDOM, homeKingdom), lord)) return;  // perhaps he has just praised it
     if (isStranger && membershipOf(realm, lord).rank == gAllianceRank::R1 && Circle::Unallied(realm).size() < usualUnallied)
         quitAlliance(realm, lord);
 });
