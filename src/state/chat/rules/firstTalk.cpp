@@ -34,7 +34,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
         const auto& [where, voices] = realm.dice().pick(talk.voices);
         const std::vector<Uid> lords = whoTalk(voices, date);
         if (lords.empty() || !haveTimeAt(realm, date)) return {};
-        return beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date, .rest = 0});
+        return beginTalk(realm, {.where = where, .lord = someSpeaker(realm, lords), .time = date});
     };
     constexpr int64_t nothing = 0;
     std::multimap<int64_t, int64_t> next{{realm.now() - talk.days * span::day, nothing}};  // when somebody answers which line, or begins
@@ -57,21 +57,24 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
-/// Lords who speak his language, and to whom he is worth a letter; none where too few live. After the first, who greets a newcomer, his
-/// allies come last.
+/// Lords who speak his language, and to whom he is worth a letter; none where too few live. First those who know more than he does, and
+/// last his allies.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, [&](Uid lord) {
         return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language();
     });
     if (lords.size() < writers + roomMates) return {};
-    std::stable_partition(lords.begin() + 1, lords.end(), [&](Uid lord) { return !areAllies(realm, lord, realm.uid()); });
+    constexpr int experienced = 8;
+    const int castle = std::max(experienced, castleLevelOf(realm, realm.uid()));
+    std::ranges::stable_partition(lords, [&](Uid lord) { return castleLevelOf(realm, lord) >= castle; });
+    std::ranges::stable_partition(lords, [&](Uid lord) { return !areAllies(realm, lord, realm.uid()); });
     return lords;
 }
 
-/// So many of his letters, from that one on; in his own language. Allies don't write as strangers do.
+/// So many of his letters, from that one on; in his own language. Allies don't write as strangers do, and nobody advises a greater lord.
 void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
-    if (areAllies(realm, lord, realm.uid())) return;
+    if (areAllies(realm, lord, realm.uid()) || castleLevelOf(realm, lord) < castleLevelOf(realm, realm.uid())) return;
     std::vector<const SmallTalk*> letters = smallTalk("letter");
     std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
     const KnownWords::Values forms = formsBetween(realm, lord, realm.uid());
@@ -79,9 +82,10 @@ void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
         writeTo(realm, lord, realm.uid(), {.text = withValues(letters.at(i)->in(engine::language()), forms)});
 }
 
-void greet(Realm& realm) {
+const Event neighbourGreets("neighbourGreets", [](Realm& realm, int64_t) {
+    if (!partnersOf(realm, realm.uid()).empty()) return;
     if (const auto lords = neighbours(realm); !lords.empty()) writeLetters(realm, lords.front(), 0, 1);
-}
+});
 const Event secondNeighbourWrites("secondNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 1, 2); });
 const Event thirdNeighbourWrites("thirdNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 3, 2); });
 
@@ -107,7 +111,7 @@ const Event neighboursOpenRoom("neighboursOpenRoom", [](Realm& realm, int64_t) {
 void meetNeighbours(Realm& realm) {
     const std::vector<Uid> lords = neighbours(realm);
     if (lords.empty()) return;
-    secondNeighbourWrites.at(realm, realm.now() + realm.roll(2, 5) * span::minute, lords[1]);
+    secondNeighbourWrites.at(realm, realm.now() + realm.roll(2 * span::hour, 5 * span::hour), lords[1]);
     neighboursOpenRoom.at(realm, realm.now() + realm.roll(7, 12) * span::minute);
     thirdNeighbourWrites.at(realm, realm.now() + 2 * span::day, lords[2]);
 }
@@ -119,7 +123,7 @@ const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
         foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 180});
     if (const auto& lines = realm.read<Talk>(kingdom).lines; !lines.empty())
         realm.player<ChatReading>().upTo.try_emplace(KINGDOM, lines.back());  // nothing is new to a newcomer
-    if (partnersOf(realm, realm.uid()).empty()) greet(realm);
+    if (partnersOf(realm, realm.uid()).empty()) neighbourGreets.at(realm, realm.now() + realm.roll(3, 9) * span::minute);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = KINGDOM}, true);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
     answerCovers(realm);

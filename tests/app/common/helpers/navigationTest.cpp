@@ -107,6 +107,7 @@ TEST_F(Navigation, ANoticeFromTheServerIsPlainText) {
 }
 
 TEST_F(Navigation, APrivateChatOpensWithWhatWasSaid) {
+    client.command("clock 900");  // a neighbour has written
     client.frames(2);
     auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
     const auto all = covers.getChatCoverList(1, 20);

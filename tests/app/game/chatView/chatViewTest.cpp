@@ -125,6 +125,7 @@ TEST(ChatWindow, TakesCommandsToTheClientForItselfAlsoFromWhoIsMuted) {
 /// With one of the neighbours who have written to him.
 static void openPrivateTalk(TestClient& client) {
     client.command("cheat alliance OAS");
+    client.command("clock 900");
     const Realm& realm = *client.realm().operator->();
     client.open("chatView");
     client.tap("key:chat_text_69");
