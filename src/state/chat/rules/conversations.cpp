@@ -165,6 +165,12 @@ const SmallTalk* beginningOf(const SmallTalk* row) {
     return row;
 }
 
+/// Only a small castle begins so.
+bool isForBeginners(const SmallTalk& row) {
+    constexpr std::string_view signs[] = {"small", "new", "-"};
+    return std::ranges::any_of(signs, [&](std::string_view sign) { return row.when.find(sign) != row.when.npos; });
+}
+
 /// Only who began has spoken so far.
 bool isOpening(const SmallTalk& row) {
     return row.by.empty() ||
@@ -213,8 +219,7 @@ std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::s
     const std::string_view language = languageOf(realm, past.beginner());
     const bool isForeign = past.last->words.row->tongue.empty() && tongueOf(realm, past.beginner()) != language;
     const bool isOpenToAll = realm.dice().chance(isQuarrel(*past.last->words.row) ? inAnger : acrossLanguages);
-    const bool isForBeginners = beginningOf(past.last->words.row)->when.find("small") != std::string::npos;
-    const int castle = isForBeginners ? castleLevelOf(realm, past.beginner()) : 0;
+    const int castle = isForBeginners(*beginningOf(past.last->words.row)) ? castleLevelOf(realm, past.beginner()) : 0;
     std::erase_if(lords, [&](Uid lord) {
         return lord == meant || past.has(lord) || castleLevelOf(realm, lord) < castle ||
                (isForeign && tongueOf(realm, lord) == tongueOf(realm, past.beginner())) ||
@@ -245,14 +250,18 @@ bool isAnswerable(const Realm& realm, const Conversation& past, const SmallTalk&
            std::ranges::any_of(answers, [&](const SmallTalk& answer) { return suits(realm, answer, asked->second); });
 }
 
-/// "@Kerem ", where others have talked of something else since he spoke.
+/// Nobody has talked of something else since.
+bool isNewest(const Realm& realm, int64_t talk, const Conversation& past) {
+    const int64_t newest = realm.read<Talk>(talk).lines.back();
+    return newest == past.last->line || realm.read<ChatLine>(newest).words().empty();
+}
+
+/// "@Kerem ", where it isn't clear whom he answers.
 std::string addressOf(Realm& realm, int64_t talk, const Conversation& past, Uid speaker) {
     constexpr double usually = 0.7;
-    const int64_t newest = std::as_const(realm).read<Talk>(talk).lines.back();
     const std::string name = firstNameOf(cardOf(realm, past.last->lord).nickName);
-    const bool isClear = newest == past.last->line || std::as_const(realm).read<ChatLine>(newest).words().empty();
     const bool canBe = speaker != past.last->lord && name.find(' ') == name.npos && canWrite(realm, speaker, name);
-    return !isClear && canBe && realm.dice().chance(usually) ? "@" + name + " " : std::string();
+    return !isNewest(realm, talk, past) && canBe && realm.dice().chance(usually) ? "@" + name + " " : std::string();
 }
 
 /// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place.
@@ -281,29 +290,34 @@ std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation&
     return Remark{speaker, addressOf(realm, talk, past, speaker) + textOf(row, speaker)};
 }
 
-/// "ok ty" from who had asked, or somebody's "true", "lol" to a joke and "wow" to a quarrel: few talks end with a good word.
+/// "ok ty" from who had asked, or somebody's "true", "lol" to a joke and "wow" to a quarrel: few talks end with a good word. As it
+/// seems to answer whatever stands above it, nobody says it late.
 std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& past, std::vector<Uid> lords) {
+    if (!isNewest(realm, talk, past)) return {};
     const Uid beginner = past.beginner();
     const std::span said(beginningOf(past.last->words.row), past.last->words.row);
-    const bool hasAsked = std::ranges::any_of(said, [](const SmallTalk& row) { return isOpening(row) && isQuestion(row); });
+    const std::string_view mood = isQuarrel(*past.last->words.row) ? "rude" : mannerOf(*past.last->words.row);
+    const bool hasAsked =
+        mood != "dry" && std::ranges::any_of(said, [](const SmallTalk& row) { return isOpening(row) && isQuestion(row); });
     std::erase_if(lords, [&](Uid lord) { return past.has(lord) || languageOf(realm, lord) != languageOf(realm, beginner); });
     if (hasAsked ? past.last->lord == beginner : lords.empty()) return {};
     const Uid speaker = hasAsked ? beginner : whoSpeaksUp(realm, lords);
-    const std::string_view mood = isQuarrel(*past.last->words.row) ? "rude" : mannerOf(*past.last->words.row);
     std::vector<const SmallTalk*> words = smallTalk(hasAsked ? "wasAnswered" : "lastWord");
-    std::erase_if(words, [&](const SmallTalk* row) { return !hasAsked && mannerOf(*row) != mood; });
+    const bool wasHelped = mood != "rude" && isForBeginners(said.front());
+    std::erase_if(words, [&](const SmallTalk* row) { return hasAsked ? !wasHelped && isForBeginners(*row) : mannerOf(*row) != mood; });
     const SmallTalk* row = pickFresh(realm, talk, std::move(words));
     return row ? std::optional(Remark{speaker, row->in(languageOf(realm, speaker))}) : std::nullopt;
 }
 }  // namespace
 
 std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time, int64_t line) {
-    constexpr double endsPlainly = 0.15;
+    constexpr double endsPlainly = 0.15, isFunny = 0.45;
     const Conversation past = conversationUpTo(realm, talk, line);
     if (!past.last) return {};
     const SmallTalk& row = *past.last->words.row;
     const bool isOpen = (row.where == "kingdom" || row.where == "alliance") && !beginningOf(&row)->isDaily();
-    if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && !isQuarrel(row) && realm.dice().chance(endsPlainly))
+    if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && !isQuarrel(row) &&
+        realm.dice().chance(mannerOf(row) == "dry" ? isFunny : endsPlainly))
         return lastWord(realm, talk, past, lords);
     for (auto answers = answersTo(row); !answers.empty(); answers = answersTo(answers.back())) {
         const auto answer = answerWith(realm, talk, past, answers, lords, time);
@@ -376,7 +390,7 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     const auto& beginnings = std::as_const(realm).kingdom<Beginnings>().rows;
     const auto wasHeard = [&](const SmallTalk* row) {
         const auto last = beginnings.find(row->en);
-        const int64_t pause = row->isDaily() ? std::min(rest, 4 * span::day) : rest;
+        const int64_t pause = row->isDaily() ? std::min(rest, 8 * span::day) : rest;
         return last != beginnings.end() && std::abs(time - last->second.time) < pause;
     };
     std::vector<const SmallTalk*> fitting = smallTalk(where);

@@ -54,7 +54,8 @@ void slip(std::u32string& text, Dice& dice) {
     if (at + 2 < text.size() && std::ranges::all_of(text.substr(at - 1, 4), isLetter)) text[at] = keyBeside(text[at]);
 }
 
-/// Who begins small goes on so after each full stop. "I" is a habit of its own; tags, signs and coordinates stay.
+/// Who begins small goes on so after each full stop; the phones of others begin large. "I" is a habit of its own; tags, signs and
+/// coordinates stay.
 void writeSmall(std::u32string& text) {
     const auto isOneOf = [](char32_t letter, std::u32string_view letters) { return letters.find(letter) != letters.npos; };
     bool begins = true;
@@ -76,15 +77,35 @@ std::string firstNameOf(const std::string& name) {
     return engine::toUtf32(first).size() < shortest || std::ranges::count(noNames, first) ? name : first;
 }
 
+/// The player before he chose a name: "Lord1000".
+static bool isGivenName(const std::string& name) {
+    constexpr std::string_view given = "Lord";
+    return name.starts_with(given) && name.size() > given.size() && name.find_first_not_of("0123456789", given.size()) == name.npos;
+}
+/// "Nice one {name}!", said to somebody whose name says nothing.
+static std::string withoutName(std::string pattern) {
+    for (const std::string_view call : {" يا {name}", "يا {name} ", "{name}, ", "{name}، ", "، {name}", ", {name}", " {name}", "{name} "})
+        if (const size_t at = pattern.find(call); at != pattern.npos) return pattern.erase(at, call.size());
+    return pattern;
+}
+
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
-    constexpr int64_t withoutCapitals = 40, slips = 3;  // of a hundred
+    constexpr int64_t withoutCapitals = 50, slips = 3;  // of a hundred
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
-    if (const auto name = words.values.find("name"); name != words.values.end()) name->second = firstNameOf(name->second);
+    SmallTalk unnamed = *words.row;
+    if (const auto name = words.values.find("name"); name != words.values.end()) {
+        if (!isGivenName(name->second)) name->second = firstNameOf(name->second);
+        else if (unnamed.where != "welcome") {
+            for (std::string* pattern : {&unnamed.ar, &unnamed.en, &unnamed.own}) *pattern = withoutName(*pattern);
+            words.row = &unnamed;
+        }
+    }
     const std::string to = std::exchange(words.to, {});
     std::u32string text = engine::toUtf32(words.in(words.language));
     const bool beginsSmall = !text.empty() && U'a' <= text[0] && text[0] <= U'z';
-    if (care < withoutCapitals || beginsSmall) writeSmall(text);
+    if (care < withoutCapitals) writeSmall(text);
+    else if (beginsSmall && words.language == "en") text[0] -= U'a' - U'A';
     Dice dice(realm.seed(), words.in(words.language), lord);  // he writes the same thing the same way
     const auto isHis = [&](const std::string& part) { return own.find(part) != own.npos; };
     for (const WritingHabit& habit : habits.rows())
