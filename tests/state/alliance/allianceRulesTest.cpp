@@ -252,6 +252,8 @@ TEST_F(AllianceRules, LordsSometimesLeave) {
     for (int i = 0; i < 48; ++i) pass(span::hour);
     EXPECT_LT(membersOf(realm, own()).size(), members);
     EXPECT_NE(std::ranges::count(allianceLogOf(realm, own()), gALogType::QUIT_ALLIANCE, &AllianceLog::tp), 0);
+    for (const int64_t line : realm.read<Talk>(talkIn(gChatChannel::ALLIANCE, own())).lines)
+        EXPECT_EQ(allianceIdOf(realm, realm.read<ChatLine>(line).speaker.uid), own()) << "who is known from the chat stays";
 }
 
 TEST_F(AllianceRules, AlliesNeedBothSidesAndEitherEndsIt) {

@@ -67,6 +67,17 @@ TEST(SmallTalk, WhoHasADialectMixesNoOtherIntoIt) {
     EXPECT_TRUE(isInHisDialect(realm, lordCalled("الخليج"), question));
 }
 
+TEST(SmallTalk, WhoHasNoNameYetIsCalledByNone) {
+    TestClient client;
+    for (const SmallTalk& row : allSmallTalk())
+        for (const std::string language : {"ar", "en"})
+            if (row.where.starts_with("your")) {
+                const std::string words =
+                    writtenBy(*client.realm().operator->(), Population::firstUid, {&row, language, {{"name", "Lord1000"}}});
+                EXPECT_EQ(words.find("Lord"), words.npos) << words;
+            }
+}
+
 /// In haste, too, a tap on a place or an alliance's tag finds it.
 TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
     TestClient client;
