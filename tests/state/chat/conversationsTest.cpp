@@ -228,6 +228,12 @@ TEST_F(LordsTalk, SpeakTheirOwnTongueWithCountrymen) {
     for (int i = 0; i < 60; ++i) EXPECT_FALSE(isTurk(ask([&] { return nextAnswer(realm, talk, lords); })->lord));
 }
 
+/// As if in Arabic, the name would come last.
+TEST_F(LordsTalk, SendSignsInTheDirectionOfTheirWriting) {
+    keep({lords.front(), "@Samira 🙏🙏🙏"});
+    EXPECT_TRUE(realm.read<ChatLine>(realm.read<Talk>(talk).lines.back()).text().starts_with("@Samira"));
+}
+
 TEST_F(LordsTalk, LetTheEnemyAnswerAnInsult) {
     const auto enemyOf = [&](Uid lord) {
         const AllianceRecord* own = findAlliance(realm, allianceIdOf(realm, lord));

@@ -90,8 +90,9 @@ static void dropLine(Realm& realm, int64_t id) {
 
 /// What a simulated lord says from the table.
 static void writeByHand(const Realm& realm, ChatLine& line) {
-    const auto known = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
+    auto known = isSimulated(line.speaker.uid) ? knownWords(line.text()) : std::nullopt;
     if (!known) return;
+    if (known->row->ar == known->row->en) known->language = languageOf(realm, line.speaker.uid);  // signs are of no language
     line.meant = line.text();
     line.content.set("text", engine::beginningIn(known->language, writtenBy(realm, line.speaker.uid, *known)));
 }
