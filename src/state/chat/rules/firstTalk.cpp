@@ -1,5 +1,5 @@
-// What a new player finds: two days of talk in his kingdom, and a neighbour's greeting. Others write to him once he has joined an alliance,
-// which, too, has talked before.
+// What a new player finds: two days of talk in his kingdom, and soon a neighbour's greeting. Others write to him once he has joined an
+// alliance, which, too, has talked before.
 #include "state/chat/rules/firstTalk.h"
 
 #include "app/constdef/chatClientDef.h"
