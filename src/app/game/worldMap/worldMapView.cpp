@@ -210,32 +210,34 @@ void worldMapView::viewChanged() {
     arrangeSigns();
 }
 
-static void addBox(const Node& node, const Rect& box, std::vector<Rect>& boxes) {
+static void addBox(const Node& node, const Rect& box, std::vector<MapCover>& covers, bool isSheer = false) {
     const Vec2 first = node.toWorld({box.x, box.y}), last = node.toWorld({box.x + box.w, box.y + box.h});
     const Vec2 low = glm::min(first, last), size = glm::abs(last - first);
     const Rect there{low.x, low.y, size.x, size.y};
-    if (box.w > 0 && std::ranges::none_of(boxes, [&](const Rect& other) { return holds(other, there); })) boxes.push_back(there);
+    const auto holdsIt = [&](const MapCover& other) { return !other.isSheer && holds(other.box, there); };
+    if (box.w > 0 && std::ranges::none_of(covers, holdsIt)) covers.push_back({there, isSheer});
 }
 
 /// Around all that is painted of the interface, on the screen.
-static void addPaintedIn(const Node& node, std::vector<Rect>& boxes) {
+static void addPaintedIn(const Node& node, std::vector<MapCover>& covers) {
     if (!node.visible()) return;
-    if (const auto* text = dynamic_cast<const engine::Text*>(&node)) addBox(node, text->letters(), boxes);
-    else if (dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Button*>(&node))
-        addBox(node, {0, 0, node.size().w, node.size().h}, boxes);
-    for (const auto& child : node.children()) addPaintedIn(*child, boxes);
+    const auto* sprite = dynamic_cast<const engine::Sprite*>(&node);
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node)) addBox(node, text->letters(), covers);
+    else if (sprite || dynamic_cast<const engine::Button*>(&node))
+        addBox(node, {0, 0, node.size().w, node.size().h}, covers, sprite && sprite->frame() == "shade_top");
+    for (const auto& child : node.children()) addPaintedIn(*child, covers);
 }
 
 /// No name lies beneath the interface.
 void worldMapView::arrangeSigns() {
-    std::vector<Rect> covers;
+    std::vector<MapCover> covers;
     for (const Node* each : {&where_, &sideButtons_}) addPaintedIn(*each, covers);
     if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
     if (const mainUI* interface = VeskDCurrentMainUI()) addPaintedIn(interface->node(), covers);
-    for (Rect& cover : covers) {
-        const Vec2 low = viewScrollView->pointUnder({cover.x, cover.y});
-        const Vec2 high = viewScrollView->pointUnder({cover.x + cover.w, cover.y + cover.h});
-        cover = {low.x, low.y, high.x - low.x, high.y - low.y};
+    for (auto& [box, isSheer] : covers) {
+        const Vec2 low = viewScrollView->pointUnder({box.x, box.y});
+        const Vec2 high = viewScrollView->pointUnder({box.x + box.w, box.y + box.h});
+        box = {low.x, low.y, high.x - low.x, high.y - low.y};
     }
     const auto [width, height] = engine::screenSize();  // tilted, it shows least of the map at its foot
     const Vec2 left = viewScrollView->pointUnder({0, 0}), right = viewScrollView->pointUnder({width, 0});

@@ -46,9 +46,10 @@ TEST(SignGround, ALevelMayStandNearANeighbourOnlyOnceThatHasItsOwn) {
 TEST(SignGround, AFigureHasASignAsLongAsMuchOfItIsSeen) {
     const std::vector<Rect> castle{{-100, -50, 200, 180}};
     const Sign name = signOf({100, 28});
-    for (const auto& [cover, isNamed] : {std::pair(Rect{380, 580, 40, 40}, true),  // its foot alone
-                                         {{300, 550, 200, 140}, false}}) {
-        const std::vector<Rect> covers{cover};
+    for (const auto& [cover, isNamed] : {std::pair(MapCover{{380, 580, 40, 40}}, true),  // its foot alone
+                                         {{{300, 550, 200, 140}}, false},
+                                         {{{300, 550, 200, 140}, true}, true}}) {
+        const std::vector<MapCover> covers{cover};
         SignGround ground(wholeView, covers, false);
         EXPECT_EQ(ground.place(name, ground.add({{400, 600}, castle, false}), {}).has_value(), isNamed);
     }

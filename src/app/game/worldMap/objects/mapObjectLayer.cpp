@@ -106,7 +106,7 @@ void MapObjectLayer::Shown::putSigns(std::optional<SignPlace> at) {
 }
 
 /// Names come before levels; the player's own chooses first, then his allies' and those nearest to the middle.
-void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const Rect> covers, bool isMoving) {
+void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const MapCover> covers, bool isMoving) {
     using Side = kingdomMapCtrl::Side;
     constexpr float holdsOn = 100;  // points that one that is shown counts nearer: two don't drive out each other by turns
     struct Turn {

@@ -15,7 +15,7 @@ public:
     void showAgain();
     /// Names and levels stand where they are seen whole: within the view, and beneath none of the covers. While the map moves each stays
     /// on its side as long as it can.
-    void arrangeSigns(const engine::Rect& view, std::span<const engine::Rect> covers, bool isMoving);
+    void arrangeSigns(const engine::Rect& view, std::span<const MapCover> covers, bool isMoving);
     /// They wait until it is known how much room each figure takes: ask again.
     bool awaitsBodies() const { return awaitsBodies_; }
     mapObjectView* viewOf(int64_t id) const;

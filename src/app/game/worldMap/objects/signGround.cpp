@@ -13,6 +13,8 @@ using engine::Vec2;
 using mapProjection::grown;
 
 namespace {
+constexpr float leastSeen = 0.4f;  // of a figure that has a sign
+
 Rect movedTo(Vec2 place, const Rect& box) { return {box.x + place.x, box.y + place.y, box.w, box.h}; }
 Rect boxAround(const std::vector<Rect>& parts) {
     Rect all = parts.empty() ? Rect{} : parts.front();
@@ -73,24 +75,40 @@ float Sign::shareOn(const std::vector<Rect>& boxes, Vec2 place) const {
 
 SignGround::Figure& SignGround::add(Figure figure) {
     figure.box = movedTo(figure.foot, boxAround(figure.body));
-    figure.isSeen = isSeen(figure);
+    look(figure);
     return figures_.emplace_back(figure);
 }
 
-bool SignGround::isSeen(const Figure& figure) const {
-    constexpr float least = 0.4f;
-    float seen = areaOn(view_, figure.body, figure.foot);
-    for (const Rect& cover : covers_)
-        if (VeskDRectIntersectsRect(figure.box, cover)) seen -= areaOn(cover, figure.body, figure.foot);
-    return seen >= least * areaOn(figure.box, figure.body, figure.foot);
+void SignGround::look(Figure& figure) const {
+    constexpr float step = 5;
+    std::vector<Rect> hidden;
+    for (const MapCover& cover : covers_)
+        if (!cover.isSheer && VeskDRectIntersectsRect(figure.box, cover.box)) hidden.push_back(cover.box);
+    float all = 0, seen = 0, aside = 0;
+    for (const Rect& band : figure.body)
+        for (float y = band.y + step / 2; y < band.y + band.h; y += step)
+            for (float x = band.x + step / 2; x < band.x + band.w; x += step) {
+                const Vec2 at = figure.foot + Vec2(x, y);
+                ++all;
+                if (!view_.contains(at) || std::ranges::any_of(hidden, [&](const Rect& box) { return box.contains(at); })) continue;
+                ++seen;
+                aside += x;
+            }
+    if (!seen) return;
+    figure.seen = seen / all;
+    figure.aside = aside / seen;
 }
 
 bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float margin) const {
-    const float apart = own.isSmall ? 2 : 5;  // margins between two signs: closer names read as those of one castle
-    const Rect box = movedTo(place, sign.box()), wide = grown(box, margin), wider = grown(box, apart * margin);
+    constexpr float apart = 5, levelsApart = 2;  // margins between two signs: closer names read as those of one castle
+    const Rect box = movedTo(place, sign.box()), wide = grown(box, margin);
     if (!VeskDRectFullInRect(view_, wide, true)) return false;
-    if (std::ranges::any_of(covers_, [&](const Rect& cover) { return VeskDRectIntersectsRect(wide, cover); })) return false;
-    if (std::ranges::any_of(signs_, [&](const Rect& other) { return VeskDRectIntersectsRect(wider, other); })) return false;
+    if (std::ranges::any_of(covers_, [&](const MapCover& cover) { return VeskDRectIntersectsRect(wide, cover.box); })) return false;
+    const auto isNear = [&](const Figure& other) {
+        return other.sign &&
+               VeskDRectIntersectsRect(grown(box, (own.isSmall && other.isSmall ? levelsApart : apart) * margin), *other.sign);
+    };
+    if (std::ranges::any_of(figures_, isNear)) return false;
     return std::ranges::none_of(figures_, [&](const Figure& figure) {
         if (&figure == &own || figure.isSmall || !VeskDRectIntersectsRect(box, figure.box)) return false;
         return std::ranges::any_of(sign.plates(), [&](const Rect& plate) {
@@ -111,7 +129,7 @@ bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
     if (holdsIt(own.body, own)) return true;
     const float away = distanceTo(sign, own) + clearly;
     return std::ranges::none_of(figures_, [&](const Figure& other) {
-        if (&other == &own || other.isSmall != own.isSmall || !other.isSeen) return false;
+        if (&other == &own || other.isSmall != own.isSmall || other.seen < leastSeen) return false;
         if (holdsIt(other.shield, other)) return true;
         const float otherAway = distanceTo(sign, other);
         return otherAway < away && !(other.sign && distanceTo(*other.sign, other) < otherAway);
@@ -131,9 +149,10 @@ float SignGround::costOfCovered(const Sign& sign, Vec2 place, const Figure& own)
 
 /// Right beneath its figure; else a little aside or lower, on the foot of its own walls, or above it.
 std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure) const {
-    constexpr float step = 4, rise = 6, margin = 5, farthestAside = 72, farthestOff = 24, highestOnWalls = 108;
+    constexpr float step = 4, rise = 6, margin = 5, farthestOff = 24, highestOnWalls = 108, farthestAsideAbove = 48;
     // What it costs.
     constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10;
+    const float farthestAside = std::max(72.f, sign.box().w / 2);  // of the middle of what is seen
     const float above = figure.isSmall ? 80 : 120;
     const float lean = figure.isSmall ? 12 : 2;  // on its figure
 
@@ -145,10 +164,11 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
         if (!best || cost < best->cost) best = {way, cost};
     };
     for (float away = 0; away <= farthestAside; away += step)
-        for (const float x : {away, -away}) {
+        for (const float x : {figure.aside + away, figure.aside - away}) {
             if (const auto beneath = wayToTouch(sign, figure.body, x, false))
                 for (float up = -farthestOff; up <= highestOnWalls; up += rise)
                     consider({x, *beneath + lean + up}, away * aside + std::abs(up) * upOrDown + (up > 0 ? onWalls : 0));
+            if (away > farthestAsideAbove) continue;
             if (const auto over = wayToTouch(sign, figure.body, x, true))
                 for (float up = 0; up <= farthestOff; up += rise) consider({x, *over - lean + up}, away * aside + up * upOrDown + above);
         }
@@ -157,11 +177,11 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
 
 std::optional<SignPlace> SignGround::place(const Sign& sign, Figure& figure, std::optional<SignPlace> had) {
     constexpr float clearly = 10;
-    if (!figure.isSeen || sign.plates().empty()) return {};
+    if (figure.seen < leastSeen || sign.plates().empty()) return {};
     if (had && !isFree(sign, figure.foot + had->fromFoot, figure, 0)) had = {};
     std::optional<SignPlace> place = had;
     if (!had || !isMoving_)
         if (const auto found = best(sign, figure); found && (!had || found->cost + clearly < had->cost)) place = found;
-    if (place) figure.sign = signs_.emplace_back(movedTo(figure.foot + place->fromFoot, sign.box()));
+    if (place) figure.sign = movedTo(figure.foot + place->fromFoot, sign.box());
     return place;
 }

@@ -30,6 +30,12 @@ struct SignPlace {
     float cost;             // in points by which it could as well stand aside
 };
 
+/// A part of the interface. One sees the map through a sheer one, but would not read a name there.
+struct MapCover {
+    engine::Rect box;
+    bool isSheer = false;
+};
+
 /// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button. In
 /// another castle's shield a name would read as that castle's.
 class SignGround {
@@ -40,10 +46,11 @@ public:
         bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover
         std::vector<engine::Rect> shield{};     // from there too
         engine::Rect box{};
-        bool isSeen = false;
+        float seen = 0;                      // how much of it: 0 to 1
+        float aside = 0;                     // from its foot to the middle of what is seen
         std::optional<engine::Rect> sign{};  // where it stands
     };
-    SignGround(const engine::Rect& view, std::span<const engine::Rect> covers, bool isMoving)
+    SignGround(const engine::Rect& view, std::span<const MapCover> covers, bool isMoving)
         : view_(view), covers_(covers), isMoving_(isMoving) {}
     Figure& add(Figure figure);
     /// Once all figures are there. A sign stays where it was as long as it can while the map moves, and afterwards unless another place is
@@ -51,15 +58,14 @@ public:
     std::optional<SignPlace> place(const Sign& sign, Figure& figure, std::optional<SignPlace> had);
 
 private:
-    bool isSeen(const Figure& figure) const;
+    void look(Figure& figure) const;
     bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin) const;
     bool readsAs(const Figure& own, const engine::Rect& sign) const;
     float costOfCovered(const Sign& sign, engine::Vec2 place, const Figure& own) const;
     std::optional<SignPlace> best(const Sign& sign, const Figure& figure) const;
 
     engine::Rect view_;
-    std::span<const engine::Rect> covers_;
+    std::span<const MapCover> covers_;
     bool isMoving_;
     std::deque<Figure> figures_;
-    std::vector<engine::Rect> signs_;
 };
