@@ -54,4 +54,37 @@ TEST(SignGround, AFigureHasASignAsLongAsMuchOfItIsSeen) {
         EXPECT_EQ(ground.place(name, ground.add({{400, 600}, castle, false}), {}).has_value(), isNamed);
     }
 }
+
+TEST(SignGround, ANameStandsBesideTheButtonsThatHideHalfOfItsCastle) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}};
+    const std::vector<MapCover> buttons{{{0, 0, 90, 960}}};
+    const Sign name = signOf({200, 28});
+    SignGround ground(wholeView, buttons, false);
+    const auto place = ground.place(name, ground.add({{80, 500}, castle, false}), {});
+    ASSERT_TRUE(place);
+    EXPECT_GT(80 + place->fromFoot.x + name.box().x, 90);
+}
+
+TEST(SignGround, ALevelHangsInAShieldOnlyWhereItsFieldStandsInIt) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}}, shield{{-160, -80, 320, 250}}, field{{-40, -20, 80, 60}};
+    const Sign level = signOf({30, 30});
+    const Vec2 neighbour(300, 500);
+    const auto isInShield = [&](Vec2 foot) {
+        SignGround ground(wholeView, {}, false);
+        ground.add({neighbour, castle, false, shield});
+        const auto place = ground.place(level, ground.add({foot, field, true}), {});
+        return place && level.shareOn(shield, foot + place->fromFoot - neighbour) > 0.5f;
+    };
+    EXPECT_FALSE(isInShield({300, 690}));  // right above it
+    EXPECT_TRUE(isInShield({300, 640}));
+}
+
+TEST(SignGround, WhileTheMapMovesASignWithoutRoomLooksAgainOnceMoreOfItsFigureIsSeen) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}};
+    for (const auto& [isMoving, noRoomAt, looks] : {std::tuple(true, 1.f, false), {true, 0.5f, true}, {false, 1.f, true}}) {
+        SignGround ground(wholeView, {}, isMoving);
+        SignGround::Figure& figure = ground.add({{300, 500}, castle, false, {}, noRoomAt});
+        EXPECT_EQ(ground.place(signOf({100, 28}), figure, {}).has_value(), looks);
+    }
+}
 }  // namespace

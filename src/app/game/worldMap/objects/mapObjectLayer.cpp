@@ -74,7 +74,8 @@ engine::Ref<mapObjectView> MapObjectLayer::place(const MapObject& object) {
     const Vec2 middle = mapProjection::middleOf(object.getTilePoint(), object.size);
     view->node().setPosition(middle);
     pictures_.add(view, mapProjection::depthOf(middle));
-    view->signs.setPosition(middle);
+    view->signs.stopActions();
+    view->signs.setOpacity(0);  // until they have their place
     signs_.add(view->signs.detach(), -1);
     return view;
 }
@@ -92,7 +93,6 @@ void MapObjectLayer::Shown::putSigns(std::optional<SignPlace> at) {
     if (!appears && had.has_value() == at.has_value() && (!at || had->fromFoot == at->fromFoot)) return;
     engine::Node& signs = view->signs;
     signs.stop(moving);
-    if (appears) signs.setOpacity(0);
     const float fadeOut = signs.opacity() ? seconds : 0;
     if (!at) {
         signs.run(engine::fadeTo(fadeOut, 0), moving);
@@ -128,14 +128,17 @@ void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const MapCover> co
         const float away = glm::distance(foot, Vec2(view.x + view.w / 2, view.y + view.h / 2)) - (shown.signsAt ? holdsOn : 0);
         const Side side = mapCtrl().getSideOf(shown.object);
         const int strangeness = side == Side::Own ? 0 : side == Side::Allied ? 1 : 2;
-        turns.push_back(
-            {{isSmall, strangeness, away}, &shown, &ground.add({foot, *body, isSmall, shieldOf(*shown.view)}), Sign(shown.view->signs)});
+        turns.push_back({{isSmall, strangeness, away},
+                         &shown,
+                         &ground.add({foot, *body, isSmall, shieldOf(*shown.view), shown.noRoomAt}),
+                         Sign(shown.view->signs)});
     }
     if (awaitsBodies_) return;
     std::ranges::sort(turns, {}, &Turn::rank);
     for (Turn& turn : turns) turn.at = ground.place(turn.signs, *turn.figure, turn.shown->signsAt);
     for (Turn& turn : turns) {
         if (!turn.at) turn.at = ground.place(turn.signs, *turn.figure, {});  // beside a neighbour that has its own there is more room
+        turn.shown->noRoomAt = turn.figure->noRoomAt;
         turn.shown->putSigns(turn.at);
     }
 }

@@ -31,6 +31,7 @@ private:
         engine::Ref<mapObjectView> view;
         bool isNew = true;
         std::optional<SignPlace> signsAt;  // none: they have no room
+        float noRoomAt = 0;                // as their figure has it
 
         void putSigns(std::optional<SignPlace> at);
     };

@@ -118,27 +118,37 @@ bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float m
     });
 }
 
-/// One takes a sign for that of the figure on which it lies, else of the castle in whose shield it hangs, else of the figure that has its
-/// foot or its top nearest to it and no sign that is nearer.
+/// One takes a name for that of the castle on which it lies, else a sign for that of the castle in whose shield it hangs, else of the
+/// figure that has its foot or its top nearest to it and no sign that is nearer. No level touches a shield in which its field doesn't
+/// stand.
 bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
     constexpr float clearly = 4;
     const Vec2 middle(sign.x + sign.w / 2, sign.y + sign.h / 2);
-    const auto holdsIt = [&](const std::vector<Rect>& bands, const Figure& figure) {
-        return std::ranges::any_of(bands, [&](const Rect& band) { return band.contains(middle - figure.foot); });
+    const auto isIn = [](const std::vector<Rect>& bands, const Figure& figure, Vec2 at) {
+        return std::ranges::any_of(bands, [&](const Rect& band) { return band.contains(at - figure.foot); });
     };
-    if (holdsIt(own.body, own)) return true;
+    const auto hangsIn = [&](const Figure& other) {
+        if (!own.isSmall) return isIn(other.shield, other, middle);
+        return areaOn(sign, other.shield, other.foot) > 0 && !isIn(other.shield, other, own.foot);
+    };
+    const bool isOnOwn = isIn(own.body, own, middle);
+    if (isOnOwn && !own.isSmall) return true;
     const float away = distanceTo(sign, own) + clearly;
     return std::ranges::none_of(figures_, [&](const Figure& other) {
-        if (&other == &own || other.isSmall != own.isSmall || other.seen < leastSeen) return false;
-        if (holdsIt(other.shield, other)) return true;
+        if (&other == &own || other.seen < leastSeen) return false;
+        if (hangsIn(other)) return true;
+        if (isOnOwn || other.isSmall != own.isSmall) return false;
         const float otherAway = distanceTo(sign, other);
         return otherAway < away && !(other.sign && distanceTo(*other.sign, other) < otherAway);
     });
 }
 
-float SignGround::costOfCovered(const Sign& sign, Vec2 place, const Figure& own) const {
-    constexpr float onSmall = 110, inShield = 250;
+float SignGround::costOfPlace(const Sign& sign, Vec2 place, const Figure& own) const {
+    constexpr float onSmall = 110, inShield = 250, inRow = 90, apart = 36;
     float cost = 0;
+    const Rect box = movedTo(place, sign.box()), row{box.x - apart, box.y, box.w + 2 * apart, box.h};
+    const auto isInRow = [&](const MapCover& cover) { return cover.box.w > box.w && VeskDRectIntersectsRect(row, cover.box); };
+    if (!own.isSmall && std::ranges::any_of(covers_, isInRow)) cost += inRow;  // it would read on from that bar
     for (const Figure& other : figures_) {
         if (&other == &own) continue;
         if (other.isSmall) cost += onSmall * sign.shareOn(other.body, place - other.foot);
@@ -149,7 +159,7 @@ float SignGround::costOfCovered(const Sign& sign, Vec2 place, const Figure& own)
 
 /// Right beneath its figure; else a little aside or lower, on the foot of its own walls, or above it.
 std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure) const {
-    constexpr float step = 4, rise = 6, margin = 5, farthestOff = 24, highestOnWalls = 108, farthestAsideAbove = 48;
+    constexpr float step = 4, rise = 6, margin = 5, farthestOff = 24, highestOnWalls = 138, farthestAsideAbove = 48;
     // What it costs.
     constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10;
     const float farthestAside = std::max(72.f, sign.box().w / 2);  // of the middle of what is seen
@@ -160,7 +170,7 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
     const auto consider = [&](Vec2 way, float cost) {
         const Vec2 place = figure.foot + way;
         if ((best && cost >= best->cost) || !isFree(sign, place, figure, margin) || !readsAs(figure, movedTo(place, sign.box()))) return;
-        cost += costOfCovered(sign, place, figure);
+        cost += costOfPlace(sign, place, figure);
         if (!best || cost < best->cost) best = {way, cost};
     };
     for (float away = 0; away <= farthestAside; away += step)
@@ -176,12 +186,15 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
 }
 
 std::optional<SignPlace> SignGround::place(const Sign& sign, Figure& figure, std::optional<SignPlace> had) {
-    constexpr float clearly = 10;
+    constexpr float clearly = 10, more = 0.1f;
+    figure.noRoomAt = std::min(figure.noRoomAt, figure.seen);
     if (figure.seen < leastSeen || sign.plates().empty()) return {};
-    if (had && !isFree(sign, figure.foot + had->fromFoot, figure, 0)) had = {};
+    const bool isPushed = had && !isFree(sign, figure.foot + had->fromFoot, figure, 0);
+    if (isPushed) had = {};
     std::optional<SignPlace> place = had;
-    if (!had || !isMoving_)
+    if (!isMoving_ || isPushed || (!had && figure.seen >= figure.noRoomAt + more))
         if (const auto found = best(sign, figure); found && (!had || found->cost + clearly < had->cost)) place = found;
     if (place) figure.sign = movedTo(figure.foot + place->fromFoot, sign.box());
+    else figure.noRoomAt = figure.seen;
     return place;
 }

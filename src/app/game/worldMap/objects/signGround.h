@@ -45,6 +45,7 @@ public:
         const std::vector<engine::Rect>& body;  // from there
         bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover
         std::vector<engine::Rect> shield{};     // from there too
+        float noRoomAt = 0;                     // so much of it was seen when its sign last found no room
         engine::Rect box{};
         float seen = 0;                      // how much of it: 0 to 1
         float aside = 0;                     // from its foot to the middle of what is seen
@@ -54,14 +55,15 @@ public:
         : view_(view), covers_(covers), isMoving_(isMoving) {}
     Figure& add(Figure figure);
     /// Once all figures are there. A sign stays where it was as long as it can while the map moves, and afterwards unless another place is
-    /// clearly better. None: there is no room, or the figure itself isn't seen.
+    /// clearly better; one without room looks for it again when the map rests or clearly more of its figure has come into sight. None:
+    /// there is no room, or the figure itself isn't seen.
     std::optional<SignPlace> place(const Sign& sign, Figure& figure, std::optional<SignPlace> had);
 
 private:
     void look(Figure& figure) const;
     bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin) const;
     bool readsAs(const Figure& own, const engine::Rect& sign) const;
-    float costOfCovered(const Sign& sign, engine::Vec2 place, const Figure& own) const;
+    float costOfPlace(const Sign& sign, engine::Vec2 place, const Figure& own) const;
     std::optional<SignPlace> best(const Sign& sign, const Figure& figure) const;
 
     engine::Rect view_;
