@@ -63,9 +63,10 @@ TEST_F(Conversations, OpenWhatWasTapped) {
 
 TEST_F(Conversations, ArePinnedAndDeleted) {
     const size_t count = covers().size();
-    const ChatRecordRef pinned = covers().at(3);
-    swipe(3, 200);
-    tapAt(row(3).find("btnSetTop")->toWorld({30, 30}));
+    const int last = int(count) - 1;
+    const ChatRecordRef pinned = covers().back();
+    swipe(last, 200);
+    tapAt(row(last).find("btnSetTop")->toWorld({30, 30}));
     client.wait(0.5f);
     EXPECT_EQ(covers().front()->key, pinned->key) << "pinned ones come first";
     swipe(0, 200);
