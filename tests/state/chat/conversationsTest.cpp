@@ -134,9 +134,9 @@ struct LordsTalk : testing::Test {
         return all;
     }();
 
-    void keep(const Remark& remark) {
+    void keep(const Remark& remark, int64_t where = talk) {
         realm.perform("test", [&](Realm&) {
-            keepLine(realm, {.talk = talk,
+            keepLine(realm, {.talk = where,
                              .contentType = gChatTypeDef::chat_content_text,
                              .content = contentOf({.text = remark.text}),
                              .date = realm.now(),
@@ -190,21 +190,21 @@ TEST_F(LordsTalk, PassOverSomeOfWhatAKingdomAsks) {
 TEST_F(LordsTalk, GoOnWithWhatTheyAnswer) {
     keep({lords[0], "Archers or cavalry?"});
     const int64_t asked = std::as_const(realm).read<Talk>(talk).lines.back();
-    keep({lords[1], "Anyone here play chess?"});
+    keep({lords[1], "Lost at chess to a kid today. Anyone here play?"});
     const auto isIn = [](const std::optional<Remark>& answer, std::string_view beginning) {
         const SmallTalk* row = knownWords(answer->text)->row;
         while (!row->by.empty()) --row;
         return row->en == beginning;
     };
     EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords, 0, asked); }), "Archers or cavalry?"));
-    EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords); }), "Anyone here play chess?"));
+    EXPECT_TRUE(isIn(ask([&] { return nextAnswer(realm, talk, lords); }), "Lost at chess to a kid today. Anyone here play?"));
 }
 
 /// Where talks run across each other, it is clear whom he means; and whoever reads it translated is told, too.
 TEST_F(LordsTalk, NameWhomTheyAnswerAfterOthersHaveSpoken) {
     keep({lords[0], "Archers or cavalry?"});
     const int64_t asked = std::as_const(realm).read<Talk>(talk).lines.back();
-    keep({lords[1], "Anyone here play chess?"});
+    keep({lords[1], "Lost at chess to a kid today. Anyone here play?"});
     const std::string address = "@" + firstNameOf(cardOf(realm, lords[0]).nickName) + " ";
     int named = 0;
     for (int i = 0; i < 40; ++i) {
@@ -290,6 +290,21 @@ TEST_F(LordsTalk, LeaveTheWordToOthersWhenTheyHaveSaidMuch) {
     EXPECT_FALSE(mayGoOn(lords[0], realm.now()));
     EXPECT_TRUE(mayGoOn(lords[1], realm.now()));
     EXPECT_TRUE(mayGoOn(lords[0], realm.now() + 2 * span::day));
+}
+
+TEST_F(LordsTalk, GreetNobodyTwiceInARowAndCallNoTalkQuiet) {
+    keep({lords[0], "Coffee"}, talkIn(gChatChannel::KINGDOM, homeKingdom));
+    const auto begins = [&](Uid lord, std::string_view condition, int64_t later) {
+        for (int i = 0; i < 400; ++i) {
+            const auto remark = ask([&] { return beginTalk(realm, {"kingdom", lord, {}, realm.now() + later, 0}); });
+            if (remark && knownWords(remark->text)->row->when.find(condition) != std::string::npos) return true;
+        }
+        return false;
+    };
+    EXPECT_FALSE(begins(lords[0], "arrives", 0));
+    EXPECT_FALSE(begins(lords[1], "quiet", 0));
+    EXPECT_TRUE(begins(lords[0], "arrives", 6 * span::hour));
+    EXPECT_TRUE(begins(lords[1], "quiet", 6 * span::hour));
 }
 
 TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {

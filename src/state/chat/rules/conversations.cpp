@@ -92,15 +92,33 @@ constexpr Condition conditions[] = {
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
     {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
+
+/// Somebody has said something since then where that row is said. `by`: only he counts.
+bool wasTalkedSince(const Realm& realm, const SmallTalk& row, Uid lord, int64_t since, Uid by = 0) {
+    const bool isAmongAllies = row.where == "alliance";
+    const int64_t talk =
+        isAmongAllies ? talkIn(gChatChannel::ALLIANCE, allianceIdOf(realm, lord)) : talkIn(gChatChannel::KINGDOM, homeKingdom);
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (line.date < since) return false;
+        if (!by || line.speaker.uid == by) return true;
+    }
+    return false;
+}
+
 /// All that stands there, each a condition or the level that his castle needs; with a minus, the one that it is still below.
 bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time, Uid beginner = 0) {
-    const LocalDate date = ownDate(realm, lord, time ? time : realm.now());
+    constexpr int64_t quiet = span::hour, away = 5 * span::hour;
+    if (!time) time = realm.now();
+    const LocalDate date = ownDate(realm, lord, time);
     return std::ranges::all_of(std::views::split(row.when, ' '), [&](const auto& part) {
         const std::string word(part.begin(), part.end());
         if (const int castle = std::atoi(word.c_str()))
             return castle < 0 ? castleLevelOf(realm, lord) < -castle : castleLevelOf(realm, lord) >= castle;
         if (word == "foe")
             return beginner && allianceIdOf(realm, lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemyOf(realm, beginner);
+        if (word == "quiet") return !wasTalkedSince(realm, row, lord, time - quiet);
+        if (word == "arrives") return !wasTalkedSince(realm, row, lord, time - away, lord);
         if (word == "ally") return areAllies(realm, lord, beginner);
         if (std::ranges::count(manners, word, [](const auto& manner) { return manner.first; })) return true;  // see suits()
         const auto condition = std::ranges::find(conditions, word, &Condition::name);

@@ -148,10 +148,16 @@ void greetNewcomer(Realm& realm, int64_t newcomer) {
     const int64_t talk = talkOfPlayer(realm, ALLIANCE);
     const std::string_view language = isPlayer ? engine::language() : languageOf(realm, newcomer);
     std::vector<Uid> allies = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
-    std::erase_if(allies, [&](Uid lord) { return lord == newcomer || languageOf(realm, lord) != language; });
+    const std::string name = cardOf(realm, newcomer).nickName;
+    const auto hasGreeted = [&](Uid lord) {
+        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
+            const ChatLine& line = realm.read<ChatLine>(id);
+            return line.speaker.uid == lord && line.words().find(name) != std::string::npos;
+        });
+    };
+    std::erase_if(allies, [&](Uid lord) { return lord == newcomer || languageOf(realm, lord) != language || hasGreeted(lord); });
     if (!allies.empty()) {
         const Uid ally = realm.dice().pick(allies);
-        const std::string name = cardOf(realm, newcomer).nickName;
         const auto greeting = beginTalk(realm, {.where = "lateWelcome", .lord = ally, .name = name, .rest = span::day});
         if (greeting) sayWords(realm, talk, ally, {.text = greeting->text});
     }
