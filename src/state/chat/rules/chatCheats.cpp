@@ -70,7 +70,10 @@ std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int 
         return ChatExample{chat_content_text, contentOf({.text = smallTalk("thanksByHorn").front()->in(engine::language())})};
     if (kind == "foreign") {  // what the player may want to have translated, at any hour
         const auto rows = smallTalk("kingdom");
-        const SmallTalk& row = **std::ranges::find_if(rows, [](const SmallTalk* each) { return each->when.empty() && each->by.empty(); });
+        const auto fits = [](const SmallTalk* each) {
+            return each->by.empty() && each->when.find_first_not_of("-0123456789") == each->when.npos;
+        };
+        const SmallTalk& row = **std::ranges::find_if(rows, fits);
         return ChatExample{chat_content_text, contentOf({.text = row.in(otherLanguage())})};
     }
     if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
