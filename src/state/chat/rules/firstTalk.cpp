@@ -12,6 +12,7 @@
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/periods.h"
@@ -72,9 +73,8 @@ std::vector<Uid> neighbours(const Realm& realm) {
     return lords;
 }
 
-/// So many of his letters, from that one on; in his own language. Allies don't write as strangers do, and nobody advises a greater lord.
+/// So many of his letters, from that one on; in his own language.
 void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
-    if (areAllies(realm, lord, realm.uid()) || castleLevelOf(realm, lord) < castleLevelOf(realm, realm.uid())) return;
     std::vector<const SmallTalk*> letters = smallTalk("letter");
     std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
     const KnownWords::Values forms = formsBetween(realm, lord, realm.uid());
@@ -82,12 +82,19 @@ void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
         writeTo(realm, lord, realm.uid(), {.text = withValues(letters.at(i)->in(engine::language()), forms)});
 }
 
+/// Allies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself.
+void introduce(Realm& realm, Uid lord, size_t first, size_t count) {
+    const bool isGreater = castleLevelOf(realm, lord) >= castleLevelOf(realm, realm.uid());
+    const bool knowsHim = areAllies(realm, lord, realm.uid()) || std::ranges::count(partnersOf(realm, realm.uid()), lord);
+    if (isGreater && !knowsHim) writeLetters(realm, lord, first, count);
+}
+
 const Event neighbourGreets("neighbourGreets", [](Realm& realm, int64_t) {
     if (!partnersOf(realm, realm.uid()).empty()) return;
-    if (const auto lords = neighbours(realm); !lords.empty()) writeLetters(realm, lords.front(), 0, 1);
+    if (const auto lords = neighbours(realm); !lords.empty()) introduce(realm, lords.front(), 0, 1);
 });
-const Event secondNeighbourWrites("secondNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 1, 2); });
-const Event thirdNeighbourWrites("thirdNeighbourWrites", [](Realm& realm, int64_t lord) { writeLetters(realm, lord, 3, 2); });
+const Event secondNeighbourWrites("secondNeighbourWrites", [](Realm& realm, int64_t lord) { introduce(realm, lord, 1, 2); });
+const Event thirdNeighbourWrites("thirdNeighbourWrites", [](Realm& realm, int64_t lord) { introduce(realm, lord, 3, 2); });
 
 /// Four of them share a room, and begin to talk there.
 void openRoom(Realm& realm, std::vector<Uid> members) {
@@ -99,13 +106,14 @@ void openRoom(Realm& realm, std::vector<Uid> members) {
 }
 
 /// In the room are those with more than a beginner's castle, if enough of them live near.
-const Event neighboursOpenRoom("neighboursOpenRoom", [](Realm& realm, int64_t) {
+void openNeighboursRoom(Realm& realm, int64_t) {
     constexpr int small = 12;
     std::vector<Uid> lords = neighbours(realm);
     if (lords.empty() || !roomsOf(realm, realm.uid()).empty()) return;
     std::stable_partition(lords.begin() + writers, lords.end(), [&](Uid lord) { return castleLevelOf(realm, lord) > small; });
     openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
-});
+}
+const Event neighboursOpenRoom("neighboursOpenRoom", openNeighboursRoom);
 
 /// It takes them a while to hear of him.
 void meetNeighbours(Realm& realm) {
@@ -115,6 +123,15 @@ void meetNeighbours(Realm& realm) {
     neighboursOpenRoom.at(realm, realm.now() + realm.roll(7, 12) * span::minute);
     thirdNeighbourWrites.at(realm, realm.now() + 2 * span::day, lords[2]);
 }
+
+const Cheat knownToNeighbours("neighbours", "", "two who live near have written to him, and four share a room with him", [](Realm& realm) {
+    if (const auto lords = neighbours(realm); !lords.empty()) {
+        writeLetters(realm, lords[0], 0, 1);
+        writeLetters(realm, lords[1], 1, 2);
+        openNeighboursRoom(realm, 0);
+    }
+    return Cheat::done;
+});
 
 /// The newest rows are there before the player asks for them.
 const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
