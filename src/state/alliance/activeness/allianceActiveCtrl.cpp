@@ -77,6 +77,11 @@ bool allianceActiveCtrl::isAcceptedTask(int index, Uid uid) const {
 bool allianceActiveCtrl::isHaveDoingTask() const {
     return std::ranges::any_of(ownDay(realm()).accepted | std::views::values, [](const auto& work) { return !work.isDone(); });
 }
+bool allianceActiveCtrl::isLeftToDo(int index) const {
+    const auto published = activeBoardOf(realm(), ownAlliance(realm())).published;
+    const auto* task = findIn(published, index, &ActiveBoard::Published::index);
+    return !task || allianceActiveltCtrl::task(task->task).isLeftFor(realm(), realm().uid());
+}
 int64_t allianceActiveCtrl::getCurTaskProgress(int index) const {
     const auto& accepted = ownDay(realm()).accepted;
     const auto work = accepted.find(index);

@@ -21,6 +21,7 @@ public:
     int getTaskAcceptCount(int index) const;
     bool isAcceptedTask(int index, Uid uid) const;
     bool isHaveDoingTask() const;
+    bool isLeftToDo(int index) const;  // false when it asks to build or research, and he has done all of that
     int64_t getCurTaskProgress(int index) const;
     int getRefreshCount() const;  // his, of today
     int getCanReceiveTaskNum() const;

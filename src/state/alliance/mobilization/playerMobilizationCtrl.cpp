@@ -69,6 +69,10 @@ bool playerMobilizationCtrl::canGiveUp(int64_t tasktypeid) const {
     return task.tasktypeid == tasktypeid && (task.taskstatus == TASK_STATUS_DOING || task.taskstatus == TASK_STATUS_TIME_OUT);
 }
 
+bool playerMobilizationCtrl::isLeftToDo(int64_t tasktypeid) const {
+    return mobilizationltCtrl::getTaskInfo(tasktypeid).isLeftFor(realm(), realm().uid());
+}
+
 void playerMobilizationCtrl::reqMissionAccept(int index, int64_t tasktypeid) {
     request("reqMissionAccept", {index, tasktypeid}, [=](Realm& realm) {
         const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index, tasktypeid);

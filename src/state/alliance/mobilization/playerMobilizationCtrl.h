@@ -19,8 +19,9 @@ public:
     int isHaveActived() const;         // rewards that wait for him, and one for a mobilization that he hasn't looked at
 
     PersonalMission getPersonalMissionData() const;
-    bool canGiveUp(int64_t tasktypeid) const;  // his own task is that one, and not done
-    std::string getFirstAlliance() const;      // with which he began, behind its tag
+    bool canGiveUp(int64_t tasktypeid) const;   // his own task is that one, and not done
+    bool isLeftToDo(int64_t tasktypeid) const;  // false when it asks to build or research, and he has done all of that
+    std::string getFirstAlliance() const;       // with which he began, behind its tag
     AllianceMobilization getAllianceMobiInfo() const;
     int getAllianceMatchlev() const;
     int64_t getAllianceScore() const;

@@ -36,7 +36,10 @@ allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::mo
         if (isBoardFull()) VeskDShowMsgTip(i18n("alliance_text_29"));
         else activeness().publishTask(row_.task.index);
     });
-    onPress(accept_, [this] { accept(); });
+    onPress(accept_, [this] {
+        if (const std::string reason = whyNotAccept(); !reason.empty()) VeskDShowMsgTip(i18n(reason));
+        else activeness().acceptTask(row_.task.index);
+    });
     onPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
     onPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
     onPress(refresh_.getBtnInstance(), [this] { refresh(); });
@@ -75,7 +78,7 @@ void allianceActiveSingle::showStatus() {
         case Open: {
             const auto takers = controller.getTaskAcceptCount(task.index);
             accept_.setVisible(true);
-            accept_.setBright(!controller.isHaveDoingTask() && takers < task.task.acceptLimit);  // a tap tells why
+            accept_.setBright(whyNotAccept().empty());  // a tap tells why
             return acceptNum_.setText(i18n("alliance_text_33", {{"num", takers}, {"max", task.task.acceptLimit}}));
         }
         case UnderWay:
@@ -93,14 +96,14 @@ void allianceActiveSingle::showStatus() {
     }
 }
 
-void allianceActiveSingle::accept() {
-    auto& controller = activeness();
+std::string allianceActiveSingle::whyNotAccept() const {
+    const auto& controller = activeness();
     const int index = row_.task.index;
-    if (controller.getMyTodayAcceptNum() >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return VeskDShowMsgTip(i18n("alliance_text_35"));
-    if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return VeskDShowMsgTip(i18n("alliance_text_34"));
-    if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return VeskDShowMsgTip(i18n("alliance_text_51"));
-    if (controller.isHaveDoingTask()) return VeskDShowMsgTip(i18n("err_text_51234"));
-    controller.acceptTask(index);
+    if (controller.getMyTodayAcceptNum() >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return "alliance_text_35";
+    if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return "alliance_text_34";
+    if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return "alliance_text_51";
+    if (controller.isHaveDoingTask()) return "err_text_51234";
+    return controller.isLeftToDo(index) ? "" : "err_text_51235";
 }
 
 void allianceActiveSingle::refresh() {

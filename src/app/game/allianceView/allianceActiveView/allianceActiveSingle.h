@@ -19,7 +19,7 @@ public:
 private:
     void showOffer();
     void showStatus();
-    void accept();
+    std::string whyNotAccept() const;  // a text's key; empty: he may accept it
     void refresh();
 
     Row row_;

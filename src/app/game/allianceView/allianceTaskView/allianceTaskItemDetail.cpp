@@ -119,14 +119,18 @@ void allianceTaskItemDetail::showTimeLeft() {
 }
 
 void allianceTaskItemDetail::showSharedTask() {
-    constexpr float tipWidth = 550;
+    constexpr float tipWidth = 500;
     time_.setText(VeskDConvertSecondToString(double(item_.mission.lasttime)));
     const PersonalMission mission = taskCtrl().getPersonalMissionData();
     const int status = mission.curmission.taskstatus;
-    const bool isBusy = status == TASK_STATUS_DOING || status == TASK_STATUS_COMPLETE, hasTaskLeft = mission.tasksLeft() > 0;
-    accept_.setVisible(hasTaskLeft && !isBusy);
-    tip_.setVisible(!accept_.visible());
-    tip_.setText(i18n(hasTaskLeft ? "common_text_3589" : "common_text_3588"));
+    const bool isBusy = status == TASK_STATUS_DOING || status == TASK_STATUS_COMPLETE;
+    const std::string reason = mission.tasksLeft() <= 0                           ? "common_text_3588"
+                               : isBusy                                           ? "common_text_3589"
+                               : !taskCtrl().isLeftToDo(item_.mission.tasktypeid) ? "err_text_51235"
+                                                                                  : "";
+    accept_.setVisible(reason.empty());
+    tip_.setVisible(!reason.empty());
+    if (!reason.empty()) tip_.setText(i18n(reason));
     VeskDGetAutoHeightLabel(tip_, tipWidth);
 }
 
