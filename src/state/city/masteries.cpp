@@ -42,9 +42,7 @@ void raised(Realm& realm, const Queue& queue, int64_t) { raise(realm, specializa
 
 void raiseCancelled(Realm& realm, const Queue& queue, int64_t) {
     const int64_t mid = specializationRead::getMasteryID(queue.data.bid);
-    auto back = specializationRead::getCosts(realm.player<Masteries>().known[mid].lev + 1);
-    for (ItemStack& stack : back) stack.count /= 2;
-    gain(realm, realm.uid(), back);
+    refundHalf(realm, queue, specializationRead::getCosts(realm.player<Masteries>().known[mid].lev + 1));
     refresh(realm, MasteryChange::Level, mid);
 }
 const QueueOwner levelling({gQueueTypeDef::build_mastery}, {raised, raiseCancelled});
@@ -137,7 +135,8 @@ ErrCode raiseMastery(Realm& realm, int64_t mid, int mode) {
     if (mode == OPERATE_MODE::IMMEDIATELY || mode == OPERATE_MODE::FREE) {
         raise(realm, mid);
     } else {
-        realm.player<Queues>().start(gQueueTypeDef::build_mastery, requirement->_costtime, {.bid = bid, .currentLevel = found->second.lev});
+        const QueueWork work{.bid = bid, .currentLevel = found->second.lev};
+        realm.player<Queues>().start(gQueueTypeDef::build_mastery, requirement->_costtime, work).due = costsOf(*requirement);
         refresh(realm, MasteryChange::Level, mid);
     }
     return gErrDef::Err_None;

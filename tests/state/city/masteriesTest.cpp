@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
 #include "state/city/buildLogic.h"
@@ -13,6 +14,7 @@
 #include "state/city/drawingRead.h"
 #include "state/city/specializationRead.h"
 #include "state/kingdom/effects.h"
+#include "state/queues/queueCtrl.h"
 
 namespace {
 class BuildingMasteries : public testing::Test {
@@ -64,6 +66,18 @@ TEST_F(BuildingMasteries, ALevelThatIsRisingCannotBeBoughtAgain) {
     EXPECT_EQ(ask(raiseMastery, farm, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
     EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::NORMAL), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
     EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_None);
+}
+
+TEST_F(BuildingMasteries, HalfOfWhatWasPaidForALevelComesBackWhenItIsStopped) {
+    constexpr ItemId goods[] = {gIDDef::FOOD, gIDDef::WOOD, DRAWING_ITEM_ID};
+    client.command("cheat technology 180001 10");  // lowers what it costs
+    std::map<ItemId, int64_t> had, left;
+    for (const ItemId id : goods) client.realm().give(id, 50'000'000), had[id] = client.realm().count(id);
+    ASSERT_EQ(ask(raiseMastery, farm, OPERATE_MODE::NORMAL), gErrDef::Err_None);
+    for (const ItemId id : goods) left[id] = client.realm().count(id);
+    VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::build_mastery);
+    client.wait(1);
+    for (const ItemId id : goods) EXPECT_EQ(client.realm().count(id) - left[id], (had[id] - left[id]) / 2) << id;
 }
 
 TEST_F(BuildingMasteries, ADemolitionBarsTheNextLevelAndItsEndClosesTheDialog) {
