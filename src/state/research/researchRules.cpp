@@ -170,11 +170,10 @@ std::vector<ItemStack> duesOf(const ResearchBill& bill) {
     return dues;
 }
 
-void startPaidResearch(Realm& realm, int64_t tid, int64_t from) {
+void startPaidResearch(Realm& realm, int64_t tid, int64_t from, std::vector<ItemStack> due) {
     const int64_t type = technologyltCtrl::queueType(tid);
     const QueueWork work{.bid = buildingOf(type), .technologyID = tid, .currentLevel = realm.read<Technologies>(realm.uid()).level(tid)};
-    const auto& next = existing(nextLevelOf(realm, tid));
-    realm.player<Queues>().start(type, researchTime(realm, next.time), work, from).due = duesOf(billFor(realm, next));
+    realm.player<Queues>().start(type, researchTime(realm, existing(nextLevelOf(realm, tid)).time), work, from).due = std::move(due);
     postResearchChange(realm, tid);
 }
 
@@ -188,7 +187,7 @@ void learnNextLevel(Realm& realm, int64_t tid) {
 void startWhatWaits(Realm& realm, int64_t queueType, int64_t time) {
     const auto next = realm.player<Technologies>().waiting.extract(queueType);
     if (!next) return;
-    startPaidResearch(realm, next.mapped().technologyId, time);
+    startPaidResearch(realm, next.mapped().technologyId, time, next.mapped().due);
     realm.post(MESSAGE_TECHNOLOGY_WAITQUEUE{});
 }
 
@@ -238,7 +237,7 @@ ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay) {
     if (const ErrCode err = payment.check(realm)) return err;
 
     payment.collect(realm);
-    startPaidResearch(realm, tid, realm.now());
+    startPaidResearch(realm, tid, realm.now(), duesOf(payment.bill));
     return gErrDef::Err_None;
 }
 
@@ -264,7 +263,7 @@ ErrCode putResearchInLine(Realm& realm, int64_t tid, ResearchPay pay) {
     const ResearchPayment payment = paymentFor(realm, tid, pay);
     if (const ErrCode err = payment.check(realm)) return err;
 
-    realm.player<Technologies>().waiting[type] = {tid, payment.collect(realm)};
+    realm.player<Technologies>().waiting[type] = {tid, payment.collect(realm), duesOf(payment.bill)};
     realm.post(MESSAGE_TECHNOLOGY_WAITQUEUE{});
     return gErrDef::Err_None;
 }

@@ -15,7 +15,8 @@ struct Technologies {
     struct Waiting {
         int64_t technologyId = 0;
         std::vector<ItemStack> paid;  // comes back when it leaves the line
-        KEPT(technologyId, paid)
+        std::vector<ItemStack> due;   // its price then, for the queue
+        KEPT(technologyId, paid, due)
     };
     std::map<int64_t, Waiting> waiting;  // what follows, by queue type
     KEPT(levels, waiting)

@@ -77,6 +77,27 @@ TEST_F(ResearchRules, WhatWaitsBeginsWhenTheRunningResearchEndsThoughHeIsAway) {
     EXPECT_EQ(running().remaining(), running().totaltime - late);
 }
 
+TEST_F(ResearchRules, HalfOfWhatWasPaidInLineComesBackThoughTheOfferEndedBeforeItBegan) {
+    cheat("city 16");
+    cheat("privilege 4");
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL}) client.realm().give(id, 50'000'000);
+    ASSERT_EQ(begin(21001), gErrDef::Err_None);
+    cheat("technology 21002 9");
+    cheat("blessing 2");
+    const int64_t before = ownCount(gIDDef::WOOD);
+    ASSERT_EQ(putInLine(21002), gErrDef::Err_None);
+    const int64_t left = ownCount(gIDDef::WOOD);
+    ASSERT_LT(left, before);
+    cheat("blessing 0");
+    auto& queues = VeskDGetCtrl<queueCtrl>();
+    realm.moveClock(queues.queryQueue(gQueueTypeDef::technology_upgrade_queue)->remaining() + 1);
+    client.frames(2);
+    ASSERT_EQ(queues.queryQueue(gQueueTypeDef::technology_upgrade_queue)->data.technologyID, 21002);
+    queues.cancelQueueReq(gQueueTypeDef::technology_upgrade_queue);
+    client.frames(2);
+    EXPECT_EQ(ownCount(gIDDef::WOOD), left + (before - left) / 2);
+}
+
 TEST_F(ResearchRules, ATechnologyChangesTheRuleThatItNames) {
     cheat("city 16");
     const std::pair<int64_t, double (*)()> rules[] = {
