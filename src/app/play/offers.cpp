@@ -31,7 +31,8 @@ namespace {
 /// What he may be told though the game knew it before.
 constexpr std::string_view meant[] = {
     // Nothing is refused: he reads what he did, or what a thing is for.
-    "set_text_07", "alliance_society_invited", "Gather_text_18", "Glory_text_11", "gemEnchant_text_43", "god_beast_text_16",
+    "set_text_07", "alliance_society_invited", "Gather_text_18", "Glory_text_11", "Glory_text_12", "gemEnchant_text_43",
+    "god_beast_text_16",
     // Prices in money stand there without a store too, and voice rooms without a service.
     "purchase_text_noStore", "chat_text_56", "common_text_phonesOnly",
     // A chest, a card or a page that is closed says what opens it.

@@ -231,9 +231,9 @@ void buildStarUpgradePanel::btnLightCallBack(int lamp) {
     static constexpr std::string_view colours[] = {"", "Glorious_text_11", "Glorious_text_12", "Glorious_text_13", "Glorious_text_14"};
     if (lamp < buildStarColor) return;
     VeskDPlaySound();
-    const int next = std::min(buildStarColor + 1, 5);
-    if (lamp == buildStarColor || !buildStarColor)
-        VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(next, subject_.bid)}}));
+    if (buildStarColor == std::ssize(colours)) VeskDShowMsgTip(i18n("Glory_text_12"));
+    else if (lamp == buildStarColor || !buildStarColor)
+        VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(buildStarColor + 1, subject_.bid)}}));
     else VeskDShowMsgTip(i18n("Gather_text_18", {{"light", i18n(colours[buildStarColor])}}));
 }
 
