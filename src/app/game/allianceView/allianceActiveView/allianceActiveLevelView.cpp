@@ -1,4 +1,5 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLevelView.h"
+#include "app/game/allianceView/allianceActiveView/levelBar.h"
 #include "app/game/allianceView/allianceActiveView/rewardCells.h"
 
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -7,7 +8,6 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
-#include "state/alliance/activeness/allianceActiveCtrl.h"
 
 REGISTER_VIEW(allianceActiveLevelView)
 REGISTER_VIEW(allianceActiveLevelSingle)
@@ -17,12 +17,7 @@ using engine::Text;
 allianceActiveLevelView::allianceActiveLevelView() : touchBaseView("allianceActiveLevelView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_text_23"));
     child<Text>("Text_tip").setText(i18n("alliance_text_24"));
-    const auto& activeness = VeskDGetCtrl<allianceActiveCtrl>();
-    const int curLv = activeness.getActiveLevel();
-    const int64_t curPoint = activeness.getActivePoint(), nextPoint = allianceActiveltCtrl::getActiveLvPoint(curLv + 1);
-    child<Text>("Font_level").setText(std::to_string(curLv));
-    child<Text>("Text_percent").setText(i18n("common_text_155", {{"member", curPoint}, {"total", nextPoint}}));
-    child<engine::ProgressBar>("LoadingBar_bar").setPercent(float(std::min<int64_t>(100, curPoint * 100 / nextPoint)));
+    showActiveLevel(child<Text>("Font_level"), child<engine::ProgressBar>("LoadingBar_bar"), child<Text>("Text_percent"));
     child("ScrollView_list")
         .attach<commonAutoScrollList>()
         .updateScrollView<allianceActiveLevelSingle>({520, 120}, allianceActiveltCtrl::getActiveLvInfo());

@@ -14,6 +14,7 @@
 #include "app/core/chance.h"
 #include "app/game/allianceView/allianceActiveView/allianceActiveSingle.h"
 #include "app/game/allianceView/allianceActiveView/allianceActiveStageBox.h"
+#include "app/game/allianceView/allianceActiveView/levelBar.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -130,12 +131,8 @@ void allianceActiveView::setStaticData() {
     log_.setPosition({published_.position().x + VeskDFSign(-(published_.size().w / 2 + gap)), log_.position().y});
     child<Text>("Text_boxTip").setText(i18n("alliance_title_04", {{"num", activenessState().getActiveTodayPoint()}}));
 
-    const int lv = activenessState().getActiveLevel();
-    const int64_t aPoint = shownPoints_ = activenessState().getActivePoint(), tPoint = allianceActiveltCtrl::getActiveLvPoint(lv + 1);
-    child<Text>("Font_level").setText(std::to_string(lv));
-    child<engine::ProgressBar>("LoadingBar_barLv").setPercent(float(std::min<int64_t>(100, aPoint * 100 / tPoint)));
-    child<Text>("Text_lvBar")
-        .setText(tPoint <= aPoint ? i18n("hero_text_41") : i18n("common_text_155", {{"member", aPoint}, {"total", tPoint}}));
+    shownPoints_ = activenessState().getActivePoint();
+    showActiveLevel(child<Text>("Font_level"), child<engine::ProgressBar>("LoadingBar_barLv"), child<Text>("Text_lvBar"));
 }
 
 void allianceActiveView::showRedPoint() {

@@ -34,7 +34,7 @@ std::vector<allianceProsperityBonusPopView::Row> allianceProsperityBonusPopView:
         for (const auto& property : {next->member, next->alliance})
             if (property) rows.push_back({.property = *property});
     }
-    if (!propertyList_.empty()) rows.push_back({.title = i18n("alliance_prosperity_text_10", {{"num", next ? next->from : 0}})});
+    if (!propertyList_.empty()) rows.push_back({.title = i18n("alliance_prosperity_text_10")});
     for (bool showBg = false; const ProsperityBonus& property : propertyList_)
         rows.push_back({.property = property, .showBg = std::exchange(showBg, !showBg)});
     return rows;
