@@ -9,7 +9,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/game/bagView/itemSingleUse.h"
+#include "app/game/buildPanels/builderHire.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
@@ -24,18 +24,13 @@
 
 REGISTER_VIEW(buildBuyBuilderPanel)
 
-static constexpr ItemId builderContract = 500501;
-static constexpr int64_t contractTime = 28800;  // s
-
-static int64_t roundedUp(int64_t whole, int64_t part) { return (whole + part - 1) / part; }
-
 buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPanel") {
     exitType_ = MSGBOX_CALLBACK_CANCEL;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_843"));
     tool_.setTitle(i18n("common_text_3527"));
     tool_.onClick([this] { useTool(); });
     rent_.getBtnInstance().onClick([this] { rent(); });
-    tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract) > 0);
+    tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(builderHire::contract) > 0);
     const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(-120.f) : 0;
     tool_.setPosition({middle + aside, tool_.position().y});
     rent_.node().setPosition({middle - aside, rent_.node().position().y});
@@ -65,7 +60,7 @@ void buildBuyBuilderPanel::initData(int64_t seconds) {
 /// The less time the builder stays, the longer he has to be rented.
 void buildBuyBuilderPanel::update() {
     const int64_t left = VeskDGetCtrl<queueCtrl>().getBuilderStay();
-    builderCount = std::max<int64_t>(1, roundedUp(buildTime - left, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME));
+    builderCount = builderHire::periodsFor(buildTime);
     message_.setText(
         warning_ + i18n(left > 0 ? "common_text_861" : "common_text_842",
                         {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
@@ -84,9 +79,6 @@ void buildBuyBuilderPanel::rent() {
 
 void buildBuyBuilderPanel::useTool() {
     VeskDPlaySound();
-    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract);
-    auto use = engine::create<itemSingleUse>();
-    use->initData({builderContract, held, std::min(held, roundedUp(buildTime, contractTime))});
-    use->show();
+    builderHire::useContracts(buildTime);
     closePanel();
 }

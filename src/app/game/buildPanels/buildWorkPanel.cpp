@@ -27,6 +27,7 @@
 #include "app/core/lists.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/buildPanels/builderActivePopView.h"
+#include "app/game/buildPanels/builderHire.h"
 #include "app/game/buildPanels/fitToRows.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
@@ -55,8 +56,6 @@
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 #include "state/wars/nebulaActivityCtrl.h"
-
-static constexpr ItemId contract = 500501;  // gets the second builder to work
 
 buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
     fadeInDelay = 0.3f;
@@ -409,15 +408,15 @@ void buildWorkPanel::offerBuilder(int mode) {
         {"building_worker_text_03", "building_worker_text_07"},
         {"building_worker_text_02", "building_worker_text_08"},
     };
-    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0,
+    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(builderHire::contract) > 0,
                sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
     const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
-    const int64_t periods = View::periodsFor(double(needs_._costtime)), gold = periods * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
+    const int64_t periods = builderHire::periodsFor(needs_._costtime), gold = periods * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
     auto offer = engine::create<View>();
     offer->initData(style,
                     i18n(texts[style - 1][VeskDGetCtrl<queueCtrl>().getBuilderStay() > 0],
                          {{"var", gold}, {"var1", gold}, {"var2", periods * BUILDER_WORK_TIME}}),
-                    double(needs_._costtime));
+                    needs_._costtime);
     offer->onlyWhile(
         [self = engine::WeakRef(this), mode] { return self.get() && self.get()->check(mode) == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH; });
     offer->show();

@@ -6,6 +6,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/game/buildPanels/builderHire.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -13,13 +14,9 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
-#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(builderActivePopView)
-
-static constexpr ItemId offeredContract = 500501;
-static constexpr double contractSeconds = 28800;
 
 builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_builderTitle"));
@@ -33,20 +30,15 @@ builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopVi
 
 void builderActivePopView::open(const engine::Value& record) {
     initData(record.value("style", int(cardAndGold)), i18n(record.value("message", "common_text_secondBuilder")),
-             record.value("time", 200000.0));
+             record.value("time", int64_t{200000}));
 }
 
 static int64_t builderStays() { return VeskDGetCtrl<queueCtrl>().getBuilderStay(); }
 
-int64_t builderActivePopView::periodsFor(double time) {
-    const double missing = time - double(builderStays());
-    return std::max<int64_t>(1, int64_t(std::ceil(missing / double(gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME))));
-}
-
-void builderActivePopView::initData(int style, const engine::Markup& message, std::optional<double> time) {
+void builderActivePopView::initData(int style, const engine::Markup& message, int64_t time) {
     message_.setMarkup(message);
-    buildTime_ = time.value_or(0);
-    needCount_ = periodsFor(buildTime_);
+    buildTime_ = time;
+    needCount_ = builderHire::periodsFor(time);
     time_.setVisible(builderStays() > 0);
     if (!time_.visible()) {
         message_.setPosition({message_.position().x, child("Image_builder").position().y});
@@ -72,9 +64,7 @@ void builderActivePopView::arrange(int style) {
 
 void builderActivePopView::useTool() {
     VeskDPlaySound();
-    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(offeredContract);
-    const int64_t best = std::max<int64_t>(1, std::min(int64_t(std::ceil(buildTime_ / contractSeconds)), owned));
-    VeskDOpenPanel("itemSingleUse", {{"id", offeredContract}, {"count", owned}, {"bestNum", best}});
+    builderHire::useContracts(buildTime_);
     closePanel();
 }
 

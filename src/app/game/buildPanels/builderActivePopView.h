@@ -16,9 +16,7 @@ public:
     builderActivePopView();
     void open(const engine::Value& record) override;
     /// `time`: how long the builder is needed, in seconds.
-    void initData(int style, const engine::Markup& message, std::optional<double> time = {});
-    /// How many periods of two days he must be rented for, so that he stays as long.
-    static int64_t periodsFor(double time);
+    void initData(int style, const engine::Markup& message, int64_t time);
 
 private:
     void useTool();
@@ -26,8 +24,7 @@ private:
     void payGold();
     void arrange(int style);
 
-    int64_t needCount_ = 1;  // periods
-    double buildTime_ = 0;
+    int64_t needCount_ = 1, buildTime_ = 0;  // periods, s
     engine::Text& message_ = child<engine::Text>("Text_msg");
     engine::Text& time_ = child<engine::Text>("Text_time");
     engine::Button& tool_ = child<engine::Button>("Button_tool");

@@ -113,6 +113,18 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST_F(BuildPanels, OnlyTheContractsThatTheSecondBuilderLacksAreChosen) {
+    constexpr int64_t contract = 500501, contractTime = 8 * 3600;
+    client.realm().give(contract, 9);
+    client.realm()->player<City>().builderUntil = client.realm()->now() + 2 * contractTime;
+    for (const char* offer : {"builderActivePopView", "buildBuyBuilderPanel"}) {
+        client.open(offer, {{"time", 5 * contractTime}, {"buildTime", 5 * contractTime}, {"style", 3}});
+        client.tap(offer == std::string_view("buildBuyBuilderPanel") ? "Button_useTool" : "Button_tool");
+        EXPECT_EQ(client.text("itemSingleUse/TextField_value"), "3") << offer;
+        client.command("back");
+    }
+}
+
 TEST_F(BuildPanels, WhoRentsABuilderForWhomNoWorkIsLeftReadsThat) {
     const auto offer = [this] {
         client.open("buildBuyBuilderPanel");

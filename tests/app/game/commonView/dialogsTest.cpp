@@ -194,7 +194,7 @@ TEST(Conditions, NameThoseThatAreNotMet) {
 
 TEST(SecondBuilder, CostsByPeriodsOfTwoDays) {
     TestClient client;
-    for (const auto& [seconds, price] : std::map<double, std::string>{{1000, "250"}, {172800, "250"}, {172801, "500"}}) {
+    for (const auto& [seconds, price] : std::map<int64_t, std::string>{{1000, "250"}, {172800, "250"}, {172801, "500"}}) {
         auto offer = engine::create<builderActivePopView>();
         offer->initData(builderActivePopView::gold, "Hire?", seconds);
         offer->show();

@@ -1,0 +1,22 @@
+#include "app/game/buildPanels/builderHire.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/constdef/constValue.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+namespace builderHire {
+static int64_t hiresFor(int64_t seconds, int64_t each) {
+    const int64_t missing = seconds - VeskDGetCtrl<queueCtrl>().getBuilderStay();
+    return std::max<int64_t>(1, (missing + each - 1) / each);
+}
+
+int64_t periodsFor(int64_t seconds) { return hiresFor(seconds, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME); }
+
+void useContracts(int64_t seconds) {
+    constexpr int64_t contractTime = 28800;  // s
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
+    VeskDOpenPanel("itemSingleUse", {{"id", contract}, {"count", held}, {"bestNum", std::min(held, hiresFor(seconds, contractTime))}});
+}
+}  // namespace builderHire
