@@ -79,11 +79,19 @@ void searchInKingdomView::initData(const std::string& name) {
     requestPage(1);
 }
 
+/// Without a name it leads back from those who were found to the allies.
 void searchInKingdomView::search() {
-    if (searchBox_.text().empty()) return;
-    key_ = searchBox_.text();
+    const std::string name = searchBox_.text();
+    if (name.empty() && !key_) return;
     goesOn_ = false;
-    requestPage(1);
+    if (name.empty()) {
+        aid_ = VeskDGetCtrl<allianceMgr>().getOwnAid();
+        key_.reset();
+        entries_.clear();
+        more_.setMore(false);
+        list_.refresh(engine::ScrollView::Hold::Start);
+    }
+    initData(name);
 }
 
 void searchInKingdomView::requestPage(int64_t index) {

@@ -40,7 +40,7 @@ allianceJoinView::allianceJoinView()
     });
     compatibleTwoGame();
 
-    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceQuery>().reqAllianceList(gLanguage::ALL); });
+    requestAll();
     if (const auto own = VeskDGetCtrl<memberMgr>().getOwnMember(); own && own->isfirstjoin)
         node().add(engine::create<allianceFirstJoinView>(), 3);
 }
@@ -80,6 +80,11 @@ void allianceJoinView::initData(bool isFresh) {
     showList(hasMore, isFresh ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }
 
+void allianceJoinView::requestAll() {
+    hasSearched_ = false;
+    VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceQuery>().reqAllianceList(gLanguage::ALL); });
+}
+
 void allianceJoinView::initSearchData() {
     allianceListData_ = VeskDGetCtrl<allianceQuery>().getQueryAllianceResult();
     showList(false, engine::ScrollView::Hold::Start);
@@ -100,8 +105,13 @@ void allianceJoinView::updateCreateBtn() {
     if (!isMember) showFoundingPrice(condition_);
 }
 
+/// Without a name it leads back from what was found to all alliances.
 void allianceJoinView::search() {
-    if (searchBox_.text().empty()) return;
+    if (searchBox_.text().empty()) {
+        if (hasSearched_) requestAll();
+        return;
+    }
+    hasSearched_ = true;
     VeskDGetCtrl<allianceQuery>().reqAllianceByName(searchBox_.text());
     VeskDShowLoading(&list_);
 }

@@ -20,6 +20,7 @@ private:
     void fitToScreen() override { updateCreateBtn(); }
     void compatibleTwoGame();
     void initData(bool isFresh);
+    void requestAll();
     void initSearchData();
     void showList(bool hasMore, engine::ScrollView::Hold hold);
     void updateCreateBtn();
@@ -27,7 +28,7 @@ private:
 
     const bool seeksOne_;
     std::vector<Alliance> allianceListData_;
-    bool hasMore_ = false;
+    bool hasMore_ = false, hasSearched_ = false;
 
     commonFramTitle& title_ = widget<commonFramTitle>("Top_CCS_commonFramTitle_join");
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_ScrollView_list");

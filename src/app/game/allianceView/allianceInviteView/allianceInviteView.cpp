@@ -93,10 +93,12 @@ void allianceInviteView::initData(const PlayerPage& page) {
     list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }
 
+/// Without a name it leads back from those who were found to all.
 void allianceInviteView::search() {
-    if (searchBox_.text().empty()) return;
+    const bool isEmpty = searchBox_.text().empty();
+    if (isEmpty && !keyName_ && !pid_) return;
     keyName_ = pid_ = std::nullopt;
-    (curSortType_ == SearchBy::Name ? keyName_ : pid_) = searchBox_.text();
+    if (!isEmpty) (curSortType_ == SearchBy::Name ? keyName_ : pid_) = searchBox_.text();
     goesOn_ = false;
     nextIndex_.reset();
     memberListData_.clear();

@@ -57,12 +57,7 @@ halloweenSendView::halloweenSendView()
         if (event == engine::EditBox::Event::Return) btnSearchClickCallBack();
     });
     updateBtn();
-    if (aid_) {
-        VeskDAskForPage(list_, [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
-    } else {
-        engine::setEmptyNotice(list_, i18n("common_text_961"));
-        list_.refresh();
-    }
+    listAllies();
 }
 
 void halloweenSendView::open(const engine::Value& record) {
@@ -95,7 +90,21 @@ bool halloweenSendView::takesBack() {
 
 // --- Who is listed
 
-/// Once, and only as long as nobody was looked for.
+void halloweenSendView::listAllies() {
+    keyname_.reset();
+    more_.setMore(false);
+    listChosen();
+    if (!aid_) engine::setEmptyNotice(list_, i18n("common_text_961"));
+    list_.refresh(engine::ScrollView::Hold::Start);
+    if (aid_) VeskDAskForPage(list_, [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
+}
+
+void halloweenSendView::listChosen() {
+    memberListData_.clear();
+    for (const auto& [uid, player] : selectData_) memberListData_.push_back(player);
+}
+
+/// Only as long as nobody was looked for.
 void halloweenSendView::updateMembers() {
     if (!keyname_) {
         std::vector<PlayerCard> players;
@@ -110,10 +119,7 @@ void halloweenSendView::updateMembers() {
 void halloweenSendView::updateData(const PlayerPage& page) {
     const bool goesOn = std::exchange(fromLoadText_, false);
     nextIndex_ = page.nextindex;
-    if (!goesOn) {
-        memberListData_.clear();
-        for (const auto& [uid, player] : selectData_) memberListData_.push_back(player);
-    }
+    if (!goesOn) listChosen();
     add(page.uinfolist);
     engine::setEmptyNotice(list_, i18n("common_text_963"));
     more_.setMore(nextIndex_.has_value());
@@ -153,8 +159,10 @@ void halloweenSendView::btnItemClickCallBack(bool byUID) {
     btnChooseClickCallBack();
 }
 
+/// Without a name it leads back from those who were found to the allies.
 void halloweenSendView::btnSearchClickCallBack() {
     const std::string key = withoutMargins(searchBox_.text());
+    if (key.empty() && keyname_) return listAllies();
     if (SubStringGetTotalIndex(key) < size_t(SEARCH_MIN_LEN))
         return void(VeskDShowMsgBox(i18n("common_text_961"), i18n("common_text_054")));
     keyname_ = key;

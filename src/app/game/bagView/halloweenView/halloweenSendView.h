@@ -17,6 +17,8 @@ public:
     void setOwnSelect(bool enable) { canSelectOwn_ = enable; }
 
 private:
+    void listAllies();
+    void listChosen();
     void updateMembers();
     void updateData(const PlayerPage& page);
     void add(const std::vector<PlayerCard>& players);
