@@ -44,13 +44,16 @@ void pyramidBattleSearch::defaultReq4Info() {
     });
 }
 
+/// Without a name it leads back from those that were found to the first ranks.
 void pyramidBattleSearch::btnSearchClick() {
     constexpr std::string_view blanks = " \t\r\n";
     auto& field = child<engine::EditBox>("TextField_search");
     std::string text = field.text();
     text.erase(0, text.find_first_not_of(blanks));
     text.erase(text.find_last_not_of(blanks) + 1);
+    if (text.empty() && std::exchange(hasSearched_, false)) return defaultReq4Info();
     if (text.size() < SEARCH_MIN_LEN) return VeskDShowMsgTip(i18n("common_text_962"));
+    hasSearched_ = true;
     VeskDShowLoading(&node());
     VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::SEARCH, {.keyname = text});
     field.setText("");

@@ -13,4 +13,6 @@ private:
     void defaultReq4Info();
     void btnSearchClick();
     void initData(const LeagueRanking& found);
+
+    bool hasSearched_ = false;
 };
