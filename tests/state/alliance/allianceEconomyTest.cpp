@@ -76,6 +76,17 @@ TEST_F(AllianceEconomy, ADonationFillsStarsThenResearchRaisesWhatEveryMemberHas)
     EXPECT_EQ(memberLimitOf(realm, own()), limit + 6);
 }
 
+TEST_F(AllianceEconomy, AScienceThatIsDoneGivesWayToAnotherThatIsRecommended) {
+    const auto recommended = [this] { return realm.read<AllianceSciences>(own()).recommended; };
+    ASSERT_EQ(recommended(), std::vector{building});
+    client.command("cheat allianceResearch");
+    client.command("cheat allianceScience 2 9 5");
+    EXPECT_EQ(perform([&] { return researchScience(realm, player, building); }), gErrDef::Err_None);
+    client.command("cheat allianceResearch");
+    ASSERT_EQ(recommended().size(), 1);
+    EXPECT_NE(recommended().front(), building);
+}
+
 TEST_F(AllianceEconomy, AFullBarOfPopularityBringsProsperityAndInTimeAGift) {
     client.command("cheat prosperity 290 9999");
     EXPECT_EQ(prosperityGiftsFor(realm, player), 0);

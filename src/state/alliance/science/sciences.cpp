@@ -51,12 +51,31 @@ bool addPoints(Realm& realm, int64_t aid, int64_t science, int64_t points) {
     return progress.star > before;
 }
 
+/// What a member whom the realm plays would choose: a recommended one first.
+std::optional<int64_t> choiceOf(Realm& realm, int64_t aid, bool (*suits)(const Realm&, int64_t, int64_t)) {
+    for (const int64_t id : realm.read<AllianceSciences>(aid).recommended)
+        if (suits(realm, aid, id)) return id;
+    std::vector<int64_t> others;
+    for (const allianceltCtrl::ScienceRow& science : allianceltCtrl::sciences())
+        if (suits(realm, aid, science.id)) others.push_back(science.id);
+    return others.empty() ? std::nullopt : std::optional(realm.dice().pick(others));
+}
+
+/// A science that is done is no longer recommended; an officer names another.
+void recommendNext(Realm& realm, int64_t aid, int64_t done) {
+    if (!isAtTop(realm, aid, done) || !std::erase(realm.of<AllianceSciences>(aid).recommended, done)) return;
+    const Uid officer = simulatedHolderOf(realm, aid, gAPermission::ASCIENCE_RECOMMEND);
+    const auto next = officer ? choiceOf(realm, aid, takesDonations) : std::nullopt;
+    if (next) recommendScience(realm, officer, *next, true);
+}
+
 const Event scienceResearched("allianceScienceResearched", [](Realm& realm, int64_t aid) {
     const AllianceSciences::Research done = realm.read<AllianceSciences>(aid).research;
     if (!done.science || !findAlliance(realm, aid)) return;
     AllianceSciences& sciences = realm.of<AllianceSciences>(aid);
     sciences.research = {};
     sciences.known[done.science] = {.level = sciences.known[done.science].level + 1};
+    recommendNext(realm, aid, done.science);
     writeAllianceLog(realm, aid, {.tp = gALogType::TECHNOLOGY_REACH, .user = cardOf(realm, done.officer).nickName, .tech = done.science});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_STUDY_END{done.science});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_SCIENCE_DATA_BACK{});  // perhaps a group has opened
@@ -75,16 +94,6 @@ const AllianceEffectSource whatSciencesGive([](const Realm& realm, int64_t aid, 
 });
 
 // --- The members whom the realm plays
-
-/// What he would choose: a recommended one first.
-std::optional<int64_t> choiceOf(Realm& realm, int64_t aid, bool (*suits)(const Realm&, int64_t, int64_t)) {
-    for (const int64_t id : realm.read<AllianceSciences>(aid).recommended)
-        if (suits(realm, aid, id)) return id;
-    std::vector<int64_t> others;
-    for (const allianceltCtrl::ScienceRow& science : allianceltCtrl::sciences())
-        if (suits(realm, aid, science.id)) others.push_back(science.id);
-    return others.empty() ? std::nullopt : std::optional(realm.dice().pick(others));
-}
 
 const Habit donating("donateToScience", {.who = Circle::Allies, .every = 6min}, [](Realm& realm, Uid lord) {
     const auto science = choiceOf(realm, allianceIdOf(realm, lord), takesDonations);
