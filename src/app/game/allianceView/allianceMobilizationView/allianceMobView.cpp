@@ -86,7 +86,6 @@ allianceMobView::allianceMobView()
     child<Text>("Text_level").setText(i18n("alliance_mobilize_text_reached"));
     child<Text>("Text_award").setText(i18n("common_text_2078"));
     child<Text>("Text_myPoint").setText(i18n("common_text_1256", {{"num", ""}}));
-    child<Text>("Text_tip").setText(i18n("alliance_mobilize_text_06"));
     child<Text>("Text_refresh").setText(i18n("common_text_911"));
     for (const char* heads : {"Top_Node_donate", "Top_Node_alliance"}) {
         part<Text>(child(heads), "Text_name").setText(i18n("common_text_264"));
@@ -195,6 +194,7 @@ void allianceMobView::showStage() {
     const auto stage = mobilizationltCtrl::getCurrentStageMax(score, level);
     child<Text>("BitmapFontLabel_level").setText(std::to_string(stage.isLast ? stage.stage : stage.stage - 1));
     centre(child("Node_level"));
+    child<Text>("Text_tip").setText(i18n(stage.isLast ? "alliance_mobilize_text_07" : "alliance_mobilize_text_06"));
 
     constexpr float fullBar = 568, barHeight = 92;
     const auto progress = mobilizationltCtrl::getCurrentStagePercent(score, level);

@@ -30,7 +30,6 @@ allianceScienceInfoView::allianceScienceInfoView()
       box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
       progress_(widget<commonProgressBar>("CCS_commonProgressBar_point")) {
     scaleActTarget = &child("Center_Node");
-    notice_.setText(i18n("common_text_281"));
     child<engine::Text>("Text_cur").setText(i18n("common_text_279"));
     nextCaption_.setText(i18n("common_text_280"));
     for (const auto& [button, title] : {std::pair(&recommend_, "alliance_text_01"), std::pair(&withdraw_, "alliance_text_03")}) {
@@ -108,6 +107,8 @@ bool allianceScienceInfoView::showFull() {
     const bool isFull = isAtTop || science_.star >= allianceltCtrl::scienceAttr(science_.id, gAScienceInfo::MAXSTAR);
     for (engine::Node* part : std::initializer_list<engine::Node*>{&bar_, &donations_, &time_, &timePlate_}) part->setVisible(!isFull);
     notice_.setVisible(isFull);
+    notice_.setText(i18n(isAtTop ? "common_text_283" : "common_text_281"));
+    notice_.setPosition({notice_.position().x, isAtTop ? 396.f : 332.f});
     nextCaption_.setVisible(!isAtTop);
     nextValue_.setVisible(!isAtTop);
     if (isAtTop) stars_.hide(), arrow_.setVisible(false);
@@ -128,9 +129,13 @@ bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
 
 /// What an officer gets to see stands at its foot, for which the box grows downwards.
 void allianceScienceInfoView::fitBox(bool isFull, bool canRecommend) {
-    constexpr float width = 560, whole = 650, withoutDonations = 340, forOfficers = 70, aboveEdge = 42, wait = 40;
+    constexpr float width = 560, whole = 650, withoutDonations = 340, withoutStars = 280, forOfficers = 70, aboveEdge = 42, wait = 40;
     const bool waits = VeskDGetCtrl<allianceScience>().queryQueue(SCIENCE_DONATE_QUEUE).has_value();
-    const float height = isFull ? withoutDonations : waits ? whole : whole - wait, total = height + (canRecommend ? forOfficers : 0);
+    const float height = !nextValue_.visible() ? withoutStars
+                         : isFull              ? withoutDonations
+                         : waits               ? whole
+                                               : whole - wait,
+                total = height + (canRecommend ? forOfficers : 0);
     scaleActTarget->setSize({width, total});
     scaleActTarget->setAnchor({0.5f, 1 - height / (2 * total)});
     child("Node_panelBg").setPosition({child("Node_panelBg").position().x, total - whole});
