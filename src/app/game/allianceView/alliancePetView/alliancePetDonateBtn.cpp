@@ -51,7 +51,8 @@ void alliancePetDonateBtn::resUpdate() {
 
 void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
     isOpen_ = isCanTouch;
-    button_.setBright(isCanTouch && !VeskDGetCtrl<memberMgr>().getWaitToDonate());  // a tap says how long that still takes
+    const bool isGrown = isCanTouch && VeskDGetCtrl<alliancePetCtrl>().getAlliancePetLv() >= alliancePetRead::getMaxLevel(petType_);
+    button_.setBright(isCanTouch && !isGrown && !VeskDGetCtrl<memberMgr>().getWaitToDonate());  // a tap says why not
     icon_.setVisible(isCanTouch);
     caption_.setVisible(isCanTouch);
     need_.setText(isCanTouch ? formatnumberthousands(cost_) : "");
@@ -61,7 +62,7 @@ void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
 void alliancePetDonateBtn::press() {
     if (!isOpen_ || !rid_) return;
     VeskDPlaySound();
-    if (resEnough_) return handle_(type_);
+    if (resEnough_ || !button_.bright()) return handle_(type_);
     if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(cost_));
     const auto shop = engine::create<resourceBuyView>();
     shop->initData(*rid_, {{*rid_, cost_}});

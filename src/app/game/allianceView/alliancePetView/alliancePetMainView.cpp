@@ -224,7 +224,6 @@ void alliancePetMainView::refreshState2() {
     if (beast().getAlliancePetState() != DONATE) return;
     curShowLv_ = beast().getAlliancePetLv();
     showPanel(DONATE);
-    title_.setText(i18n("alliance_beast_text_11"));
     showTime(time_, "alliance_beast_text_10", beast().getAlliancePetReturnTimeCD());
     for (alliancePetDonateBtn* button : tableBtn_) button->initData(petType_);
     refreshDonateTime();
@@ -265,6 +264,7 @@ void alliancePetMainView::refreshNodeLvInfo() {
         arrow.setVisible(!isAtTop);
         value.setVisible(!isAtTop);
     };
+    title_.setText(i18n(isAtTop ? "alliance_beast_grown" : "alliance_beast_text_11"));
     showRow("1", labelled("common_text_279", level(curShowLv_)), level(curShowLv_ + 1));
     showRow("2", labelled("alliance_beast_text_13", power(curShowLv_)), power(curShowLv_ + 1));
 

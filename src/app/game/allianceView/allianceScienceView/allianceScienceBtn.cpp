@@ -112,7 +112,7 @@ void allianceScienceBtn::btnStateChange(bool isCanTouch, bool showIcon) {
 void allianceScienceBtn::btnClickCallBack() {
     VeskDPlaySound();
     if (!rid_ || !pyramidWarltCtrl::checkPwXianXiaSai()) return;
-    if (resEnough_) return handle_(science_.id, donate_.type);
+    if (resEnough_ || !button_.bright()) return handle_(science_.id, donate_.type);
     if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(donate_.res));
     const auto shop = engine::create<resourceBuyView>();
     shop->initData(*rid_);
