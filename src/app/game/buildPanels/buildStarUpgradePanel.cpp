@@ -110,6 +110,7 @@ BuildNeeds buildStarUpgradePanel::rowsOf(const Requirement& needs) const {
 buildWorkPanel::Status buildStarUpgradePanel::statusOf(const BuildNeeds& rows) const {
     const bool blocked = lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_STAR, BUILD_CONDITION_TYPE_ITEM});
     if (blocked || !needs_._buildQueueList.empty()) return CANT_BY_BUILD;
+    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) return CANT_BY_BUILDER;
     if (lacks(rows, {BUILD_CONDITION_TYPE_RES})) return CANT_BY_RES;
     return lacks(rows, {BUILD_CONDITION_TYPE_TOOL}) ? CANT_BY_TOOL : CAN_BUILD;
 }

@@ -483,3 +483,15 @@ TEST_F(BuildPanels, StarsOfADemolishedBuildingCloseWithIt) {
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
 }
+
+TEST_F(BuildPanels, NobodyPaysForStarsWhileOthersAreRaised) {
+    client.command("cheat city 100 20");
+    hold(gIDDef::FOOD, 0);
+    for (const ItemId material : {311001, 311101}) client.realm().give(material, 1000);
+    for (const int64_t queue : gQueueTypeDef::starQueues) occupy(queue, BUILDID::WALLS, 0, 5000);
+    client.open("buildStarUpgradePanel", {{"bid", BUILDID::CASTLE}});
+    client.tap("Button_up");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "buildStarUpgradePanel");
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+}
