@@ -303,7 +303,7 @@ void buildWorkPanel::btnUpNowCallBack() {
 }
 
 void buildWorkPanel::askForGold() {
-    if (!VeskDEnoughGold(needs_._immediatelyGold)) return;
+    if (!emblemsSuffice() || !VeskDEnoughGold(needs_._immediatelyGold)) return;
     const std::string name = buildDescribeRead::getName(subject_.bid);
     BuyBoxData data{
         .msg = withPriceOfMissing(i18n(wording().askAtOnce, {{"name", name}, {"build", name}}), wholeCosts().missing().resToGold),
@@ -323,7 +323,7 @@ void buildWorkPanel::askForGold() {
 }
 
 void buildWorkPanel::upgradeNow() {
-    if (VeskDEnoughGold(needs_._immediatelyGold) && emblemsSuffice()) work(OPERATE_MODE::IMMEDIATELY);
+    if (emblemsSuffice() && VeskDEnoughGold(needs_._immediatelyGold)) work(OPERATE_MODE::IMMEDIATELY);
 }
 
 /// Gold replaces missing war emblems only as far as they can still be exchanged. Says so when it can't.

@@ -11,6 +11,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/basePanel.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
@@ -24,6 +25,7 @@
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -493,5 +495,19 @@ TEST_F(BuildPanels, NobodyPaysForStarsWhileOthersAreRaised) {
     client.tap("Button_up");
     client.frames(3);
     EXPECT_EQ(client.panels(), "buildStarUpgradePanel");
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+}
+
+TEST_F(BuildPanels, WhoCannotExchangeTheMissingBadgesIsOfferedNoGold) {
+    constexpr ItemId badge = 301101;
+    client.command("cheat city 49");
+    spend(Realm::running(), Realm::running().uid(), {{badge, client.realm().count(badge)}});
+    exchangeBadges(Realm::running(), Realm::running().uid(),
+                   {badge, VeskDGetCtrl<badgeExchangeCtrl>().getLeftCanBuyNum(gBadgeExchangeType::COMMON_BADGE_TYPE)});
+    hold(gIDDef::GOLD, 0);
+    openUpgrade(BUILDID::CASTLE);
+    client.tap("buildCreateInfoPanel/Button_normal");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "buildCreateInfoPanel");
     EXPECT_TRUE(client.sees("commonPromptTip"));
 }

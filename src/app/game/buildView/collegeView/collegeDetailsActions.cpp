@@ -52,6 +52,7 @@ void collegeDetailsView::researchTapped() {
 void collegeDetailsView::waitTapped() {
     VeskDPlaySound();
     if (!VeskDGetCtrl<waitQueueCtrl>().checkWaitQueueFree(queueType_)) return VeskDShowMsgTip(i18n("privilege_text_86"));
+    if (!mayBuyBadges()) return;
     if (getNeedResource().missing().retCostRes.empty()) sendAndClose(requestWaiting, UPGRADE_CONDITION::RESOURCES_ENOUGH);
     else checkEnoughResource(requestWaiting);
 }
@@ -62,9 +63,10 @@ void collegeDetailsView::instantTapped() {
     if (mode_ == Mode::MaxLevel) return;
     if (mode_ == Mode::InProgress) return finishRunning();
     if (isFree_) return sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    if (!mayBuyBadges()) return;
     const auto answered = [asker = WeakDetails(this)](int answer, bool) {
         collegeDetailsView* view = asker.get();
-        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
+        if (answer == MSGBOX_CALLBACK_YES && view && view->mayBuyBadges() && VeskDEnoughGold(view->details_.cost))
             view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
     };
     VeskDShowBuyBox({.msg = withPriceOfMissing(i18n("common_text_707"), getNeedResource().missing().resToGold),
