@@ -143,9 +143,8 @@ void allianceInviteView::invite(Uid uid) {
 }
 
 void allianceInviteView::announce() {
-    if (!VeskDEnoughGold(gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return;
     VeskDPlaySound();
-    if (!mayRecruit()) return;
+    if (!mayRecruit() || !VeskDEnoughGold(gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return;
     allianceManners::confirm(
         i18n("common_text_855"),
         [self = engine::WeakRef<allianceInviteView>(this)] {
