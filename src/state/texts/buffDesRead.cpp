@@ -38,7 +38,7 @@ std::optional<std::string> buffDesRead::getTitleBase(int64_t effect) {
 std::string buffDesRead::getTitleValueWithValue(int64_t effect, int64_t value) {
     if (lowers(effect)) value = -value;
     const std::string sign = value < 0 ? "" : "+";
-    if (isTime(effect)) return i18n("alliance_stronghold_text_seconds", {{"value", sign + formatnumberthousands(value)}});
+    if (isTime(effect)) return i18n("time_short_s", {{"count", sign + formatnumberthousands(value)}});
     return isPlainNumber(effect) ? sign + formatnumberthousands(value) : sign + numberText(double(value) / 10) + "%";
 }
 

@@ -114,7 +114,7 @@ const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Car
     if (!judgeIsOpen(eid)) return {};
     const auto& war = VeskDGetCtrl<atlantisActivityCtrl>();
     const int season = war.getSeason();
-    const CardSource source = infoOf(eid);  // its name brings the blank that parts it from the season
+    const CardSource source = infoOf(eid);
     const std::string name = i18n("activity_text_seasonName", {{"season", season}, {"name", source.name}});
     const int state = war.getActivityCurState();
     const bool isOver = state == ATLANTIS_WAR_STATE::FINISH, fights = state == ATLANTIS_WAR_STATE::BATTLE;

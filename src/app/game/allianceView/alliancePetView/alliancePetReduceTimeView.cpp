@@ -95,7 +95,7 @@ void alliancePetReduceTimeView::refreshRows() {
     list.setSingleCreate([this] { return shownCopy(template_); });
     engine::setEmptyNotice(list.node(), shown.empty() ? i18n("alliance_beast_nobodyYet") : "");
     list.updateScrollView({600, 35}, shown, [](engine::Node& row, const PetWaitCut& cut) {
-        const std::string time = i18n("alliance_beast_seconds", {{"time", cut.time}});
+        const std::string time = i18n("time_short_s", {{"count", cut.time}});
         engine::part<Text>(row, "text_name").setText(cut.name);
         engine::part<Text>(row, "text_reduceTime").setText(i18n("alliance_beast_text_34", {{"Name", ""}, {"Time", time}}));
     });
