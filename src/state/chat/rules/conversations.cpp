@@ -366,8 +366,12 @@ std::optional<int64_t> pauseAfter(Realm& realm, const Remark& remark) {
 }
 
 /// Most talks come once in weeks. Some are such as everybody begins every day, or quarrels; and who speaks another language than most uses
-/// it at times.
-static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows, bool hasDialect) {
+/// it at times. On Fridays Arabs often speak of the day.
+static void chooseKind(Realm& realm, std::vector<const SmallTalk*>& rows, bool isArab, bool hasDialect) {
+    constexpr double ofTheDay = 0.3;
+    const auto isOfFriday = [](const SmallTalk* row) { return row->when.find("friday") != row->when.npos; };
+    if (isArab && std::ranges::any_of(rows, isOfFriday) && realm.dice().chance(ofTheDay))
+        return void(std::erase_if(rows, std::not_fn(isOfFriday)));
     enum Kind { Rare, Daily, Own, Hostile };
     const auto kindOf = [](const SmallTalk* row) {
         return row->isDaily() ? Daily : !row->tongue.empty() ? Own : isQuarrel(*row) ? Hostile : Rare;
@@ -419,7 +423,7 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
         return !row->by.empty() || wasHeard(row) || !fitsThen(realm, *row, lord, time) || !suits(realm, *row, lord) ||
                textOf(row).empty() || (hasDialect && !isHis(row));
     });
-    chooseKind(realm, fitting, hasDialect);
+    chooseKind(realm, fitting, languageOf(realm, lord) == "ar", hasDialect);
     if (fitting.empty()) return {};
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
