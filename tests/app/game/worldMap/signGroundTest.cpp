@@ -55,6 +55,30 @@ TEST(SignGround, AFigureHasASignAsLongAsMuchOfItIsSeen) {
     }
 }
 
+TEST(SignGround, WhatStandsBehindACastleHasNoLevel) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}}, grove{{-50, -20, 100, 100}};
+    const Sign level = signOf({30, 30});
+    for (const auto& [castleY, hasLevel] : {std::pair(480.f, false), {380.f, true}, {520.f, true}}) {  // the last stands behind the grove
+        SignGround ground(wholeView, {}, false);
+        SignGround::Figure& figure = ground.add({{300, 500}, grove, true});
+        ground.add({{300, castleY}, castle, false});
+        EXPECT_EQ(ground.place(level, figure, {}).has_value(), hasLevel) << castleY;
+    }
+}
+
+TEST(SignGround, NoNameHidesABeast) {
+    const std::vector<Rect> castle{{-100, -50, 200, 180}}, beast{{-50, -20, 100, 60}};
+    const std::vector<MapCover> bar{{{0, 560, 640, 400}}};  // only the foot of the castle is seen
+    const Sign name = signOf({160, 28});
+    const Vec2 foot(300, 500), below(300, 420);
+    SignGround ground(wholeView, bar, false);
+    SignGround::Figure& own = ground.add({foot, castle, false});
+    ground.add({below, beast, true});
+    const auto place = ground.place(name, own, {});
+    ASSERT_TRUE(place);
+    EXPECT_LT(name.shareOn(beast, foot + place->fromFoot - below), 0.3f);
+}
+
 TEST(SignGround, ANameStandsBesideTheButtonsThatHideHalfOfItsCastle) {
     const std::vector<Rect> castle{{-100, -50, 200, 180}};
     const std::vector<MapCover> buttons{{{0, 0, 90, 960}}};

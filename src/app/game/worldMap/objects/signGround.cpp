@@ -13,7 +13,8 @@ using engine::Vec2;
 using mapProjection::grown;
 
 namespace {
-constexpr float leastSeen = 0.4f;  // of a figure that has a sign
+/// Enough of it for a sign.
+bool isSeen(const SignGround::Figure& figure) { return figure.seen >= (figure.isSmall ? 0.25f : 0.4f); }
 
 Rect movedTo(Vec2 place, const Rect& box) { return {box.x + place.x, box.y + place.y, box.w, box.h}; }
 Rect boxAround(const std::vector<Rect>& parts) {
@@ -50,6 +51,15 @@ float distanceTo(const Rect& sign, const SignGround::Figure& figure) {
     const Vec2 foot(figure.box.x + figure.box.w / 2, figure.box.y), top = foot + Vec2(0, figure.box.h);
     return std::min(glm::distance(foot, glm::clamp(foot, low, high)), glm::distance(top, glm::clamp(top, low, high)));
 }
+
+/// One would hardly know the field or the beast that is beneath it.
+bool hides(const Sign& sign, Vec2 place, const SignGround::Figure& small) {
+    constexpr float most = 0.2f;
+    float hidden = 0, all = 0;
+    for (const Rect& plate : sign.plates()) hidden += areaOn(movedTo(place, plate), small.inSight, small.foot);
+    for (const Rect& band : small.body) all += band.w * band.h;
+    return hidden > most * all;
+}
 }  // namespace
 
 Sign::Sign(const engine::Node& node) {
@@ -75,25 +85,35 @@ float Sign::shareOn(const std::vector<Rect>& boxes, Vec2 place) const {
 
 SignGround::Figure& SignGround::add(Figure figure) {
     figure.box = movedTo(figure.foot, boxAround(figure.body));
-    look(figure);
     return figures_.emplace_back(figure);
 }
 
+/// What the interface and the figures before it leave of it.
 void SignGround::look(Figure& figure) const {
     constexpr float step = 5;
-    std::vector<Rect> hidden;
+    std::vector<Rect> hidden, inRow;
     for (const MapCover& cover : covers_)
         if (!cover.isSheer && VeskDRectIntersectsRect(figure.box, cover.box)) hidden.push_back(cover.box);
+    for (const Figure& other : figures_)
+        if (other.foot.y < figure.foot.y && VeskDRectIntersectsRect(figure.box, other.box))
+            for (const Rect& band : other.body) hidden.push_back(movedTo(other.foot, band));
     float all = 0, seen = 0, aside = 0;
     for (const Rect& band : figure.body)
-        for (float y = band.y + step / 2; y < band.y + band.h; y += step)
-            for (float x = band.x + step / 2; x < band.x + band.w; x += step) {
-                const Vec2 at = figure.foot + Vec2(x, y);
+        for (float y = band.y; y < band.y + band.h; y += step) {
+            const float row = figure.foot.y + y + step / 2;
+            inRow.clear();
+            std::ranges::copy_if(hidden, std::back_inserter(inRow), [=](const Rect& box) { return box.y <= row && row < box.y + box.h; });
+            for (float x = band.x; x < band.x + band.w; x += step) {
+                const Vec2 at(figure.foot.x + x + step / 2, row);
                 ++all;
-                if (!view_.contains(at) || std::ranges::any_of(hidden, [&](const Rect& box) { return box.contains(at); })) continue;
+                if (!view_.contains(at) || std::ranges::any_of(inRow, [&](const Rect& box) { return box.contains(at); })) continue;
                 ++seen;
-                aside += x;
+                aside += x + step / 2;
+                Rect* last = figure.inSight.empty() ? nullptr : &figure.inSight.back();
+                if (last && last->y == y && last->x + last->w == x) last->w += step;
+                else figure.inSight.push_back({x, y, step, step});
             }
+        }
     if (!seen) return;
     figure.seen = seen / all;
     figure.aside = aside / seen;
@@ -110,7 +130,8 @@ bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float m
     };
     if (std::ranges::any_of(figures_, isNear)) return false;
     return std::ranges::none_of(figures_, [&](const Figure& figure) {
-        if (&figure == &own || figure.isSmall || !VeskDRectIntersectsRect(box, figure.box)) return false;
+        if (&figure == &own || !VeskDRectIntersectsRect(box, figure.box)) return false;
+        if (figure.isSmall) return hides(sign, place, figure);
         return std::ranges::any_of(sign.plates(), [&](const Rect& plate) {
             const Rect there = movedTo(place - figure.foot, plate);
             return std::ranges::any_of(figure.body, [&](const Rect& band) { return VeskDRectIntersectsRect(there, band); });
@@ -135,7 +156,7 @@ bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
     if (isOnOwn && !own.isSmall) return true;
     const float away = distanceTo(sign, own) + clearly;
     return std::ranges::none_of(figures_, [&](const Figure& other) {
-        if (&other == &own || other.seen < leastSeen) return false;
+        if (&other == &own || !isSeen(other)) return false;
         if (hangsIn(other)) return true;
         if (isOnOwn || other.isSmall != own.isSmall) return false;
         const float otherAway = distanceTo(sign, other);
@@ -151,7 +172,7 @@ float SignGround::costOfPlace(const Sign& sign, Vec2 place, const Figure& own) c
     if (!own.isSmall && std::ranges::any_of(covers_, isInRow)) cost += inRow;  // it would read on from that bar
     for (const Figure& other : figures_) {
         if (&other == &own) continue;
-        if (other.isSmall) cost += onSmall * sign.shareOn(other.body, place - other.foot);
+        if (other.isSmall) cost += onSmall * sign.shareOn(other.inSight, place - other.foot);
         else if (!own.isSmall) cost += inShield * sign.shareOn(other.shield, place - other.foot);
     }
     return cost;
@@ -187,8 +208,9 @@ std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure
 
 std::optional<SignPlace> SignGround::place(const Sign& sign, Figure& figure, std::optional<SignPlace> had) {
     constexpr float clearly = 10, more = 0.1f;
+    for (; looked_ < figures_.size(); ++looked_) look(figures_[looked_]);
     figure.noRoomAt = std::min(figure.noRoomAt, figure.seen);
-    if (figure.seen < leastSeen || sign.plates().empty()) return {};
+    if (!isSeen(figure) || sign.plates().empty()) return {};
     const bool isPushed = had && !isFree(sign, figure.foot + had->fromFoot, figure, 0);
     if (isPushed) had = {};
     std::optional<SignPlace> place = had;

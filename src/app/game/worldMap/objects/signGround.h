@@ -36,20 +36,21 @@ struct MapCover {
     bool isSheer = false;
 };
 
-/// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button. In
-/// another castle's shield a name would read as that castle's.
+/// Finds room for signs, one after the other. Each is seen whole, close to its own figure, and on no other building, sign or button, nor
+/// on much of a beast. In another castle's shield a name would read as that castle's.
 class SignGround {
 public:
     struct Figure {
         engine::Vec2 foot;
         const std::vector<engine::Rect>& body;  // from there
-        bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover
+        bool isSmall;                           // a field or a beast, which signs would rather leave free but may cover a little
         std::vector<engine::Rect> shield{};     // from there too
         float noRoomAt = 0;                     // so much of it was seen when its sign last found no room
         engine::Rect box{};
-        float seen = 0;                      // how much of it: 0 to 1
-        float aside = 0;                     // from its foot to the middle of what is seen
-        std::optional<engine::Rect> sign{};  // where it stands
+        float seen = 0;                       // how much of it: 0 to 1
+        std::vector<engine::Rect> inSight{};  // that part, from its foot
+        float aside = 0;                      // from its foot to the middle of what is seen
+        std::optional<engine::Rect> sign{};   // where it stands
     };
     SignGround(const engine::Rect& view, std::span<const MapCover> covers, bool isMoving)
         : view_(view), covers_(covers), isMoving_(isMoving) {}
@@ -70,4 +71,5 @@ private:
     std::span<const MapCover> covers_;
     bool isMoving_;
     std::deque<Figure> figures_;
+    size_t looked_ = 0;  // at so many of them
 };
