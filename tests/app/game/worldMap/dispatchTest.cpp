@@ -87,6 +87,10 @@ TEST(DispatchingChoice, GivesEachKindItsShare) {
     EXPECT_EQ(choice.chooseShare(50), 50);
     EXPECT_EQ(choice.chosen(), (TroopChoice::Counts{{401, 2}, {402, 3}}));
 
+    choice.setTroops({{401, 415}, {402, 415}});
+    choice.chooseShare(13);
+    EXPECT_EQ(choice.share(), 13);  // also when it is opened again
+
     choice.setTroops({{401, 700}, {402, 800}});
     EXPECT_EQ(choice.chooseShare(100), 67);  // more don't fit
     EXPECT_EQ(choice.total(), 1000);

@@ -103,16 +103,26 @@ int64_t TroopChoice::atHand() const {
     return soldiers;
 }
 
+static int64_t takenOf(const TroopChoice::Kind& kind, double percent) {
+    return int64_t(std::ceil(double(kind.armycount) * percent / 100 - roundingError));
+}
+
 int TroopChoice::share() const {
-    const int64_t all = atHand();
-    return all ? int(std::ceil(double(total()) * 100 / double(all) - roundingError)) : 0;
+    int percent = 0;
+    const auto gives = [&] {
+        int64_t soldiers = 0;
+        for (const Kind& kind : kinds_) soldiers += takenOf(kind, percent);
+        return soldiers;
+    };
+    while (gives() < total()) ++percent;
+    return percent;
 }
 
 int TroopChoice::chooseShare(int percent) {
     const int64_t all = atHand();
     const double share = all ? std::min(double(percent), double(capacity_) * 100 / double(all)) : percent;
     chooseOnly({});
-    for (const Kind& kind : kinds_) choose(kind.armyid, int64_t(std::ceil(double(kind.armycount) * share / 100 - roundingError)));
+    for (const Kind& kind : kinds_) choose(kind.armyid, takenOf(kind, share));
     return int(std::ceil(share - roundingError));
 }
 

@@ -44,7 +44,7 @@ public:
     const std::vector<Kind>& kinds() const { return kinds_; }  // the highest levels first
     Counts chosen() const;
     int64_t total() const;
-    int share() const;  // per cent of all at hand, rounded up
+    int share() const;  // the least one for which chooseShare() gives as many
     int64_t capacity() const { return capacity_; }
 
 private:
