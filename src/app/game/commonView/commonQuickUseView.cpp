@@ -33,11 +33,14 @@ void commonQuickUseView::open(const engine::Value& record) {
 }
 
 void commonQuickUseView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+        if (!backpackltCtrl::canUse(item_) && held(item_) >= enough_) closePanel();
+        else refresh();
+    });
 }
 
 void commonQuickUseView::initData(ItemId itemID, int64_t needed) {
-    item_ = itemID, needed_ = needed;
+    item_ = itemID, needed_ = needed, enough_ = held(itemID) + needed;
     const bool isForUse = backpackltCtrl::canUse(itemID);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(isForUse ? "common_text_314" : "common_text_337"));
     for (engine::Node* part : {&slider_.node(), static_cast<engine::Node*>(&use_)}) part->setVisible(isForUse);

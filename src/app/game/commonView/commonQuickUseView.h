@@ -6,7 +6,7 @@
 class commonItems;
 class commonSlider;
 
-/// Uses as many of one item as are needed now, or buys what is missing.
+/// Uses as many of one item as are needed now, or buys what is missing. One that is only needed, not used, closes it once there is enough.
 class commonQuickUseView : public touchBaseView {
 public:
     commonQuickUseView();
@@ -22,6 +22,7 @@ private:
     void buy();
     ItemId item_ = 0;
     int64_t needed_ = 1;
+    int64_t enough_ = 0;  // of them in the bag
     commonItems& picture_ = widget<commonItems>("CCS_commonItems_item");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
     engine::Text& name_ = child<engine::Text>("Text_name");

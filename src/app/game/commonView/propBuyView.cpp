@@ -2,12 +2,26 @@
 #include "app/game/commonView/namedShop.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
 
-/// An item that an upgrade lacks, and others of its kind.
+/// An item that an upgrade lacks, and others of its kind. It closes once there is enough.
 class propBuyView : public namedShop {
 public:
     propBuyView() : namedShop("propBuyView") {}
-    void open(const engine::Value& record) override { initData({record.value("itemType", int64_t{gItemType::WAR_BADGE})}); }
+    void open(const engine::Value& record) override {
+        item_ = record.value("itemID", ItemId{0}), enough_ = record.value("needCount", int64_t{0});
+        initData({record.value("itemType", int64_t{gItemType::WAR_BADGE})});
+    }
+    void onMessageListener() override {
+        namedShop::onMessageListener();
+        VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+            if (enough_ > 0 && VeskDGetCtrl<backpackCtrl>().getItemCount(item_) >= enough_) closePanel();
+        });
+    }
+
+private:
+    ItemId item_ = 0;
+    int64_t enough_ = 0;  // none: he only looks
 };
 
 REGISTER_VIEW(propBuyView)

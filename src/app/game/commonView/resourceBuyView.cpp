@@ -28,10 +28,7 @@ void resourceBuyView::open(const engine::Value& record) {
 }
 
 void resourceBuyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) {
-        if (isCovered()) closePanel();
-        else refresh();
-    });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) { follow(); });
 }
 
 void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
@@ -51,8 +48,12 @@ void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
     else tabs_.initView(row);
 }
 
-bool resourceBuyView::isCovered() const {
-    return !missing_.empty() && std::ranges::all_of(missing_, [](const ResNeed& each) { return ownCount(each.resid) >= each.rescount; });
+/// Once there is enough of one, he goes on with the next that is missing.
+void resourceBuyView::follow() {
+    const auto next = std::ranges::find_if(missing_, [](const ResNeed& each) { return ownCount(each.resid) < each.rescount; });
+    if (next != missing_.end() && wasLacking_ && lacking() <= 0) tabs_.clickByTag(int(next->resid));
+    else if (next != missing_.end() || missing_.empty()) refresh();
+    else closePanel();
 }
 
 int64_t resourceBuyView::lacking() const {
@@ -70,6 +71,7 @@ void resourceBuyView::choose(ItemId resid) {
 /// What the player has stands above what he can buy.
 void resourceBuyView::refresh() {
     const int64_t held = ownCount(resid_), missing = lacking();
+    wasLacking_ = missing > 0;
     held_.setText(i18n("common_text_owned", {{"count", held}}));
     need_.setProgressDate({.maxValue = double(held + missing), .curValue = double(held)});
 

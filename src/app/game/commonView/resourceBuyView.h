@@ -23,11 +23,12 @@ public:
 private:
     void choose(ItemId resid);
     void refresh();
-    bool isCovered() const;
+    void follow();
     int64_t lacking() const;  // of the chosen one
 
     ItemId resid_ = 0;
     std::vector<ResNeed> missing_;
+    bool wasLacking_ = false;  // of the chosen one, when it was last shown
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     commonTabBtnEX& tabs_ = widget<commonTabBtnEX>("CCS_commonTabBtnEX_res");
     commonProgressBar& need_ = widget<commonProgressBar>("CCS_commonProgressBar_need");

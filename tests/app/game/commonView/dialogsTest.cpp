@@ -220,6 +220,23 @@ TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
     EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, held / 1000 + 2);
 }
 
+TEST(TopUp, GoesOnWithTheNextThatIsMissing) {
+    TestClient client;
+    const int64_t food = VeskDEnoughRes(gIDDef::FOOD, 0).held, wood = VeskDEnoughRes(gIDDef::WOOD, 0).held;
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", food + 1500}},
+                                                                     {{"resid", gIDDef::WOOD}, {"rescount", wood + 1500}}})}});
+    const std::string first = client.text("resourceBuyView/Text_title");
+    client.realm().give(gIDDef::FOOD, 1000);
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("resourceBuyView/Text_title"), first);
+    client.realm().give(gIDDef::FOOD, 1000);
+    client.wait(0.5f);
+    EXPECT_NE(client.text("resourceBuyView/Text_title"), first);
+    client.realm().give(gIDDef::WOOD, 2000);
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}
+
 TEST(SpeedUpBox, ClosesWhenTheAllianceFinishesTheWork) {
     TestClient client;
     constexpr int64_t type = gQueueTypeDef::technology_upgrade_queue;
