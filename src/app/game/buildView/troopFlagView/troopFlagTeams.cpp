@@ -103,10 +103,11 @@ void troopFlagTeams::load(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
     heroes_.initHeros(leaders, preset.armsList, lieutenants);
     countTroops();
     updateHero();
-    choice_.chooseOnly(preset.redata.value_or(TroopChoice::Counts{}));
+    const TroopChoice::Counts stored = preset.redata.value_or(TroopChoice::Counts{});
+    choice_.chooseOnly(stored);
     list_.refresh(engine::VirtualList::Hold::Start);
     troopsChanged();
-    setSavable(false);  // nothing has changed yet
+    setSavable(choice_.total() > 0 && choice_.chosen() != stored);  // some may have fallen since
 }
 
 void troopFlagTeams::countTroops() {
