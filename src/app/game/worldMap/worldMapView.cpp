@@ -228,10 +228,10 @@ static void addPaintedIn(const Node& node, std::vector<MapCover>& covers) {
     for (const auto& child : node.children()) addPaintedIn(*child, covers);
 }
 
-/// No name lies beneath the interface.
+/// No name lies beneath the interface or an open menu.
 void worldMapView::arrangeSigns() {
     std::vector<MapCover> covers;
-    for (const Node* each : {&where_, &sideButtons_}) addPaintedIn(*each, covers);
+    for (const Node* each : {&where_, &sideButtons_, &child("Node_menu")}) addPaintedIn(*each, covers);
     if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
     if (const mainUI* interface = VeskDCurrentMainUI()) addPaintedIn(interface->node(), covers);
     for (auto& [box, isSheer] : covers) {
@@ -283,7 +283,10 @@ void worldMapView::refreshOverlays() {
 }
 
 void worldMapView::menuToggled() {
+    constexpr float menuStands = 0.3f;  // s until its buttons have their size
     pointHomeSoon();
+    VeskDDelayCallOnce(
+        id(), "besideMenu", [this] { arrangeSigns(); }, selection_->isOpen() ? menuStands : 0.001f);
     VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{selection_->isOpen()});
 }
 
