@@ -228,10 +228,10 @@ static void addPaintedIn(const Node& node, std::vector<MapCover>& covers) {
     for (const auto& child : node.children()) addPaintedIn(*child, covers);
 }
 
-/// No name lies beneath the interface or an open menu.
+/// No name lies beneath the interface, an open menu or the tip of a march.
 void worldMapView::arrangeSigns() {
     std::vector<MapCover> covers;
-    for (const Node* each : {&where_, &sideButtons_, &child("Node_menu")}) addPaintedIn(*each, covers);
+    for (const Node* each : {&where_, &sideButtons_, &overlayLayer_, &child("Node_menu")}) addPaintedIn(*each, covers);
     if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
     if (const mainUI* interface = VeskDCurrentMainUI()) addPaintedIn(interface->node(), covers);
     for (auto& [box, isSheer] : covers) {
