@@ -228,12 +228,13 @@ static void addPaintedIn(const Node& node, std::vector<MapCover>& covers) {
     for (const auto& child : node.children()) addPaintedIn(*child, covers);
 }
 
-/// No name lies beneath the interface, an open menu or the tip of a march.
+/// No name lies beneath the interface: also not beneath a menu, the tip of a march or a building that looks for its place.
 void worldMapView::arrangeSigns() {
     std::vector<MapCover> covers;
     for (const Node* each : {&where_, &sideButtons_, &overlayLayer_, &child("Node_menu")}) addPaintedIn(*each, covers);
     if (const Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) addPaintedIn(*pointer, covers);
     if (const mainUI* interface = VeskDCurrentMainUI()) addPaintedIn(interface->node(), covers);
+    if (placement_) addPaintedIn(placement_->node(), covers);
     for (auto& [box, isSheer] : covers) {
         const Vec2 low = viewScrollView->pointUnder({box.x, box.y});
         const Vec2 high = viewScrollView->pointUnder({box.x + box.w, box.y + box.h});
