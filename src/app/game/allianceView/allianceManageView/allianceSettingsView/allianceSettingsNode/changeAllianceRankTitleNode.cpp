@@ -64,6 +64,7 @@ void changeAllianceRankTitleSingle::clear() {
     field_.setText({});
     mark_.setVisible(false);
     nowTitle_.reset();
+    isRefused_ = false;
 }
 
 void changeAllianceRankTitleSingle::onMessageListener() {
@@ -73,12 +74,15 @@ void changeAllianceRankTitleSingle::onMessageListener() {
 void changeAllianceRankTitleSingle::updateOldTitle() { old_.setText(titleOfRank(rankID_, VeskDGetCtrl<allianceMgr>().getOwnAid())); }
 
 void changeAllianceRankTitleSingle::OnInputName(engine::EditBox::Event event) {
-    using Event = engine::EditBox::Event;
-    const bool wasOnlyVisited = field_.text().empty() && !mark_.visible();
-    if (event == Event::Return || (event == Event::Ended && !wasOnlyVisited)) judge();
+    if (event == engine::EditBox::Event::Return || event == engine::EditBox::Event::Ended) judge();
 }
 
+/// Without a new one the rank keeps its title.
 void changeAllianceRankTitleSingle::judge() {
+    if (field_.text().empty()) {
+        clear();
+        return judged_();
+    }
     isRefused_ = !allianceSetting::isRankNameAllowed(field_.text());
     nowTitle_ = isRefused_ ? std::nullopt : std::optional(field_.text());
     mark_.setVisible(true);
