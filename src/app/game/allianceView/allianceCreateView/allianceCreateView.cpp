@@ -79,8 +79,10 @@ void allianceCreateView::Field::showCount() const {
     if (mark) mark->setVisible(false);
 }
 
+/// On what he has typed: he may still come to an empty field.
 void allianceCreateView::Field::showVerdict(ErrCode err, std::string_view textKey) const {
     showCount();
+    if (box.text().empty()) return;
     mark->setVisible(true);
     mark->setFrame(err ? "icon_no" : "icon_yes");
     if (err) counter.setColour(colours::cardMissing);
