@@ -93,13 +93,15 @@ void allianceMemberRankInfoView::changeDateInsert(int index, int rank) {
     PermissionRow& row = rows_[size_t(index)];
     bool& granted = row.data[rank].status;
     granted = !granted;
-    changes_[row.key][rank] = granted;
+    auto& changes = changes_[row.key];
+    if (!changes.erase(rank)) changes[rank] = granted;  // tapped again it is as before
+    if (changes.empty()) changes_.erase(row.key);
     list_.changed(index);
 }
 
 void allianceMemberRankInfoView::btnClickCallBack() {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return;
-    if (!isEditing_) return edit(true);
+    if (!isEditing_ || changes_.empty()) return edit(!isEditing_);
     setUsable(change_, false);
     saving_.ask([changes = changes_] { VeskDGetCtrl<permissionCtrl>().reqModifyPermission(changes); },
                 [this](bool accepted) {
@@ -116,7 +118,7 @@ void allianceMemberRankInfoView::edit(bool isEditing) {
 }
 
 void allianceMemberRankInfoView::close(engine::Node* sender, engine::Phase phase) {
-    if (!isEditing_ || phase != engine::Phase::Ended) return basePanel::close(sender, phase);
+    if (!isEditing_ || changes_.empty() || phase != engine::Phase::Ended) return basePanel::close(sender, phase);
     VeskDShowMsgBox(i18n("common_text_2472"), i18n("common_text_204"), i18n("common_text_185"),
                     [self = engine::WeakRef<basePanel>(this)](int result, commonPromptBox&) {
                         if (result == MSGBOX_CALLBACK_YES && self.get()) self.get()->closePanel();

@@ -24,7 +24,7 @@ private:
     void edit(bool isEditing);
 
     std::vector<PermissionRow> rows_;  // from the top, as the leader wants them
-    PermissionChanges changes_;        // every cell that he has touched
+    PermissionChanges changes_;        // each cell that differs from what is saved
     bool isEditing_ = false;
     Asking saving_;
 
