@@ -128,6 +128,18 @@ TEST_F(Rallies, TellWhoChoosesHisTroopsHowMuchRoomIsLeft) {
     EXPECT_EQ(client.panels(), "allianceWarRallyView");
 }
 
+TEST_F(Rallies, RefuseWhoeverFindsNoRoomForHisTroops) {
+    const int64_t rally = call(allies[0], boss());
+    realm.perform("test", [&](Realm&) {
+        int64_t id = 0;
+        return sendBestTroops(realm, allies[1], {.purpose = worldMapTipButtonType_xuanZhan, .rally = rally}, 1, &id);
+    });
+    client.open("allianceWarRallyView", {{"queueID", rally}});
+    client.tap("key:common_text_303");
+    EXPECT_EQ(client.panels(), "allianceWarRallyView");
+    EXPECT_EQ(client.text("commonPromptTip"), i18n("assembled_text_06"));
+}
+
 TEST_F(Rallies, AskFirstWhoWouldGetNothingOrLoseHisShield) {
     client.command("cheat army 2");
     const auto joinFromDetail = [&](int64_t rally) {

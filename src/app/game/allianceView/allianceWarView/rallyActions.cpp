@@ -29,6 +29,7 @@ void chooseTroops(int64_t rallyId, const engine::Fn<worldDispatchArmyView&>& ope
     if (!rally || rally->status != gMapMoveLineStatusType::moveLineStatusTypeRally) return VeskDShowMsgTip(i18n("assembled_text_01"));
     int64_t room = rally->maxMassNum;
     for (const March& member : mapCtrl().getSlaveQueueMap(rallyId)) room -= member.totalNum;
+    if (room <= 0) return VeskDShowMsgTip(i18n("assembled_text_06"));
 
     const auto view = engine::create<worldDispatchArmyView>();
     view->initData({.toPoint = {rally->from.x, rally->from.y},
@@ -36,7 +37,7 @@ void chooseTroops(int64_t rallyId, const engine::Fn<worldDispatchArmyView&>& ope
                     .instanceID = rally->from.mapObjId,
                     .instanceType = mapObjTypePlayer,
                     .isJoinMass = true,
-                    .maxCount = std::max<int64_t>(0, room),
+                    .maxCount = room,
                     .otherData = {.massId = rally->id,
                                   .endTime = queueTimeUtil::getFinishTime(*rally),
                                   .massSlaveForbidArmyClass = rally->forbidArmyClass,
