@@ -128,16 +128,19 @@ TEST_F(Rallies, TellWhoChoosesHisTroopsHowMuchRoomIsLeft) {
     EXPECT_EQ(client.panels(), "allianceWarRallyView");
 }
 
-TEST_F(Rallies, RefuseWhoeverFindsNoRoomForHisTroops) {
+TEST_F(Rallies, TellWhoeverFindsNoRoomForHisTroops) {
     const int64_t rally = call(allies[0], boss());
-    realm.perform("test", [&](Realm&) {
-        int64_t id = 0;
-        return sendBestTroops(realm, allies[1], {.purpose = worldMapTipButtonType_xuanZhan, .rally = rally}, 1, &id);
-    });
     client.open("allianceWarRallyView", {{"queueID", rally}});
     client.tap("key:common_text_303");
+    realm.perform("test",
+                  [&](Realm&) { return sendBestTroops(realm, allies[1], {.purpose = worldMapTipButtonType_xuanZhan, .rally = rally}); });
+    client.frames(2);
+    client.tap("Button_go");
+    EXPECT_TRUE(client.sees("key:common_text_2141"));
+    client.command("back");
+    client.tap("key:common_text_303");
+    EXPECT_TRUE(client.sees("key:assembled_text_06"));
     EXPECT_EQ(client.panels(), "allianceWarRallyView");
-    EXPECT_EQ(client.text("commonPromptTip"), i18n("assembled_text_06"));
 }
 
 TEST_F(Rallies, AskFirstWhoWouldGetNothingOrLoseHisShield) {

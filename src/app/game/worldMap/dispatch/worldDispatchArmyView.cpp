@@ -284,6 +284,7 @@ std::string worldDispatchArmyView::warningOfFoes(const Prospect& prospect) const
 /// brings nothing, and when too few beds are free where an attack is awaited.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
+    if (choice_.capacity() <= 0) return VeskDShowMsgTip(i18n("common_text_2141"));  // others filled the place
     if (order_.troops.empty() && mildGuideManager::starToTrain()) return;
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
