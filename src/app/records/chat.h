@@ -117,8 +117,7 @@ struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE {
     int chatChannel = 0;
     std::string key;
     std::vector<engine::Value> data;
-    bool isNeedScroll = false;
-    int num = 0;  // messages in it by now
+    ChatCounts counts;  // of a conversation of two, by now
 };
 /// What he wrote to several lords at once reached them all.
 struct MESSAGE_CHAT_SERVER_MAILS_SENT {};

@@ -113,8 +113,8 @@ std::map<std::string, ChatCounts> mailCtrl::getCoverInfo() const {
     for (const Target& each : conversations(realm())) {
         const bool isListed = place++ < gMostConversations;
         if (each.chatChannel != MAIL) continue;
-        counts[conversationKey(MAIL, each.id)] = {.newNum = isListed ? unreadIn(realm(), MAIL, each.id) : 0,
-                                                  .num = int(visibleLines(realm(), MAIL, each.id).size())};
+        ChatCounts& own = counts[conversationKey(MAIL, each.id)] = countsOf(realm(), MAIL, each.id);
+        if (!isListed) own.newNum = 0;
     }
     return counts;
 }

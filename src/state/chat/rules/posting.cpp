@@ -75,8 +75,7 @@ void tell(Realm& realm, const ChatPost& post, int64_t id, const ChatLine& line) 
         news.key = conversationKey(post.chatChannel, target);
         news.data = {post.chatChannel == MAIL ? mailMessage(realm, id, line, target) : roomMessage(realm, id, line, target)};
         news.isNeedScroll = isOwn;
-        const int num = int(visibleLines(realm, news.chatChannel, target).size());
-        realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, isOwn, num});
+        realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, countsOf(realm, news.chatChannel, target)});
         return realm.post(std::move(news));
     }
     if (post.chatChannel == TEAMMSG) {

@@ -150,6 +150,10 @@ int unreadIn(const Realm& realm, int chatChannel, int64_t target) {
     return unread;
 }
 
+ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target) {
+    return {.newNum = unreadIn(realm, chatChannel, target), .num = int(visibleLines(realm, chatChannel, target).size())};
+}
+
 ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words) {
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::CHATROOM, words)) return err;

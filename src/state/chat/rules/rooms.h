@@ -33,6 +33,7 @@ std::vector<int64_t> visibleLines(const Realm& realm, int chatChannel, int64_t t
 int64_t latestLine(const Realm& realm, int chatChannel, int64_t target);  // of them; 0: he sees none
 /// How many of them others have written since he last looked, as far as a badge counts.
 int unreadIn(const Realm& realm, int chatChannel, int64_t target);
+ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target);
 
 // What players and simulated lords do in rooms. Each check comes before each change.
 

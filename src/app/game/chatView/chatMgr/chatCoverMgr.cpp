@@ -115,11 +115,7 @@ void chatCoverMgr::messageCame(const MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE& news
     const bool isMail = news.chatChannel == gChatChannel::MAIL;
     if ((!isMail && news.chatChannel != gChatChannel::CHATROOM) || news.data.empty()) return;
     if (auto cover = wrapNewCover(news.data.front())) {
-        if (isMail) {
-            ChatCounts& counts = numInfo_[news.key];
-            counts.num = news.num ? news.num : counts.num + int(news.data.size());
-            counts.newNum += !news.isNeedScroll;
-        }
+        if (isMail) numInfo_[news.key] = news.counts;
         if (put(std::move(cover))) totalNum_ = std::min(maxNum, totalNum_ + 1);
     }
     VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
