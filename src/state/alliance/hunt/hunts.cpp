@@ -105,8 +105,7 @@ std::vector<HuntSpawn> preyFor(Realm& realm, Uid lord) {
 bool mayLeadHunt(const Realm& realm, Uid lord, int64_t hero) {
     using namespace gHeroState;
     const auto known = heroOf(realm, lord, hero);
-    if (!known || known->state == HERO_STATE_DEAD || known->state == HERO_STATE_CAPTURED || known->state == HERO_STATE_GARRISON)
-        return false;
+    if (!known || known->state == HERO_STATE_DEAD || known->state == HERO_STATE_CAPTURED) return false;
     return !std::ranges::count(realm.read<Hunter>(lord).today.at(realm.now()).guides, hero);
 }
 

@@ -3,7 +3,6 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buffDef.h"
-#include "app/constdef/heroDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
@@ -56,7 +55,9 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
 bool heroSelectOneView::mayChoose(int64_t id) const {
     if (std::ranges::count(filtered_, id)) return false;
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
-    return !hero || !states_ || (states_->contains(hero->state) && states_->at(hero->state));
+    if (!hero || !states_) return true;
+    const auto known = states_->find(hero->state);
+    return known == states_->end() || known->second;
 }
 
 heroSelectOneView::Ids heroSelectOneView::getCanReallySelectHeros() const {
@@ -83,8 +84,7 @@ std::string heroSelectOneView::noteOf(int64_t id) const {
     if (std::ranges::count(filtered_, id) && !whyLeftOut_.empty()) return whyLeftOut_;
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
     if (!mayChoose(id)) {
-        const int state = hero && !std::ranges::count(filtered_, id) ? hero->state : 0;
-        const std::string_view why = state == gHeroState::HERO_STATE_GARRISON ? "dispatch_text_garrison" : heroTile::stateText(state);
+        const std::string_view why = heroTile::stateText(hero && !std::ranges::count(filtered_, id) ? hero->state : 0);
         return i18n(why.empty() ? "dispatch_text_busy" : why);
     }
     if (!tellsEffects_) return hero ? i18n("common_text_128", {{"power", hero->power}}) : "";

@@ -16,7 +16,7 @@ public:
 
     heroSelectOneView();
     void open(const engine::Value& record) override;
-    /// By gHeroState; a state that isn't named may not be chosen. Without it every state may.
+    /// By gHeroState, whether such heroes may be chosen; those in a state that isn't named may.
     void setFilteHeroState(std::map<int, bool> states) { states_ = std::move(states); }
     void setBannerTitle(std::string_view text);
     void setBottomTip(std::string_view text);
