@@ -123,6 +123,8 @@ armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
     return {beds.all(), beds.base, beds.more};
 }
 
+bool armyLogic::hasBedsForAll() { return hospitalOf(Realm::seen(), Realm::seen().uid()) != 0; }
+
 // --- Promotion
 
 std::optional<ItemId> armyLogic::promotionOf(ItemId id) {

@@ -28,6 +28,7 @@ int64_t getTrainSpeed(int64_t bid);  // per mille faster
 int64_t getMaxTrapBuildCount(ItemId id);
 Capacity getTotalTrapCapacity();
 Capacity getHostpitalMaxCapacity();
+bool hasBedsForAll();  // the hospital of the war in which he is
 
 // Promotion of soldiers to the highest of their armyType that can be trained.
 int64_t getMaxPromoteCount(ItemId id);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"
@@ -23,7 +24,10 @@ std::string armyTotals::upkeep() {
 
 /// Who is still carried home has a bed already.
 std::string armyTotals::wounded() {
-    return outOf(army().getTotalWoundedArmyCount() + army().getComingWoundedCount(), armyLogic::getHostpitalMaxCapacity().total);
+    int64_t wounded = army().getComingWoundedCount();
+    for (const auto& [id, count] : army().getWoundedArmy()) wounded += count;
+    if (armyLogic::hasBedsForAll()) return "\u200E" + formatnumberthousands(wounded) + "/" + i18n("common_text_max");
+    return outOf(wounded, armyLogic::getHostpitalMaxCapacity().total);
 }
 std::string armyTotals::marches() { return outOf(mapCtrl().isHasQueue(), buildLogic::getExpQueueCount().total); }
 std::string armyTotals::traps() { return outOf(army().getTrapTotalCount(), armyLogic::getTotalTrapCapacity().total); }
