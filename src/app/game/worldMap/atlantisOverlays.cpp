@@ -62,7 +62,12 @@ public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
         if (!bar_) return;
         bar_->initData();
-        onPress(fold_, [this] { show(isWanted_ = !isShown_); });
+        onPress(fold_, [this] {
+            show(isWanted_ = !isShown_);
+            if (!isWanted_) return;
+            VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // what it made room for
+            VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
+        });
     }
     void onMessageListener() override {
         if (!bar_) return;
