@@ -4,6 +4,7 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "engine/text/language.h"
+#include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
@@ -58,12 +59,13 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
-/// Lords who speak his language, and to whom he is worth a letter; none where too few live. First those who know more than he does, and
-/// last his allies.
+/// Lords who speak his language, to whom he is worth a letter, and who haven't attacked him; none where too few live. First those who
+/// know more than he does, and last his allies.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, [&](Uid lord) {
-        return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language();
+        return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language() ||
+               realm.player<OwnEnemies>().enemies.contains(lord);
     });
     if (lords.size() < writers + roomMates) return {};
     constexpr int experienced = 8;
