@@ -48,6 +48,7 @@ struct Run {
     FriBidiLevel level = 0;
     FontId font = 0;
     bool breaks = false;  // a line may end before it
+    bool clings = false;  // but rather ends earlier
     bool goesOn = false;  // the word before it is too long to be shaped in one piece
     std::shared_ptr<const ShapedWord> word;
     float size = 0, width = 0;
@@ -85,6 +86,9 @@ void joinTags(std::u32string_view text, std::span<FriBidiCharType> types) {
         if (std::ranges::none_of(tag, [](FriBidiCharType type) { return FRIBIDI_IS_RTL(type); })) std::ranges::fill(tag, FRIBIDI_TYPE_LTR);
     }
 }
+
+/// A name that stays beside its tag, as long as one line holds both.
+bool followsTag(std::u32string_view text, size_t name) { return name > 1 && text[name - 1] == ' ' && text[name - 2] == ']'; }
 
 /// Whether the paragraph reads from right to left: as the language does, unless it has no letter of that direction at all.
 bool readsLeftwards(std::span<const FriBidiCharType> types, bool byPlayer) {
@@ -136,7 +140,8 @@ public:
                 ++i;
                 continue;
             }
-            if (run.breaks && i > start) lastBreak = i;
+            if (run.breaks && i > start && !(run.clings && lastBreak > start && widthOf(lastBreak, i) + unbrokenFrom(i) <= room))
+                lastBreak = i;
             if (run.kind != Run::Blank && x + run.width > room) {
                 if (lastBreak == start && words == Words::Whole) return {};
                 if (words == Words::Filling && unbrokenFrom(lastBreak) > room) {
@@ -275,6 +280,7 @@ private:
                                  .level = levels[i],
                                  .font = *font,
                                  .breaks = breaks,
+                                 .clings = followsTag(text, i),
                                  .goesOn = continues});
         }
         for (size_t i = first; i < runs_.size(); ++i) shape(runs_[i]);
@@ -309,6 +315,12 @@ private:
         run.width = digits_ && digits_->cell.w > 0 ? digits_->cell.w : run.word->width * run.size;
     }
 
+    float widthOf(size_t from, size_t to) const {
+        float width = 0;
+        for (size_t i = from; i < to; ++i) width += runs_[i].width;
+        return width;
+    }
+
     /// The width of what stands there up to where a line may break.
     float unbrokenFrom(size_t first) const {
         float width = runs_[first].width;
@@ -333,7 +345,7 @@ private:
         if (end == whole.from || end >= whole.to) return false;
         Run rest = whole;
         runs_[index].to = rest.from = end;
-        rest.breaks = true;
+        rest.breaks = true, rest.clings = false;
         shape(runs_[index]);
         shape(rest);
         runs_.insert(runs_.begin() + ptrdiff_t(index) + 1, rest);

@@ -294,6 +294,18 @@ TEST(Text, KeepsATagInFrontOfItsName) {
     EXPECT_FALSE(tagIsLeftOf("سالم"));
 }
 
+TEST(Text, ANameStaysBesideItsTagWhereOneLineHoldsBoth) {
+    Stage stage;
+    const Markup tag = Markup::span("[ABC]", {.link = "tag"}), name = Markup::span("Lina", {.link = "name"});
+    const float both = layoutText("[ABC] Lina", {})->size().w;
+    for (const auto& [before, room, isWhole] :
+         {std::tuple("Lost to ", both + 20, true), {"", both + 1, true}, {"", both - 5, false}, {"By ", both - 5, false}}) {
+        const auto text = layoutText(before + tag + " " + name, {}, {room, 0}, Fit::Wrap);
+        EXPECT_EQ(text->lines(), isWhole && !*before ? 1 : 2);
+        EXPECT_EQ(text->marks().front().rect.y == text->marks().back().rect.y, isWhole) << before << room;
+    }
+}
+
 TEST(Text, HoldsPicturesInItsLines) {
     Stage stage;
     Text& text = stage.root().add(create<Text>());
