@@ -93,7 +93,7 @@ void chapterTaskList::onMessageListener() {
 void chapterTaskList::refresh() {
     const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     const int64_t current = ctrl.getCurChapterID();
-    if (isCurrent_ && current != chapter_) {  // it is done: the next one opens with its own picture
+    if (isCurrent_ && current && current != chapter_) {  // it is done: the next one opens with its own picture
         chapterDone_();
         VeskDNewChapterOpen();
         return;
@@ -108,7 +108,7 @@ void chapterTaskList::refresh() {
 
     showRewardTiles(prizes_, newPlayerTaskRead::getRewardByChapterID(chapter_), {.pitch = {84, 84}, .scale = 0.72f, .fromStart = true});
     const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
-    count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
+    count_.setText(isCurrent_ ? i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}) : i18n("newplayer_text_allDone"));
     prizeButton_.setTitle(i18n(isCurrent_ ? "newplayer_text_claim" : "common_text_claimed"));
     setUsable(prizeButton_, ctrl.isChapterDone());
     pointAtNext();

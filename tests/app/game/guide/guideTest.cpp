@@ -16,6 +16,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/player/tasks.h"
 
 TEST(Tasks, AreWordedBelongToAChapterAndPay) {
     for (const std::string language : {"ar", "en"}) {
@@ -68,6 +69,18 @@ TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
     client.tap("Button_prize");
     client.frames(2);
     EXPECT_EQ(ctrl.getCurChapterID(), 4103100);
+}
+
+TEST(Tasks, TheLastChapterStaysAndSaysThatAllAreDone) {
+    TestClient client;
+    const int64_t last = newPlayerTaskRead::chapters().back().id;
+    client.command("cheat chapters");
+    client.realm()->player<Tasks>().rewarded.erase(last);
+    client.open("newPlayerQuestView");
+    EXPECT_NE(client.text("newPlayerQuestView/Text_count"), i18n("newplayer_text_allDone"));
+    client.tap("Button_prize");
+    client.wait(1);
+    EXPECT_EQ(client.text("newPlayerQuestView/Text_count"), i18n("newplayer_text_allDone"));
 }
 
 /// One that points at the quests' page.
