@@ -107,7 +107,7 @@ void buildCreateResBuy::showMissing() {
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     constexpr float aside = 134;  // the two stand side by side
     items_.setVisible(!inBag().empty());
-    button_.node().setPosition({middle_ - (items_.visible() ? VeskDFSign(aside) : 0), button_.node().position().y});
+    button_.node().setPosition({middle_ + (items_.visible() ? VeskDFSign(aside) : 0), button_.node().position().y});
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {
         auto& cell = cells_.add(engine::create<buildCreateResBuySingle>());

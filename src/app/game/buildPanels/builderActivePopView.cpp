@@ -58,8 +58,8 @@ void builderActivePopView::arrange(int style) {
     gold_.node().setVisible(style == cardAndGold || style == gold);
     const float middle = layoutRoot()->size().w / 2, aside = VeskDFSign(buy_.visible() ? -122.f : 0);
     tool_.setPosition({middle + aside, tool_.position().y});
-    gold_.node().setPosition({middle + aside, gold_.node().position().y});
-    buy_.setPosition({middle - aside, buy_.position().y});
+    gold_.node().setPosition({middle - aside, gold_.node().position().y});
+    buy_.setPosition({middle + (tool_.visible() ? -aside : aside), buy_.position().y});
 }
 
 void builderActivePopView::useTool() {
