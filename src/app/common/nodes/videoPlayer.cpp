@@ -20,7 +20,6 @@ VideoPlayer::VideoPlayer(std::string_view videoFile, engine::Size size) : film_(
 }
 
 void VideoPlayer::run(State state) {
-    const Ref<VideoPlayer> self = this;
     const State before = std::exchange(state_, state);
     const bool plays = state == State::Playing;
     if (plays && before == State::Stopped) film_->setFrame(std::string(film_->frame()));  // again from its start
@@ -63,7 +62,6 @@ Ref<VideoPlayer> VeskDCreateVideoPlayerSingle(const VideoOptions& options) {
     holder->add(player, 2);
     engine::onTap(dark, [raw = player.get(), tapped = options.onPanelClick](engine::Touch&) { tapped(*raw); }, {.slop = 10});
     player->onState([raw = player.get(), parts = holder.get(), options](VideoPlayer::State state) {
-        const Ref<Node> kept = parts;
         if (state == VideoPlayer::State::Stopped) options.onStopfunc(*raw);
         if (state == VideoPlayer::State::Skipped) options.onSkipfunc(*raw);
         if (state != VideoPlayer::State::Completed) return;

@@ -132,7 +132,6 @@ void searchInKingdomView::fill(allianceMemberSingle& card, const AllianceMember&
 }
 
 void searchInKingdomView::pick(const PlayerCard& player) {
-    const engine::Ref<searchInKingdomView> self = this;
     const auto own = aid_ ? VeskDGetCtrl<allianceMgr>().getAlliance(aid_) : std::nullopt;
     VeskDSendMessage(
         MESSAGE_MAIL_UI_GIVE_PRESENT_PEOPLE_SELECTED{player.nickName, own ? own->abbr : player.allianceAbbr, player.uid, player.iconID});

@@ -273,7 +273,6 @@ void shopSingleBuy::showLines(int64_t count) {
 void shopSingleBuy::buy() {
     VeskDPlaySound();
     const int64_t count = slider_.getSliderCurValue();
-    const engine::Ref<shopSingleBuy> self = this;
     if (!exchangeHandler_ && !buyHandler_ && canPay(getTotalPrice(count), false))
         return itemLogic::confirmResourceBuy(good_.id, [dialog = engine::WeakRef(this), count] {
             if (const engine::Ref<shopSingleBuy> open = dialog.get()) open->order(count);

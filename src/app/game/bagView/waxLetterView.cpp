@@ -166,7 +166,6 @@ void waxLetterView::singleItemPress(const waxLetterSingleView* cell) {
 }
 
 void waxLetterView::btnClickCallBack() {
-    const engine::Ref<waxLetterView> self = this;
     VeskDPlaySound();
     const int64_t count = slider_.getSliderCurValue();
     if (curItemData_ && count > 0) VeskDSendMessage(MESSAGE_MAIL_UI_GIVE_PRESENT_ITEM_SELECTED{index_, curItemData_->id, count});

@@ -134,7 +134,6 @@ void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {
 void buildCreateResBuy::pay() {
     VeskDPlaySound();
     if (closesAsEnded() || !VeskDEnoughGold(price_)) return;
-    const engine::Ref<buildCreateResBuy> self = this;
     paid_();
     closePanel();
 }

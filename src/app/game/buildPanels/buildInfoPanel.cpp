@@ -128,7 +128,6 @@ void buildInfoPanel::onMessageListener() {
 /// Its work has ended: the panel tells what can be done now, unless that was stopped here.
 void buildInfoPanel::buildQueueCallback(const MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END& end) {
     if (end.bid != bid_ || (end.iid && *end.iid != iid_)) return;
-    const engine::Ref<buildInfoPanel> self = this;
     if (end.optype == QUEUE_OPERATE_TYPE::CANCLE || end.optype == BUILD_OPERATE_TYPE::DEMOLISH) return closePanel();
     VeskDRemoveAllExceptPanelFromManager(this);
     refresh();

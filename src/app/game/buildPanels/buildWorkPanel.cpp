@@ -483,10 +483,7 @@ void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
     }
 }
 
-void buildWorkPanel::closeAll() {
-    const engine::Ref<buildWorkPanel> self = this;
-    VeskDRemoveAllPrePanelFromManager(this);
-}
+void buildWorkPanel::closeAll() { VeskDRemoveAllPrePanelFromManager(this); }
 
 void buildWorkPanel::leaveTo(int64_t bid) {
     if (!VeskDGetCtrl<cityCtrl>().getBuildCount(bid)) GLOBAL_BUILD_PRE_BID = int(bid);

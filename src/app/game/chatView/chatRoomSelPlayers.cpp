@@ -112,7 +112,6 @@ void chatRoomSelPlayers::confirm() {
     MESSAGE_CHAT_ROOM_SEL_PLAYERS_CONFIRM picked;
     for (const PlayerCard& ally : allies_)
         if (chosen_.contains(ally.uid)) picked.selItems.push_back({ally.uid, ally.allianceAbbr, ally.nickName});
-    const engine::Ref<chatRoomSelPlayers> self = this;  // the chat that opens may close it
     close();
     VeskDSendMessage(picked);
 }

@@ -216,7 +216,6 @@ void cityBuildFirstFight::closeSelf() {
     text_tip->setVisible(false);
     panelMask->stopActions();
     panelMask->run(engine::sequence({engine::fadeTo(fade, 0), engine::call([this] {
-                                         const engine::Ref<cityBuildFirstFight> self = this;
                                          close();
                                          VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
                                      })}));

@@ -197,7 +197,6 @@ void cityBuildTroopsMatrix::troop() {
 void cityBuildTroopsMatrix::troopStep() {
     const auto& route = march_.targetPointsArray;
     if (currentStepIndex_ + 1 >= route.size()) {
-        const engine::Ref<cityBuildTroopsMatrix> self = this;
         recycleSoldiers();
         node().remove();
         return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SOLDIER_MATRIXS{bid_});

@@ -30,7 +30,6 @@ void timerLabel::tick() {
     if (left > 0 && std::ceil(left) == std::ceil(timeNumber)) return;
     timeNumber = left;
     show();
-    const engine::Ref<timerLabel> self = this;
     if (left <= 0) removeTime();
     eachSecond_(left);
     if (left <= 0) ended_();

@@ -111,7 +111,6 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
 // --- What they do
 
 void chatPopupMenu::choose(int id, size_t coordinateIndex) {
-    const engine::Ref<chatPopupMenu> self = this;  // some actions close all panels
     VeskDPlaySound();
     act(id, coordinateIndex);
     if (id == OnKickOutAlliance || id == OpCoordinate) return;

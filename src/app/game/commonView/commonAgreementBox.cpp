@@ -118,7 +118,6 @@ void commonAgreementBox::beginGame() {
     VeskDConfigSet(Config::GetCrashlytics_track, engine::Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);
-    const engine::Ref<commonAgreementBox> self = this;
     node().remove();
     VeskDNewChapterOpen();
 }

@@ -30,7 +30,6 @@ commonBuyBox::commonBuyBox() : touchBaseView("commonBuyBox") {
     tool_.setVisible(false);
     tool_.onClick([this] {
         VeskDPlaySound();
-        const engine::Ref<commonBuyBox> self = this;
         answer_ = {};
         closePanel();
         useTool_(MSGBOX_CALLBACK_YES);
@@ -141,7 +140,6 @@ void commonBuyBox::ticked(bool isCheck) {
 }
 
 void commonBuyBox::confirm() {
-    const engine::Ref<commonBuyBox> self = this;
     buy_.setEnabled(false);
     VeskDPlaySound();
     if (closesAsEnded()) return;

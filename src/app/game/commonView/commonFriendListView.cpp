@@ -65,7 +65,6 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
 
 void commonFriendListView::choose(const PlayerCard& contact) {
     const Uid uid = contact.uid;
-    const engine::Ref<commonFriendListView> self = this;
     VeskDPlaySound();
     sent_.insert(uid);
     list_.refresh();

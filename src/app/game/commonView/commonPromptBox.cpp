@@ -102,7 +102,6 @@ void commonPromptBox::press(int result) {
     if (!data_.noSound) VeskDPlaySound();
     if (closesAsEnded()) return;
     if (data_.data.canNotClose && data_.handle) return data_.handle(result, *this);
-    const engine::Ref<commonPromptBox> self = this;
     closePanel();
     answer(result);
 }
@@ -114,7 +113,6 @@ void commonPromptBox::answer(int result) {
 /// Without a sender the one who asked closes it, who needs no answer.
 void commonPromptBox::close(engine::Node* sender, engine::Phase phase) {
     if (phase != engine::Phase::Ended || (sender && isCantCloseByReturn)) return;
-    const engine::Ref<commonPromptBox> self = this;
     closePanel();
     if (sender) answer(MSGBOX_CALLBACK_CANCEL);
 }

@@ -77,7 +77,6 @@ void commonSourceGuideView::fill(engine::Node& row, const Way& way) {
     button.setTitle(i18n("common_text_477"));
     button.setVisible(way.obstacle.empty());
     button.onClick([this, go = way.go] {
-        const engine::Ref<commonSourceGuideView> self = this;
         VeskDPlaySound();
         closePanel();
         go();

@@ -75,7 +75,6 @@ void commonSpeedUpBox::openTimeUp(float) {
 }
 
 void commonSpeedUpBox::buildTimerEnd() {
-    const engine::Ref<commonSpeedUpBox> self = this;
     closePanel();
     exitView(MSGBOX_CALLBACK_TIME_END);
 }
@@ -84,7 +83,6 @@ void commonSpeedUpBox::btnClickCallBack() {
     VeskDPlaySound();
     const int64_t gold = price();
     if (!VeskDEnoughGold(gold)) return;
-    const engine::Ref<commonSpeedUpBox> self = this;
     btnSpeedUp.setGoldText(gold);
     if (data_.tableArgv.isBySelf && tableQueueData && !finishFree(asItRuns()))
         VeskDGetCtrl<queueCtrl>().speedUpQueueReq(tableQueueData->qtype, SPEEDUP_TYPE::GOLD);

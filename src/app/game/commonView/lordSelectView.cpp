@@ -130,7 +130,6 @@ void lordSelectView::showCount() {
 }
 
 void lordSelectView::confirm() {
-    const engine::Ref<lordSelectView> self = this;
     VeskDPlaySound();
     const std::vector<Uid> picked = chosen_;
     if (closesAfterPick_) closePanel();

@@ -59,7 +59,6 @@ void chapterTaskShowView::initData(int64_t chapterID) {
 
 void chapterTaskShowView::ended() {
     constexpr int firstStep = 1009, seen = 2;
-    const engine::Ref<chapterTaskShowView> self = this;
     VeskDSendMessage(MESSAGE_CHAPTERTASK_CLOSE{id_});
     if (id_ == firstChapter) VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep});
     if (id_ == secondChapter) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_CASTLE_LV2);

@@ -214,7 +214,6 @@ void gameGuideView::ended(int step) {
 }
 
 void gameGuideView::finish() {
-    const engine::Ref<gameGuideView> self = this;
     node().remove();
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_END{});
 }

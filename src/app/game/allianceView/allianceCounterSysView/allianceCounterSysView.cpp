@@ -40,7 +40,6 @@ allianceCounterSysView::allianceCounterSysView()
     join_.setVisible(false);
     join_.setTitle(i18n("common_text_167"));
     onPress(join_, [this] {
-        const engine::Ref<allianceCounterSysView> self = this;
         uiManager::show("AllianceJoinView");
         closePanel();
     });

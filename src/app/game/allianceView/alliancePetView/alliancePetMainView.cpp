@@ -171,7 +171,6 @@ void alliancePetMainView::initData() {
 
 void alliancePetMainView::changed(const MESSAGE_ALLIACNE_PET_UPDATE_INFO& change) {
     if (change.statusChange) {
-        const engine::Ref<alliancePetMainView> self = this;
         const bool hasLeft = beast().getAlliancePetState() == CALL;
         if (hasLeft) VeskDShowMsgTip(i18n("alliance_beast_text_35"));
         VeskDRemoveAllAfterPanelFromManager(this, !hasLeft);

@@ -48,7 +48,6 @@ void allianceProsperityView::initWidget() {
 
     const auto chosen = [this](int tag, const std::string&) {
         if (tag != 1) return;
-        const engine::Ref<allianceProsperityView> self = this;
         VeskDRemoveAllAfterPanelFromManager(this);
         VeskDOpenPanel("allianceScienceView");
     };

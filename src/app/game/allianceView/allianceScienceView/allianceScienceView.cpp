@@ -140,7 +140,6 @@ void allianceScienceView::btn_onClick_btns(int tag) {
         VeskDShowMsgTip(i18n("alliance_prosperity_text_21"));
         return tabs_.clickByIndex(1);
     }
-    const engine::Ref<allianceScienceView> self = this;
     VeskDRemoveAllAfterPanelFromManager(this);
     VeskDOpenPanel("allianceProsperityView");
 }

@@ -16,7 +16,6 @@ allianceShopDialog::allianceShopDialog()
         payGoldChange(count);
     });
     onPress(button_, [this] {
-        const engine::Ref<allianceShopDialog> self = this;
         send();
         closePanel();
     });

@@ -16,7 +16,6 @@ allianceTaskLogView::allianceTaskLogView()
     : touchBaseView("allianceTaskLogView"), log_(VeskDGetCtrl<playerMobilizationCtrl>().getOperateLog()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3565"));
     onPress(child<engine::Button>("Button_older"), [this] {
-        const engine::Ref<allianceTaskLogView> self = this;
         closePanel();
         VeskDOpenPanel("allianceTaskLogScrollView");
     });

@@ -84,7 +84,6 @@ void ancientSecretMapView::showMap() {
 }
 
 void ancientSecretMapView::explore() {
-    const engine::Ref<ancientSecretMapView> self = this;
     VeskDGotoWorldMapPoint({.tilePoint = position_, .isSelected = true});
     VeskDRemoveAllPanelFromManager();
 }

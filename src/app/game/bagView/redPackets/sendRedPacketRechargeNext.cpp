@@ -126,7 +126,6 @@ void sendRedPacketRechargeNext::buy() {
 }
 
 void sendRedPacketRechargeNext::bought() {
-    const engine::Ref<sendRedPacketRechargeNext> self = this;
     gChatMgrs().getMgr<chatRedPacketMgr>().setSendRPChannel(channel_.getChannel());
     closePanel();
     VeskDSendMessage(MESSAGE_ITEM_USE_SUCCESS_RED_PACKET{true});

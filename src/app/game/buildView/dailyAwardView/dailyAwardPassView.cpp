@@ -50,7 +50,6 @@ void dailyAwardPassView::initData(const std::string& message, const Param& param
 
 void dailyAwardPassView::confirm() {
     VeskDPlaySound();
-    const engine::Ref<dailyAwardPassView> self = this;
     node().remove();
     // After midnight the task has begun anew, and would cost more than was asked.
     if (askedOn_ != numberOf(Period::Day, serverTime())) return VeskDShowMsgTip(i18n("daily_text_newDay"));

@@ -195,7 +195,6 @@ void newTradeBoardView::refreshRedPoint() {
 
 void newTradeBoardView::openEarlierBoard() {
     if (VeskDGetCtrl<activityShowCtrl>().isActivityOpen(SALESROOM_ACTIVITY)) {
-        const engine::Ref<newTradeBoardView> self = this;
         VeskDRemoveAllAfterPanelFromManager(this);
         VeskDOpenPanel("tradeBoardView");
         return;

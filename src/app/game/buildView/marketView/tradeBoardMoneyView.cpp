@@ -24,7 +24,6 @@ REGISTER_VIEW(tradeBoardMoneySingle)
 void furnishTabs(touchBaseView& view, commonTabBtn& tabs, AuctionTab chosen) {
     const auto other = [&view, chosen](int tab, const std::string&) {
         if (tab == int(chosen)) return;
-        const engine::Ref<touchBaseView> self = &view;
         VeskDRemoveAllAfterPanelFromManager(&view);
         VeskDOpenPanel(AuctionTab(tab) == AuctionTab::Returns ? "tradeBoardMoneyView" : "tradeBoardRecordsView");
     };

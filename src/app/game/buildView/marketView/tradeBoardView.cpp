@@ -123,7 +123,6 @@ void tradeBoardView::placeRows() {
 }
 
 void tradeBoardView::openNewerBoard() {
-    const engine::Ref<tradeBoardView> self = this;
     VeskDRemoveAllAfterPanelFromManager(this);
     VeskDOpenPanel("newTradeBoardView");
 }

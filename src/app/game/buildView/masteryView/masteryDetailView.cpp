@@ -127,7 +127,6 @@ void masteryDetailView::onExitPanel() {
 }
 
 void masteryDetailView::closePanel() {
-    const engine::Ref<masteryDetailView> self = this;
     basePanel::closePanel();
     if (needRecover && subject_.needBack) VeskDOpenPanel("masteryMainView");
 }

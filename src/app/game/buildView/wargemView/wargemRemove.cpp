@@ -34,7 +34,6 @@ wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<common
     child<engine::Text>("enchanted_title").setText(i18n("gemEnchant_text_16"));
     onPress(merge_, [this] { merge(); });
     onPress(remove_, [this] {
-        const engine::Ref<wargemRemove> self = this;
         const auto info = engine::create<wargemInfo>();
         info->initData(itemID, otherData);
         info->show();
@@ -168,7 +167,6 @@ void wargemRemove::singleItemClick(int slot) {
 
 void wargemRemove::merge() {
     if (!warGemltCtrl::getGemMaterialIDAfterMerge(itemID)) return VeskDShowMsgTip(i18n("common_text_3900"));
-    const engine::Ref<wargemRemove> self = this;
     const auto merging = engine::create<wargemCompositeView>();
     merging->initData(itemID, true, otherData);
     merging->show();

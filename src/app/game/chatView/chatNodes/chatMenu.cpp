@@ -168,7 +168,6 @@ void chatMenu::refreshPaging() {
 // --- The choice
 
 void chatMenu::choose(Button& button) {
-    const engine::Ref<chatMenu> self = this;  // some actions close all panels
     const int operation = int(button.tag);
     VeskDPlaySound();
     if (data_.handle) data_.handle(operation);
