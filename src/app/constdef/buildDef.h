@@ -1,5 +1,6 @@
 #pragma once
 #include <array>
+#include <cstdint>
 #include <string_view>
 
 // clang-format off
@@ -57,6 +58,14 @@ inline constexpr int
 constexpr bool gCanHarvestBatchRes(int bid) {
     using namespace BUILDID;
     return bid == FARM || bid == SAWMILL || bid == IRON_MINE || bid == STEEL || bid == CRYSTAL_MINE;
+}
+
+/// The camps of the four kinds of soldiers.
+inline constexpr int gSoldierCamps[] = {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS};
+/// Whether soldiers, the elite's too, or traps are trained there.
+constexpr bool gTrainsTroops(int64_t bid) {
+    using namespace BUILDID;
+    return bid == STABLES || bid == RANGE || bid == CHARIOT_PLANT || bid == BARRACKS || bid == FORTRESS || bid == ELITE_PALACE;
 }
 
 /// The ordinary cells in order: 1050 to 1067 inside the walls, 1100 to 1134 outside.

@@ -119,7 +119,6 @@ private:
 int Founder::castleBetween(int least, int most) { return least + int((most - least + 1) * std::pow(dice_.fraction(), 2.5)); }
 
 SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
-    constexpr int64_t camps[] = {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS};
     const Uid uid = Population::firstUid + std::ssize(population_.lords);
     SeededLord& lord = population_.lords.emplace_back();
     lord.uid = uid;
@@ -135,7 +134,7 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;
     lord.armyPerMille = roll(600, 1500);
-    lord.favouriteCamp = dice_.pick(camps);
+    lord.favouriteCamp = dice_.pick(gSoldierCamps);
 
     lord.visitEvery = dice_.roll(3 * span::hour, 14 * span::hour);
     lord.visitLasts = lord.visitEvery * roll(15, 45) / 100;

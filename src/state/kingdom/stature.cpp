@@ -52,7 +52,7 @@ int64_t cityPowerOf(const Stature& stature) {
 std::vector<Stature::Soldiers> armyOf(const Stature& stature) {
     const int64_t march = existing(cityltCtrl::level(BUILDID::CASTLE, stature.castle)).gain(gBuildGain::MARCH_TROOPS);
     std::vector<Stature::Soldiers> army;
-    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS}) {
+    for (const int64_t camp : gSoldierCamps) {
         const int level = std::max(stature.levelOf(camp), camp == BUILDID::CHARIOT_PLANT ? 1 : 0);
         std::vector<Stature::Soldiers> kinds;
         for (const auto& troop : armyltCtrl::troops())

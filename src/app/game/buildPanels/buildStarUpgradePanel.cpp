@@ -153,9 +153,9 @@ void buildStarUpgradePanel::scrollSingleCallBack(const BuildNeed& need) {
         return;
     }
     if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::scrollSingleCallBack(need);
-    const auto wanted = need.as<Requirement::Building>();
+    const int64_t wanted = need.as<Requirement::Building>().bid;
     closeAll();
-    mildGuideManager::starToUpgrade(wanted.bid, wanted.blv);
+    mildGuideManager::starToUpgrade(wanted);
 }
 
 /// Goes on with the building whose stars are missing. One that is too low for stars is pointed at.

@@ -20,8 +20,7 @@ Unlocked read(int64_t bid, int64_t id) {
     using namespace BUILDID;
     if (bid == CASTLE) return {buildDescribeRead::getName(id), buildDescribeRead::getDes(id), buildDescribeRead::getIcon(id)};
     if (bid == COLLEGE) return {collegeDesRead::getName(id), collegeDesRead::getDes(id), collegeDesRead::getIcon(id)};
-    constexpr int camps[] = {ELITE_PALACE, STABLES, RANGE, CHARIOT_PLANT, BARRACKS, FORTRESS};
-    if (std::ranges::find(camps, bid) == std::end(camps)) return {};
+    if (!gTrainsTroops(bid)) return {};
     return {armyDesRead::getName(id), armyDesRead::getDes(id), armyDesRead::getIcon(id), armyDesRead::getWarLv(id)};
 }
 }  // namespace

@@ -139,7 +139,7 @@ void offerStatue(Offered& offered, const cityBuildBaseEntity& building) {
 
 void forbidInWar(Offered& offered, int64_t bid) {
     const bool noSoldiers = worldMapDefine::isInWarForbidSoldier(true);
-    const bool trains = isOneOf(bid, {STABLES, RANGE, CHARIOT_PLANT, BARRACKS, FORTRESS, ELITE_PALACE});
+    const bool trains = gTrainsTroops(bid);
     offered.remove("OpSpeedUpByGold", (noSoldiers && trains) || (bid == HOSTPITAL && worldMapDefine::isInRadiance()));
     offered.remove("OpSpeedUpByTool", noSoldiers && trains);
     offered.remove("OpTrade", noSoldiers || worldMapDefine::isInLegendLord());

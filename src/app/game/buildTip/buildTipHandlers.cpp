@@ -296,7 +296,7 @@ bool buttonForeignPavilionCall(const RingTarget&) {
     const auto& visit = VeskDGetCtrl<exoticPavilionCtrl>();
     const auto enter = [] { uiManager::show("ForeignPavilionActivity"); };
     const bool first = visit.getCurStage() == 1 && visit.getCurStep() == 1;
-    if (first) mildGuideManager::createNoticeLine({{.str = i18n("exitic_pavillion_text_0147")}}, enter);
+    if (first) mildGuideManager::createNoticeLine({i18n("exitic_pavillion_text_0147")}, enter);
     else enter();
     return true;
 }

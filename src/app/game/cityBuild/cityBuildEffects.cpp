@@ -23,12 +23,13 @@ void cityBuildBaseEntity::hideGlow() {
 
 /// "...1", "...2" and so on, until one is missing or there already.
 void cityBuildBaseEntity::loadSeries(std::string_view stem, std::string_view last) {
-    for (int i = 1; i <= 10 && loadNodeByName(std::string(stem) + std::to_string(i)); ++i) {
+    for (int i = 1; loadNodeByName(std::string(stem) + std::to_string(i)); ++i) {
     }
     if (!last.empty()) loadNodeByName(last);
 }
 void cityBuildBaseEntity::removeSeries(std::string_view stem, std::string_view last) {
-    for (int i = 1; i <= 10 && getNode(std::string(stem) + std::to_string(i)); ++i) removeNodeByName(std::string(stem) + std::to_string(i));
+    std::string name;
+    for (int i = 1; getNode(name = std::string(stem) + std::to_string(i)); ++i) removeNodeByName(name);
     if (!last.empty()) removeNodeByName(last);
 }
 
@@ -38,7 +39,7 @@ void cityBuildBaseEntity::showAnimWorking(bool withGlow) {
     else hideGlow();
     loadSeries("buildAnimationType1_");
     if (isOneOf({BLACK_SMITH, MATERIAL_WORKSHOP})) showNormalParticle();
-    if (getBuildBid() == MATERIAL_WORKSHOP) showAnimWorkingSpecific();
+    showAnimWorkingSpecific();
     showWorkingEffect();
 }
 
@@ -46,18 +47,20 @@ void cityBuildBaseEntity::hideAnimWorking() {
     hideGlow();
     removeSeries("buildAnimationType1_");
     if (isOneOf({BLACK_SMITH, MATERIAL_WORKSHOP})) hideNormalParticle();
-    if (getBuildBid() == MATERIAL_WORKSHOP) hideAnimWorkingSpecific();
+    hideAnimWorkingSpecific();
     removeWorkingEffect();
 }
 
 void cityBuildBaseEntity::showWorkDone() {
     const int64_t kind = getBuildBid();
-    const bool trains = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, ELITE_PALACE});
-    if (!trains && !producesResource() && !isOneOf({BLACK_SMITH, MATERIAL_WORKSHOP, STAR_BRAVE_STATUE})) return;
+    const bool trains = gTrainsTroops(kind), makesGoods = kind == BLACK_SMITH || kind == MATERIAL_WORKSHOP;
+    if (!trains && !makesGoods && !producesResource() && kind != STAR_BRAVE_STATUE) return;
     if (trains) showAnimWorking(false);
-    if (kind == BLACK_SMITH || kind == MATERIAL_WORKSHOP) hideAnimWorking();
-    if (kind == BLACK_SMITH) showGlow(), hideZAnimation();
-    if (kind == BLACK_SMITH || kind == MATERIAL_WORKSHOP) showBrightParticle();
+    if (makesGoods) {
+        hideAnimWorking();
+        if (kind == BLACK_SMITH) showGlow(), hideZAnimation();
+        showBrightParticle();
+    }
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{buildIndex});
     if (kind != STAR_BRAVE_STATUE) showTopTipEffect();
     if (trains) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT{buildIndex, this});

@@ -90,7 +90,7 @@ bool cityBuildBaseEntity::getIsCanHarvestTrain() {
 }
 
 void cityBuildBaseEntity::doHarvesting() {
-    if (isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, ELITE_PALACE, MATERIAL_WORKSHOP})) harvestTrainArmy();
+    if (gTrainsTroops(getBuildBid()) || isOneOf({BLACK_SMITH, MATERIAL_WORKSHOP})) harvestTrainArmy();
     else if (VeskDGetBuildTypeByBid(getBuildBid()) == BUILD_TYPE::OUTER) harvestRes();
     else doEvent("reset");
 }

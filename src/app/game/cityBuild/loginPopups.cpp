@@ -251,15 +251,15 @@ void openNewStart(const PopupCandidate& candidate) {
     };
     if (VeskDConfigGet(Config::cityBuildFunction_guideNewServerReturn).value_or(false)) return open();
     VeskDConfigSet(Config::cityBuildFunction_guideNewServerReturn, true);
-    mildGuideManager::createNoticeLine({{.str = i18n("newstart_text_20")}, {.str = i18n("newstart_text_21")}}, open);
+    mildGuideManager::createNoticeLine({i18n("newstart_text_20"), i18n("newstart_text_21")}, open);
 }
 
 void readLetter(const PopupCandidate& candidate) {
     const int64_t chapter = activityAnswers::number("ramadanLetterCtrl.getCurChapter");
-    std::vector<mildGuideManager::NoticeLine> lines;
+    std::vector<std::string> lines;
     const auto key = [chapter](int line) { return fmt::format("ramadan_letter_{}_{}", chapter, line); };
-    for (int line = 1; hasText(key(line)); ++line) lines.push_back({.str = i18n(key(line))});
-    mildGuideManager::createNoticeLine(lines, [chapter, screen = candidate.screen] {
+    for (int line = 1; hasText(key(line)); ++line) lines.push_back(i18n(key(line)));
+    mildGuideManager::createNoticeLine(std::move(lines), [chapter, screen = candidate.screen] {
         VeskDDeleteTopWindow();
         VeskDQueuePanel({}, screen, {{"showAction", true}, {"chapter", chapter}});
     });

@@ -107,7 +107,7 @@ void leadTo(const Route& route, const Value& tab) {
 /// Soldiers who still wait in their camps can march too. True: there were some.
 bool callFromCamps() {
     bool anyCame = false;
-    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS}) {
+    for (const int64_t camp : gSoldierCamps) {
         if (!VeskDGetCtrl<armyCtrl>().getTrainArmy(camp)) continue;
         VeskDGetCtrl<armyCtrl>().getTrainArmyReq(camp);
         anyCame = true;
@@ -154,6 +154,8 @@ bool isSought(const MapObject& object) {
     });
 }
 
+bool isOnMap(int task) { return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD; }
+
 /// What he can hunt or gather, or a lord whom he can help or raid, next to his city. `what`: the resource, the least level of a monster,
 /// or 1 for a raid.
 std::optional<MapObject> nearestFor(int task, int64_t what) {
@@ -173,6 +175,23 @@ std::optional<MapObject> nearestFor(int task, int64_t what) {
         if (what) return canRaid(object);
         return map.getSideOf(object) == kingdomMapCtrl::Side::Allied && !map.hasArmyHelpQueue2Player(object.holder);
     });
+}
+
+/// Who can't march hears why, or is led to his camps.
+void leadToMap(int task, int64_t what) {
+    if (const std::string obstacle = whyNoMarch(); !obstacle.empty()) return VeskDShowMsgTip(obstacle);
+    if (!callFromCamps() && mildGuideManager::starToTrain()) return;
+    const auto goal = nearestFor(task, what);
+    if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+}
+
+/// False: it doesn't open now.
+bool leadToScreen(const Route& route) {
+    const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
+    if (!isOpen && !VeskDOpenPanel(route.screen, {{"shop", route.task == kinds::BAG_SHOP_CENTER}})) return false;
+    if (pointsThere) pointIn(route.panel, route.target);
+    return true;
 }
 
 /// The one hand that goes with the next touch.
@@ -204,26 +223,14 @@ void endHandAtNextTouch() {
 // --- Ways
 
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
+    if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0})), true;
     const Route* known = routes.find(task);
-    if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
-        if (const std::string obstacle = whyNoMarch(); !obstacle.empty()) return VeskDShowMsgTip(obstacle), true;
-        if (!callFromCamps() && starToTrain()) return true;
-        const auto goal = nearestFor(task, params.value("what", int64_t{0}));
-        if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
-        else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
-        return true;
-    }
     if (!known) return false;
     if (known->allied && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
-    if (!route.screen.empty()) {
-        const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
-        if (!isOpen && !VeskDOpenPanel(route.screen, {{"shop", task == kinds::BAG_SHOP_CENTER}})) return false;
-        if (pointsThere) pointIn(route.panel, route.target);
-        return true;
-    }
+    if (!route.screen.empty()) return leadToScreen(route);
     if (!route.bid) return false;
     if (route.operation == "OpArena" && VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).lv < CASTLE_LV16_LIMITED) {
         VeskDShowMsgTip(i18n("overview_text_01", {{"build", buildDescribeRead::getName(route.bid)}, {"lv", CASTLE_LV16_LIMITED}}));
@@ -237,8 +244,7 @@ bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) 
     const auto parts = VeskDStringSplit(guideId, ":");
     const auto number = [&](size_t place) { return place < parts.size() ? std::atoll(std::string(parts[place]).c_str()) : 0; };
     const int task = int(number(0));
-    const bool isOnMap = task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD;
-    return starMildByNewPlayerQuestID(task, number(1) ? Value{{isOnMap ? "what" : "bid", int64_t(number(1))}} : Value{});
+    return starMildByNewPlayerQuestID(task, number(1) ? Value{{isOnMap(task) ? "what" : "bid", int64_t(number(1))}} : Value{});
 }
 
 bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value& jumpData) {
@@ -283,9 +289,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     return starMildByNewPlayerQuestID(way->task, params);
 }
 
-bool mildGuideManager::starToUpgrade(int64_t bid, int lv) {
-    return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}, {"lv", lv}});
-}
+bool mildGuideManager::starToUpgrade(int64_t bid) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}}); }
 
 void mildGuideManager::leadOnToUpgrade(int64_t bid) {
     if (!stands(bid)) return leadFromSite(bid);
@@ -380,11 +384,9 @@ void mildGuideManager::deleteRunEffect(Node& target) {
     if (Node* hand = target.find(handName, true)) hand->remove();
 }
 
-void mildGuideManager::createNoticeLine(std::vector<NoticeLine> lines, engine::Fn<> callback) {
+void mildGuideManager::createNoticeLine(std::vector<std::string> lines, engine::Fn<> callback) {
     const auto speaker = engine::create<gameIdleGuideView>();
-    std::vector<std::string> texts;
-    for (NoticeLine& line : lines) texts.push_back(std::move(line.str));
-    speaker->setMsgs(std::move(texts));
+    speaker->setMsgs(std::move(lines));
     speaker->setEndCallBack(std::move(callback));
     speaker->show();
 }

@@ -1,5 +1,7 @@
 #pragma once
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
@@ -7,13 +9,13 @@
 
 /// The guide that only points: it leads from a task to the place where it is done, hand after hand, and the player may go elsewhere.
 namespace mildGuideManager {
-/// `task` is a gNewPLayerTaskType; `params` names a building and level {bid, lv}, an operation {key} or what counts on the map {what} where
-/// the task leaves them open. False: no way leads there, and the caller keeps its panels.
+/// `task` is a gNewPLayerTaskType; `params` names a building {bid}, an operation {key} or what counts on the map {what} where the task
+/// leaves them open. False: no way leads there, and the caller keeps its panels.
 bool starMildByNewPlayerQuestID(int task, const engine::Value& params = {});
 /// The same by id: "TASK", "TASK:BUILDING", on the map "TASK:RESOURCE" or "TASK:LEVEL" of the weakest monster that counts.
 bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
-bool starToUpgrade(int64_t bid, int lv = 0);
+bool starToUpgrade(int64_t bid);
 void starToBuild(int64_t bid);                                 // one more of that kind
 void starToWork();                                             // for a builder: the castle, else what is missing, else the lowest building
 bool starToTrain();                                            // who has no soldiers at home to send; false: he has some
@@ -42,11 +44,8 @@ struct FingerTo {
 void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
 void deleteRunEffect(engine::Node& target);
 
-/// Spoken one after another, a tap for the next. `img` is "girl" or a picture.
-struct NoticeLine {
-    std::string img = "girl", str;
-};
-void createNoticeLine(std::vector<NoticeLine> lines, engine::Fn<> callback = {});
+/// The adviser speaks them one after another, a tap for the next.
+void createNoticeLine(std::vector<std::string> lines, engine::Fn<> callback = {});
 
 /// Forgets where it led, and the hand goes.
 void clean();

@@ -34,13 +34,13 @@ float sharedArea(const Rect& a, const Rect& b) {
 }  // namespace
 
 float quietHeight(const Node& panel, const Rect& target, float figureX) {
-    constexpr float card = 116, figure = 210, step = 10, never = 1e9f;
+    constexpr float card = 116, figure = 210, figureWidth = 120, step = 10, never = 1e9f;
     std::vector<Content> content;
     collectContent(panel, content);
     float best = 0, least = never;
     for (float y = 0; y + figure <= engine::screenSize().h; y += step) {
         float hidden = 0;
-        for (const Rect& part : {Rect{0, y, engine::screenSize().w, card}, Rect{figureX, y, 120, figure}}) {
+        for (const Rect& part : {Rect{0, y, engine::screenSize().w, card}, Rect{figureX, y, figureWidth, figure}}) {
             if (sharedArea(part, target) > 0) hidden = never;
             for (const Content& each : content) hidden += each.weight * sharedArea(part, each.area);
         }

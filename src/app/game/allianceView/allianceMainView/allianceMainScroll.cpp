@@ -16,7 +16,6 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/SDKDef.h"
-#include "app/constdef/wholeDefineTask.h"
 #include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
 #include "app/game/allianceView/allianceMainView/logLine.h"
@@ -194,8 +193,7 @@ void allianceMainScroll::menuCallBack(int type) {
 void allianceMainScroll::openTreasure() {
     if (VeskDGetBuildLv(BUILDID::DEPOT) < DEPOT_LV_ALLIANCE_TRRASURE) {
         VeskDRemoveAllPanelFromManager();
-        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_UPGRADE,
-                                                     {{"bid", BUILDID::DEPOT}, {"lv", DEPOT_LV_ALLIANCE_TRRASURE}});
+        mildGuideManager::starToUpgrade(BUILDID::DEPOT);
         VeskDShowMsgTip(i18n("allitreas_text_03"));
     } else if (!refusesMigrant()) {
         VeskDOpenPanel(allianceMenuEntry(ALLIANCE_MAIN_MENU_TYPE::STOREHOUSE).screen);

@@ -37,9 +37,9 @@ void cityUpgradeUnlockView::initData(Mode mode) {
     isAddToPopManager = mode != unlockInfo;
     const auto entries =
         mode == unlockBlock ? maincityDesRead::getUnlockBlockInfo() : maincityDesRead::getUnlockInfoByLv(castleLv_, mode == unlockSuccess);
-    nextLv_ = entries.empty() ? 0 : entries.front().level;
+    const int nextLv = entries.empty() ? 0 : entries.front().level;
     widget<commonPopBox>("CCS_commonPopBox_bg")
-        .setTitleName(mode == unlockInfo      ? maincityDesRead::getOpensAt(nextLv_)
+        .setTitleName(mode == unlockInfo      ? maincityDesRead::getOpensAt(nextLv)
                       : mode == unlockSuccess ? i18n("common_text_4471")
                                               : i18n("common_text_4472"));
     if (mode == unlockInfo) {
@@ -88,7 +88,7 @@ engine::Ref<engine::Node> cityUpgradeUnlockView::createSingle(const Entry& entry
 void cityUpgradeUnlockView::btnClickCallBack() {
     VeskDPlaySound();
     isLeading_ = mode_ == unlockInfo;
-    if (isLeading_) mildGuideManager::starToUpgrade(BUILDID::CASTLE, nextLv_);
+    if (isLeading_) mildGuideManager::starToUpgrade(BUILDID::CASTLE);
     closePanel();
 }
 

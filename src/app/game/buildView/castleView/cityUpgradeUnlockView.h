@@ -25,7 +25,7 @@ private:
     void btnClickCallBack();
 
     Mode mode_ = unlockInfo;
-    int castleLv_, nextLv_ = 0;
+    int castleLv_;
     bool isLeading_ = false;  // its button sends him to the castle
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
     engine::Node& single_ = child("Node_single");

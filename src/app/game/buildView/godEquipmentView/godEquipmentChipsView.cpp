@@ -11,7 +11,6 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefineTask.h"
 #include "app/core/prices.h"
 #include "app/core/settings.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -172,13 +171,12 @@ void godEquipmentChipsView::explainLock(const Chip& chip) const {
         VeskDShowMsgTip(i18n("weapon_text_21"));
         return VeskDSendMessage(MESSAGE_UI_GODEQUIP_TO_BEUNLOCK_CHIP{});
     }
-    VeskDShowMsgBox(
-        i18n("weapon_text_01", {{"lv", warLevelText(chip.unlockLevel)}}), i18n("common_text_477"), {},
-        [level = chip.unlockLevel](int answer, commonPromptBox&) {
-            if (answer != MSGBOX_CALLBACK_YES) return;
-            VeskDRemoveAllPanelFromManager();
-            mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_UPGRADE, {{"bid", BUILDID::CASTLE}, {"lv", level}});
-        });
+    VeskDShowMsgBox(i18n("weapon_text_01", {{"lv", warLevelText(chip.unlockLevel)}}), i18n("common_text_477"), {},
+                    [](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDRemoveAllPanelFromManager();
+                        mildGuideManager::starToUpgrade(BUILDID::CASTLE);
+                    });
 }
 
 void godEquipmentChipsView::zoomOn(Chip& chip) {

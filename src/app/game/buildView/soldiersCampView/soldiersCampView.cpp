@@ -289,11 +289,8 @@ std::string soldiersCampView::requirement() const {
 
 void soldiersCampView::leadToRequirement() {
     if (armyltCtrl::isWarframeArmyID(armyid())) return warframeWearing::leadToForge(*this);
-    const int64_t bid = tableCurSoldier.bid;
-    const int level =
-        int(armyltCtrl::armyAttr(armyid(), tableCurSoldier.armyData.isStarArmy ? ARMY_ATTR::STAR_LEVEL : ARMY_ATTR::BARRACK_LEVEL));
     VeskDRemoveAllPanelFromManager();
-    mildGuideManager::starToUpgrade(bid, level);
+    mildGuideManager::starToUpgrade(tableCurSoldier.bid);
 }
 
 /// What is known of these troops runs through the strip without end.
