@@ -8,6 +8,8 @@
 namespace gSeasonType { inline constexpr int NONE = 0, REGULAR_SEASON = 1, PINNACLE_SEASON = 2; }
 namespace gPyramidWarOpenState { inline constexpr int NOT_OPEN = 0, OPEN = 1; }
 namespace gPyramidWarMatchTimeType { inline constexpr int REGULAR_TIME = 1, PINNACLE_TIME = 2; }
+/// What a lord may do for his alliance's legions: nothing, everything for the one that he leads, everything for each.
+namespace gLegionRights { inline constexpr int NONE = 0, CAPTAIN = 1, LEADER = 2; }
 /// What the server reports.
 namespace gPyramidWarNotifyType {
 inline constexpr int WAR_DATA = 1, WAR_PERSONAL_RESULT = 2, WAR_WATCH_KINGDOM_CHANGE = 3, PYRAMID_PBL_POINT = 4;

@@ -188,7 +188,7 @@ ErrCode praiseStar(Realm& realm, Uid lord, Uid star, int season) {
 ErrCode declareForLegion(Realm& realm, Uid lord, int64_t legion, int season, const std::string& text) {
     const PinnacleSeason& past = realm.read<PinnacleSeason>(season);
     if (!isOver(realm, season) || !std::ranges::count(past.entrants, legion)) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (legionRightsOf(realm, lord, legion) < 1) return gErrDef::ERR_NO_PERMISSION;
+    if (legionRightsOf(realm, lord, legion) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (realm.read<SeasonHonours>(season).legions.contains(legion)) return leagueErrors::declared;
     if (const ErrCode err = checkDeclaration(text)) return err;
     realm.of<SeasonHonours>(season).legions[legion] = text;

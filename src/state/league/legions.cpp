@@ -95,10 +95,10 @@ bool isLegionPlaceOpen(const Realm& realm, int64_t aid, int place) {
 
 int legionRightsOf(const Realm& realm, Uid lord, int64_t legion) {
     const int64_t aid = allianceIdOf(realm, lord);
-    if (!aid || (legion && allianceOfLegion(legion) != aid)) return 0;
-    if (membershipOf(realm, lord).rank == gAllianceRank::R5) return 2;
+    if (!aid || (legion && allianceOfLegion(legion) != aid)) return gLegionRights::NONE;
+    if (membershipOf(realm, lord).rank == gAllianceRank::R5) return gLegionRights::LEADER;
     const auto leads = [&](int64_t each) { return (!legion || each == legion) && realm.read<LegionRecord>(each).captain == lord; };
-    return std::ranges::any_of(legionsOf(realm, aid), leads);
+    return std::ranges::any_of(legionsOf(realm, aid), leads) ? gLegionRights::CAPTAIN : gLegionRights::NONE;
 }
 
 bool isLedByPlayer(const Realm& realm, int64_t legion) {
@@ -117,7 +117,7 @@ ErrCode checkLegionName(const Realm& realm, std::string_view name, int64_t legio
 ErrCode foundLegion(Realm& realm, Uid lord, const std::string& name) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return allianceErrors::notMember;
-    if (legionRightsOf(realm, lord) < 2) return gErrDef::ERR_NO_PERMISSION;
+    if (legionRightsOf(realm, lord) < gLegionRights::LEADER) return gErrDef::ERR_NO_PERMISSION;
     const int place = int(legionsOf(realm, aid).size()) + 1;
     if (!isLegionPlaceOpen(realm, aid, place)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = checkLegionName(realm, name)) return err;
@@ -139,7 +139,7 @@ LegionRecord& addLegion(Realm& realm, int64_t aid, std::string name) {
 }
 
 ErrCode renameLegion(Realm& realm, Uid lord, int64_t legion, const std::string& name) {
-    if (const ErrCode err = checkRights(realm, lord, legion, 1)) return err;
+    if (const ErrCode err = checkRights(realm, lord, legion, gLegionRights::CAPTAIN)) return err;
     if (const ErrCode err = checkLegionName(realm, name, legion)) return err;
     realm.of<LegionRecord>(legion).title = name;
     tellOfLegions(realm, allianceOfLegion(legion));
@@ -152,7 +152,7 @@ bool mayFightInLeague(const Realm& realm, Uid lord) {
 }
 
 ErrCode joinLegion(Realm& realm, Uid officer, int64_t legion, Uid member) {
-    const ErrCode err = checkRights(realm, officer, legion, 1);
+    const ErrCode err = checkRights(realm, officer, legion, gLegionRights::CAPTAIN);
     return err ? err : admitToLegion(realm, legion, member);
 }
 ErrCode admitToLegion(Realm& realm, int64_t legion, Uid member) {
@@ -166,7 +166,7 @@ ErrCode admitToLegion(Realm& realm, int64_t legion, Uid member) {
 }
 
 ErrCode leaveLegion(Realm& realm, Uid officer, int64_t legion, Uid member) {
-    const ErrCode err = checkRights(realm, officer, legion, 1);
+    const ErrCode err = checkRights(realm, officer, legion, gLegionRights::CAPTAIN);
     return err ? err : removeFromLegion(realm, legion, member);
 }
 ErrCode removeFromLegion(Realm& realm, int64_t legion, Uid member) {
@@ -177,7 +177,7 @@ ErrCode removeFromLegion(Realm& realm, int64_t legion, Uid member) {
 }
 
 ErrCode setLegionCaptain(Realm& realm, Uid lord, int64_t legion, Uid member) {
-    if (const ErrCode err = checkRights(realm, lord, legion, 2)) return err;
+    if (const ErrCode err = checkRights(realm, lord, legion, gLegionRights::LEADER)) return err;
     if (member && !realm.read<LegionRecord>(legion).members.contains(member)) return gErrDef::Err_ILLEGAL_PARAMS;
     realm.of<LegionRecord>(legion).captain = member;
     tellOfLegions(realm, allianceOfLegion(legion));

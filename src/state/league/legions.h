@@ -62,7 +62,7 @@ struct LegionLock {
 };
 LegionLock legionLockOf(int place);
 bool isLegionPlaceOpen(const Realm& realm, int64_t aid, int place);
-/// 2 for the leader, 1 for that legion's captain (0: of any), else 0.
+/// gLegionRights; without a legion the best that he has for any.
 int legionRightsOf(const Realm& realm, Uid lord, int64_t legion = 0);
 /// A player is its captain, or leads its alliance: he is given time to decide for it.
 bool isLedByPlayer(const Realm& realm, int64_t legion);

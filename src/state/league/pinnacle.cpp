@@ -70,7 +70,7 @@ std::vector<int64_t> inState(const Realm& realm, int state) {
 /// Whom it concerns: its members, and who may sign it up.
 void tellOfAdmission(Realm& realm, int64_t id, bool isAdmitted) {
     for (const Uid player : realm.players())
-        if (legionOf(realm, player) == id || legionRightsOf(realm, player, id) > 0)
+        if (legionOf(realm, player) == id || legionRightsOf(realm, player, id) != gLegionRights::NONE)
             tellInPassing(realm, player, isAdmitted ? "pyramid_text_admitted" : "pyramid_text_notAdmitted",
                           {{"names", describeLegion(realm, id).legionName}});
 }
@@ -334,7 +334,7 @@ bool mayEnterPinnacle(const Realm& realm, int64_t id) {
 
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
     if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (legionRightsOf(realm, officer, id) < 1) return gErrDef::ERR_NO_PERMISSION;
+    if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (leagueState(realm, LeagueTrack::Pinnacle) != gPinnacleSeasonState::APPLY_ING_A) return leagueErrors::notSigningUp;
     if (realm.read<LegionRecord>(id).pinnacleState == PINNACLE_SIGN_UP) return leagueErrors::hasSignedUp;
     if (realm.read<LegionRecord>(id).members.empty()) return leagueErrors::noFighters;
@@ -345,7 +345,7 @@ ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
 
 static ErrCode draw(Realm& realm, Uid officer, int64_t id, int waiting, void (*give)(Realm&, int64_t, Dice&)) {
     if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (legionRightsOf(realm, officer, id) < 1) return gErrDef::ERR_NO_PERMISSION;
+    if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (realm.read<LegionRecord>(id).pinnacleState != waiting) return leagueErrors::notDrawing;
     give(realm, id, realm.dice());
     return gErrDef::Err_None;

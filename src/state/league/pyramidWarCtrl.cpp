@@ -38,7 +38,7 @@ ErrCode answeredName(Realm& realm, ErrCode err) {
 int legionsToSignUp(bool (*waits)(const Realm& realm, int64_t legion)) {
     const Realm& realm = Realm::seen();
     return int(std::ranges::count_if(legionsOf(realm, ownAid(realm)), [&](int64_t legion) {
-        return waits(realm, legion) && legionRightsOf(realm, realm.uid(), legion) > 0;
+        return waits(realm, legion) && legionRightsOf(realm, realm.uid(), legion) != gLegionRights::NONE;
     }));
 }
 int battleWaits() { return isMissedInBattle(Realm::seen(), Realm::seen().uid()); }

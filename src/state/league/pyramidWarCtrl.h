@@ -38,7 +38,7 @@ public:
     std::optional<Legion> getOwnPBLLegion() const;  // the same while it takes part in the pinnacle season
     bool isFightingInPlayoffs() const;              // his legion, in a match that has begun
     std::optional<Legion> getOwnMark() const;       // the same while it has a battle ahead or a season to fight: for whom he fights
-    /// 2: he may do everything for every legion. 1: for that one, as its captain; without an index for any. 0: nothing.
+    /// gLegionRights; without an index the best that he has for any.
     int getGroupManagerRank(std::optional<int> legionIndex = {}) const;
     bool isGroupCaptain(int legionIndex) const;
     bool checkLeftLegionNum() const;  // another legion can be founded

@@ -40,7 +40,7 @@ public:
     std::string_view className() const override { return "LegionPlace"; }
 
     void connect(int place, touchBaseView& screen, engine::Fn<> redraw) {
-        setUsable(found_, legionLeague().getGroupManagerRank() >= 2);
+        setUsable(found_, legionLeague().getGroupManagerRank() == gLegionRights::LEADER);
         onPress(found_, foundHere);
         onPress(flag_, [place] {
             const auto list = engine::create<allianceGroupMemberList>();

@@ -7,6 +7,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/chatConst.h"
+#include "app/constdef/pyramidWarDef.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -106,7 +107,7 @@ void allianceGroupMemberSingle::move() {
 void allianceGroupMemberSingle::openMenu() {
     using namespace chatConst::OpId;
     std::vector<int> actions{OpViewInfo};
-    if (belongs_ && VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() == 2)
+    if (belongs_ && VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() == gLegionRights::LEADER)
         actions.push_back(player_.uid == captain_ ? OpCancleCaptain : OpSetCaptain);
     VeskDShowPlayerOperatePanel(player_.nickName, actions, {.playerId = player_.uid, .nickName = player_.nickName},
                                 [legion = legionId_, uid = player_.uid](int choice) {

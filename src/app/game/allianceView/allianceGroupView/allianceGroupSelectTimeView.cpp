@@ -43,7 +43,7 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     legions_ = leagueOfTimes().getLegionInfoList();
     times_ = pyramidWarltCtrl::getMatchtimeList();
     if (const auto own = leagueOfTimes().getOwnLegion()) tab_ = own->legionIndex;
-    if (leagueOfTimes().getGroupManagerRank() >= 2)
+    if (leagueOfTimes().getGroupManagerRank() == gLegionRights::LEADER)
         if (const auto open = std::ranges::find(legions_, 0, &Legion::number); open != legions_.end()) tab_ = open->legionIndex;
 
     showLegionTabs(tabs_, legions_, tab_, [this](int place) {
@@ -92,7 +92,7 @@ void allianceGroupSelectTimeView::showLegion() {
 }
 
 void allianceGroupSelectTimeView::markTabs() {
-    const bool isLeader = leagueOfTimes().getGroupManagerRank() >= 2;
+    const bool isLeader = leagueOfTimes().getGroupManagerRank() == gLegionRights::LEADER;
     for (const Legion& legion : legions_)
         tabs_.setRedPointState(legion.legionIndex, isLeader && legion.number == 0 && leagueOfTimes().isCanApplyByAid(legion.legionId));
 }
@@ -113,7 +113,7 @@ void allianceGroupSelectTimeView::fillTime(engine::Node& cell, const MatchTime& 
     auto& button = part<engine::Button>(cell, "Button_select");
     button.setTitle(i18n("common_text_3315"));
     button.setVisible(!isFull && legion_.number == 0);
-    button.setEnabled(leagueOfTimes().getGroupManagerRank() > 0);
+    button.setEnabled(leagueOfTimes().getGroupManagerRank() != gLegionRights::NONE);
     onPress(button, [this, number = time.number] { choose(number); });
     auto& count = part<Text>(cell, "Text_count");
     count.setText(i18n("common_text_3327", {{"num", time.member}}));

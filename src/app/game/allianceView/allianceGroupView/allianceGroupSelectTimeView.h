@@ -28,7 +28,8 @@ private:
 
     std::vector<Legion> legions_;
     Legion legion_;
-    int tab_ = 1, most_ = 0;
+    int tab_ = 1;   // the legion's place
+    int most_ = 0;  // legions that one time takes; 0: nobody knows yet
     std::vector<MatchTime> times_;
     commonTabBtn& tabs_ = widget<commonTabBtn>("CCS_commonTabBtn_tab");
     commonAutoScrollList& list_;

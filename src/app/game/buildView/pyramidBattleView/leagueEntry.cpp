@@ -77,7 +77,7 @@ void leagueEntry::enter(baseView& screen) {
 
 void leagueEntry::chooseTime() {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    if (league.getGroupManagerRank() <= 0) return VeskDShowMsgTip(i18n("pyramid_tips_11"));
+    if (league.getGroupManagerRank() == gLegionRights::NONE) return VeskDShowMsgTip(i18n("pyramid_tips_11"));
     const auto legions = league.getLegionInfoList();
     const bool canSignUp = std::ranges::any_of(legions, [&](const Legion& legion) { return league.isCanApplyByAid(legion.legionId); });
     if (canSignUp) VeskDOpenPanel("allianceGroupSelectTimeView");

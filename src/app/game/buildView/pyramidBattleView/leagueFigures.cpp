@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/text/format.h"
+#include "app/text/i18n.h"
 
 std::string leagueFigures::percent(double share) { return fmt::format("{:.1f}%", share * 100); }
 std::string leagueFigures::place(int rank, std::string_view noneKey) { return rank > 0 ? formatnumberthousands(rank) : i18n(noneKey); }

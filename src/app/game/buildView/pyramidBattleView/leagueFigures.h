@@ -2,7 +2,7 @@
 #include <string>
 
 #include "app/records/league.h"
-#include "app/text/i18n.h"
+#include "app/text/format.h"
 
 /// How the earlier league's screens write what they know of an alliance.
 namespace leagueFigures {
@@ -15,6 +15,6 @@ std::string homeOf(const LeagueAlliance& alliance);
 /// [ABC] Desert Wolves.
 template <class Side>
 std::string nameOf(const Side& side) {
-    return i18n("common_text_186", {{"abbr", side.abbr}, {"name", side.name}});
+    return formatPlayerName(side.abbr, side.name);
 }
 }  // namespace leagueFigures

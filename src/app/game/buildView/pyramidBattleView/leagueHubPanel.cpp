@@ -85,7 +85,7 @@ bool leagueHubPanel::waitsForNextRound() const {
 bool leagueHubPanel::lacksLegion() const { return !VeskDGetCtrl<allianceMgr>().hasJoinAlliance() || legionList_.empty(); }
 
 void leagueHubPanel::showCreate() {
-    const bool mayFound = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && leagueOfPanel().getGroupManagerRank() >= 2;
+    const bool mayFound = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && leagueOfPanel().getGroupManagerRank() == gLegionRights::LEADER;
     create_.setVisible(true);
     setUsable(found_, mayFound && leagueOfPanel().checkLeftLegionNum());
 }

@@ -148,7 +148,7 @@ void pyramidBattleView::updateButton() {
 
     bool canFound = false;
     for (int place = int(legions.size()) + 1; place <= 4; ++place) canFound |= allianceltCtrl::getLegionUnlock(place).isUnlocked;
-    part(legions_, "Sprite_redPoint").setVisible(canFound && leagueOfHub().getGroupManagerRank() >= 2);
+    part(legions_, "Sprite_redPoint").setVisible(canFound && leagueOfHub().getGroupManagerRank() == gLegionRights::LEADER);
     updateShopMark();
     updatePlayoffs();
     VeskDGetCtrl<pyramidWarCtrl>().sendGetImprint();

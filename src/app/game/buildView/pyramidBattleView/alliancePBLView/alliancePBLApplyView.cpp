@@ -86,6 +86,7 @@ void alliancePBLApplyView::updateView() {
 }
 
 void alliancePBLApplyView::btnClickCallBack() {
-    if (VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() >= 1) VeskDOpenPanel("allianceGroupManagerView", {{"apply", true}});
+    if (VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() != gLegionRights::NONE)
+        VeskDOpenPanel("allianceGroupManagerView", {{"apply", true}});
     else VeskDShowMsgTip(i18n("pyramid_tips_11"));
 }

@@ -37,7 +37,7 @@ void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> cho
 pinnacleScreens::Choice pinnacleScreens::choiceOf(const std::vector<Legion>& legions, bool (*takesPart)(const Legion&),
                                                   bool (*waits)(const Legion&)) {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    const bool forAll = league.getGroupManagerRank() > 1;
+    const bool forAll = league.getGroupManagerRank() == gLegionRights::LEADER;
     const auto own = league.getOwnLegion();
     const auto fights = league.getOwnPBLLegion();
     Choice choice;
