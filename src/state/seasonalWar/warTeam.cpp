@@ -17,7 +17,6 @@
 using namespace gAtlantisRankType;
 
 namespace {
-constexpr size_t teamLimit = 150;
 constexpr int64_t flagCount = 15;
 constexpr int highestTroops = 12;
 
@@ -111,7 +110,7 @@ std::vector<Uid> warriorsOf(const Realm& realm, int64_t kid) {
     for (const Uid lord : lordsOf(realm, kid))
         if (isWarrior(realm, lord)) byPower.emplace_back(-powerOf(realm, lord), lord);
     std::ranges::sort(byPower);
-    if (byPower.size() > teamLimit) byPower.resize(teamLimit);
+    if (byPower.size() > teamPlaces) byPower.resize(teamPlaces);
     std::vector<Uid> warriors;
     for (const auto& [power, lord] : byPower) warriors.push_back(lord);
     return warriors;

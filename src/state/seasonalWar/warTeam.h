@@ -23,7 +23,7 @@ struct WarTeam {
     void settle(const Realm& realm, int64_t kid);
     bool isManager(Uid lord) const;
 };
-inline constexpr int managerPlaces = 6;
+inline constexpr int teamPlaces = 150, managerPlaces = 6;
 
 /// What a member's class allows: rows of atlantiswar_team.csv, by their keys there.
 enum class WarPrivilege { Enter = 1, Reinforce, Occupy, Rally, Command, Lead };
@@ -31,7 +31,7 @@ bool mayInWar(const Realm& realm, Uid lord, WarPrivilege privilege);
 
 /// His castle is high enough for the war.
 bool isWarrior(const Realm& realm, Uid lord);
-std::vector<Uid> warriorsOf(const Realm& realm, int64_t kid);  // strongest first, at most 150
+std::vector<Uid> warriorsOf(const Realm& realm, int64_t kid);  // strongest first, as many as there are places
 inline Uid adminOf(const Realm& realm, int64_t kid) { return realm.read<WarTeam>(kid).admin; }
 bool leadsTeam(const Realm& realm, Uid lord);     // the admin or a manager
 int memberClassOf(const Realm& realm, Uid lord);  // gAtlantisRankType; R0 also without the needed castle

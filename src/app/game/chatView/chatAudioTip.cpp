@@ -5,10 +5,9 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/chat/rules/speaking.h"
 
 REGISTER_VIEW(chatAudioTip)
-
-static constexpr int longestClip = 59, countedDown = 5;  // s
 
 chatAudioTip::chatAudioTip() : baseView("chatAudioTip") {
     node().name = "chatAudioTip";
@@ -46,7 +45,8 @@ void chatAudioTip::initData(Kind kind) {
 }
 
 void chatAudioTip::updateAudioTime(int seconds) {
-    const int left = longestClip + 1 - seconds;
+    constexpr int countedDown = 5;
+    const int left = voiceClip::longest + 1 - seconds;
     if (left > countedDown || left < 1) return;
     tips_.setText(i18n("chat_text_68"));
     icon_.setFrame("frame_ltyh_djs_0" + std::to_string(left) + ".png");

@@ -61,11 +61,11 @@ ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
 }
 
 ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
-    constexpr int longestClip = 59;
     if (const ErrCode err = checkVoice(realm, lord, chatChannel)) return err;
     if (words.kind == gChatTypeDef::chat_content_audio)
-        return words.audioId.empty() || words.audioLen < 1 || words.audioLen > longestClip ? gErrDef::Err_ILLEGAL_PARAMS
-                                                                                           : gErrDef::Err_None;
+        return words.audioId.empty() || words.audioLen < voiceClip::shortest || words.audioLen > voiceClip::longest
+                   ? gErrDef::Err_ILLEGAL_PARAMS
+                   : gErrDef::Err_None;
     if (gChatTypeDef::chat_content_devil_valley_battle == words.kind)
         return chatChannel == TEAM || chatChannel == ALLIANCE ? checkQuickMessage(words.text) : gErrDef::Err_ILLEGAL_PARAMS;
     if (!gChatContentTypeUserAllow(words.kind)) return gErrDef::Err_ILLEGAL_PARAMS;

@@ -4,6 +4,11 @@
 
 // What everybody who speaks has to observe, and speaking itself. Player and simulated lords call the same functions.
 
+/// Seconds that a voice clip lasts.
+namespace voiceClip {
+inline constexpr int shortest = 1, longest = 59;
+}
+
 /// Where even who is muted may speak: in conversations, and on the boards of alliances.
 constexpr bool hearsMuted(int chatChannel) {
     using namespace gChatChannel;

@@ -3,6 +3,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/game/buildView/castleView/castleChangeFloor.h"
+#include "app/game/buildView/castleView/dressKinds.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
@@ -21,17 +22,15 @@ castleChangeFloorHost::castleChangeFloorHost()
     cart.setTitle(i18n("common_text_2750"));
     onPress(cart, [] { VeskDOpenPanel("castleChangeCartPopView"); });
 
-    static constexpr std::pair<int, const char*> kinds[] = {
-        {1, "commom_page_01"}, {2, "commom_page_02"}, {3, "commom_page_05"}, {4, "commom_page_03"}, {5, "commom_page_04"}};
-    for (const auto& [kind, title] : kinds) {
+    for (const DressKind& each : dressKinds) {
         auto heading = engine::create<engine::Text>();
         heading->setStyle(engine::textStyle("section"));
-        heading->setText(i18n(title));
+        heading->setText(i18n(each.title));
         const auto floor = engine::create<castleChangeFloor>();
         floor->setHandle([this](castleChangeFloor& floor) { chosen(floor); });
         list_.content().add<engine::Node>(heading);
         list_.content().add(floor);
-        floors_.push_back({heading, floor, kind});
+        floors_.push_back({heading, floor, each.kind});
     }
     // A floor that moves keeps the list still, and the list lets the floors move when it rests.
     list_.onEnded([] { VeskDSendMessage(MESSAGE_ITEM_CASTLE_SCROLL_CHANGE{.floorUnLock = true}); });

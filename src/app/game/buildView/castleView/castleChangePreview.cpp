@@ -9,6 +9,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/calendar.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/castleView/dressKinds.h"
 #include "app/game/chatView/chatNodes/chatHeadNode.h"
 #include "app/game/chatView/chatNodes/chatTextNode.h"
 #include "app/game/worldMap/marches/troopsMatrixPreview.h"
@@ -33,7 +34,6 @@
 using engine::Vec2;
 
 namespace {
-constexpr int castle = 1, nameplate = 2, march = 3;
 constexpr Vec2 marchStart{-70, 100}, marchEnd{86, 328};
 constexpr float curtainFrom = -700, curtainTo = 1340, sweep = 1;
 constexpr int sweepTag = 1, hintTag = 2;
@@ -108,8 +108,8 @@ void castleChangePreview::fitToScreen() {
 
 void castleChangePreview::setDressType(int kind) {
     dressType_ = kind;
-    jump_.setVisible(kind == castle);
-    basket_.setPosition(kind == castle ? besideJump_ : jump_.position());
+    jump_.setVisible(kind == DressKind::Castle);
+    basket_.setPosition(kind == DressKind::Castle ? besideJump_ : jump_.position());
 }
 
 // --- A line of a chat
@@ -299,11 +299,11 @@ void castleChangePreview::showNameplate(int64_t skinID) {
 
 void castleChangePreview::updateCastleShow() {
     if (!bgArea_) return;
-    const bool isAlways = dressType_ == castle || dressType_ == nameplate;
+    const bool isAlways = dressType_ == DressKind::Castle || dressType_ == DressKind::Nameplate;
     const bool isShown = isAlways || VeskDConfigGet(Config::castleChangeSetting_ShowCastle).value_or(true);
-    worldBuild_->node().setVisible(toWorld_ && dressType_ != march && isShown);
-    if (dressType_ == march && !armyNode_) createArmyNode();
-    if (armyNode_) armyNode_->setVisible(dressType_ == march);
+    worldBuild_->node().setVisible(toWorld_ && dressType_ != DressKind::March && isShown);
+    if (dressType_ == DressKind::March && !armyNode_) createArmyNode();
+    if (armyNode_) armyNode_->setVisible(dressType_ == DressKind::March);
 }
 
 void castleChangePreview::refreshWorldCastle() {

@@ -13,10 +13,12 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/lists.h"
 #include "app/core/settings.h"
 #include "app/game/buildView/castleView/castleChangeInfo.h"
 #include "app/game/buildView/castleView/castleChangePreview.h"
 #include "app/game/buildView/castleView/castleFilterView.h"
+#include "app/game/buildView/castleView/dressKinds.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
@@ -44,16 +46,6 @@ REGISTER_VIEW(castleChangeView)
 
 namespace {
 constexpr int64_t castleSite = cityBuildConstDef::buildIndexDef::index_Castle;
-constexpr int castleKind = 1, marchKind = 3, lastKind = 5;
-
-struct KindLook {
-    std::string_view icon, name;
-};
-constexpr KindLook kindLooks[] = {{"icon_cbzb_castle.png", "commom_page_01"},
-                                  {"icon_cbzb_nameplate.png", "commom_page_02"},
-                                  {"icon_cbzb_march.png", "commom_page_05"},
-                                  {"icon_cbzb_chat.png", "commom_page_03"},
-                                  {"icon_cbzb_avatarframe.png", "commom_page_04"}};
 
 bool isNewItem(const DressRecord& dress) { return dress.itemID && VeskDGetCtrl<backpackCtrl>().getNewItemInfo(dress.itemID); }
 
@@ -96,7 +88,7 @@ castleChangeView::castleChangeView()
     initWheel();
     initMenu();
     updateRewardRed();
-    setDressType(castleKind);
+    setDressType(DressKind::Castle);
     initTabs();
     VeskDCreatAnimation("castleChangeView_new", node());
 }
@@ -114,7 +106,7 @@ void castleChangeView::initData(const Opening& data) {
     initTabs();
     readSource();
     const int kind = dressltCtrl::getDressKind(data.dressID);
-    setDressType(kind >= 1 && kind <= lastKind ? kind : castleKind);
+    setDressType(findIn(dressKinds, kind, &DressKind::kind) ? kind : DressKind::Castle);
     updateMenuRed();
     refreshWheelScroll();
     updateFilterBtn();
@@ -146,17 +138,16 @@ void castleChangeView::initTabs() {
 void castleChangeView::initMenu() {
     engine::Node& pattern = child("Node_ClassSingle");
     pattern.setVisible(false);
-    for (int kind = 1; kind <= lastKind; ++kind) {
+    for (const auto& [kind, title, icon] : dressKinds) {
         const auto cell = pattern.clone();
         cell->setVisible(true);
         cell->setAnchor({0, 0});
         cell->setPosition({0, 0});
         child("Node_Class_" + std::to_string(kind)).add(cell);
-        const KindLook& look = kindLooks[kind - 1];
         auto& button = engine::part<engine::Button>(*cell, "Button_class");
         button.setPressZoom(false);
-        engine::part<engine::Image>(button, "Image_ClassIcon").setFrame(look.icon);
-        engine::part<engine::Text>(button, "Text_class").setText(i18n(look.name));
+        engine::part<engine::Image>(button, "Image_ClassIcon").setFrame(icon);
+        engine::part<engine::Text>(button, "Text_class").setText(i18n(title));
         onPress(button, [this, kind] { btnMenuClick(kind); });
         kinds_[kind] = {&button, &engine::part(*cell, "et_dixintanxian_02"), &engine::part(*cell, "Node_Effect"),
                         &engine::part(*cell, "Sprite_red")};
@@ -352,7 +343,7 @@ std::vector<int> castleChangeView::getFilterArray() const {
 
 void castleChangeView::updateFilterBtn() {
     const std::vector<int> plain{gSkinFilterType::ALL, gSkinFilterType::NORMAL}, filters = getFilterArray();
-    filter_.setVisible((dressType_ == castleKind || dressType_ == marchKind) && filters != plain && filters.size() > 1);
+    filter_.setVisible((dressType_ == DressKind::Castle || dressType_ == DressKind::March) && filters != plain && filters.size() > 1);
     filter_.setFrames(skinFilterType_ == gSkinFilterType::ALL ? "buton_zb_off.png" : "buton_zb_on.png");
 }
 

@@ -92,7 +92,7 @@ void chatAudioCapture::tick() {
     ++seconds_;
     tip_->updateAudioTime(seconds_);
     tip_->setTimeStr(VeskDConvertSecondToStringNoDayNoHour(seconds_));
-    if (seconds_ < chatAudioMgr::longest) return;
+    if (seconds_ < voiceClip::longest) return;
     state_ = State::Stopped;
     endRecording();
     tellWhy(chatAudioTip::TooLong);
@@ -120,7 +120,7 @@ void chatAudioCapture::released(bool isInside) {
     if (was == State::Cancelled && !isInside) child("Button_Emotion").setVisible(true);
     if (was != State::Recording) return;
     endRecording();
-    if (seconds_ >= chatAudioMgr::shortest) return send();
+    if (seconds_ >= voiceClip::shortest) return send();
     audio().cancelCapture();
     tellWhy(chatAudioTip::TooShort);
 }

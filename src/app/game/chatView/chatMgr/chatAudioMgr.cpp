@@ -68,7 +68,7 @@ void chatAudioMgr::beginCapture() {
 }
 void chatAudioMgr::endCapture(const ChatChannelInfo& where, int seconds) {
     isCapture_ = false;
-    recorded_ = {where, std::clamp(seconds, shortest, longest)};
+    recorded_ = {where, std::clamp(seconds, voiceClip::shortest, voiceClip::longest)};
     userSDKManager::stopCapture();
     AudioEngine::resumeMusic();
 }
@@ -185,7 +185,7 @@ void chatAudioMgr::playAudio(const ChatRecordRef& record) {
     setPlayStatus(record, gPlayStatus::playing_audio);
     AudioEngine::pauseMusic();
     userSDKManager::playOrStop(record->localAudioId);
-    end_ = engine::scheduler().once(owner(), float(std::max(record->audioLen, shortest)), [this] {
+    end_ = engine::scheduler().once(owner(), float(std::max(record->audioLen, voiceClip::shortest)), [this] {
         setPlayStatus(std::exchange(current_, nullptr), gPlayStatus::normal);
         AudioEngine::resumeMusic();
     });

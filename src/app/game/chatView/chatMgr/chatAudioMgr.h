@@ -4,12 +4,11 @@
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
 #include "engine/time/clock.h"
+#include "state/chat/rules/speaking.h"
 
 /// Voice clips: sends what the player records, fetches and plays what others have. One plays at a time, and the music rests meanwhile.
 class chatAudioMgr : public chatBaseMgr {
 public:
-    static constexpr int shortest = 1, longest = 59;  // s
-
     chatAudioMgr() : chatBaseMgr("chatAudioMgr") {}
     void reset() override;
     void registerMessageListener() override;
@@ -38,7 +37,7 @@ public:
 private:
     struct Recorded {
         ChatChannelInfo where;
-        int seconds = shortest;
+        int seconds = voiceClip::shortest;
     };
     void captured(const std::string& clip);
     void uploaded(bool done, const std::string& clip, const std::string& audioId);

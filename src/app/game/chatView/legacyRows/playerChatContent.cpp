@@ -10,6 +10,7 @@
 #include "app/game/chatView/chatNodes/chatAudioNode.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
+#include "state/chat/rules/speaking.h"
 
 using engine::Colour, engine::Image, engine::Size, engine::Text, engine::Vec2;
 using namespace gChatDataType;
@@ -173,7 +174,7 @@ void playerChatContent::chooseFrame(const ChatRecord& record, Bubble bubble) {
 
 /// Wraps the words where they must be, and gives the bubble's width.
 float playerChatContent::fitWords(const Plan& plan, const Message& message) {
-    constexpr float besideIcon = 55, longestClip = 59;
+    constexpr float besideIcon = 55;
     const ChatRecord& it = *message.record;
     const bool isMeasured = message.labelSize.w > 0 && message.labelSize.h > 0, hasLabel = label_share_1_.visible();
     textChat_.setFit(isMeasured ? engine::Fit::Wrap : engine::Fit::Natural, isMeasured ? message.labelSize : Size());
@@ -184,7 +185,7 @@ float playerChatContent::fitWords(const Plan& plan, const Message& message) {
     if (hasLabel && !isPacket(it)) width = std::max(width, label + (imgIcon_.visible() ? besideIcon : 0));
     width = std::clamp(width, plan.narrow, plan.wide);
     if (isClip(it)) {
-        const float more = std::floor((plan.wide - plan.narrow) * std::clamp(float(it.audioLen) / longestClip, 0.f, 1.f));
+        const float more = std::floor((plan.wide - plan.narrow) * std::clamp(float(it.audioLen) / voiceClip::longest, 0.f, 1.f));
         width = std::min(width + more, plan.wide);
     }
     if (words == 0) width = plan.wide;

@@ -16,6 +16,7 @@
 #include "app/text/textRules.h"
 #include "state/player/commonCheck.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalWar/warTeam.h"
 
 REGISTER_VIEW(atlantisTeamView)
 
@@ -79,12 +80,11 @@ void atlantisTeamView::initAtlantisWarView() {
 }
 
 void atlantisTeamView::showKingdom(const Kingdom& kingdom) {
-    constexpr int places = 150;
     size_t players = 0;
     for (const CampGroup& group : groups_) players += group.playerList.size();
     name_.setText(serviceFunctions::getKingdomFormatName(kingdom.kingdomName, kingdom.kid));
     allianceDesRead::getFlagWithParticle(kingdom.flag, flag_);
-    count_.setText(fmt::format("{}({}/{})", i18n("remains_text_125"), players, places));
+    count_.setText(fmt::format("{}({}/{})", i18n("remains_text_125"), players, teamPlaces));
 }
 
 void atlantisTeamView::rebuild() {
