@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/chat/mailCtrl.h"
@@ -85,12 +86,9 @@ void presentMailView::showTarget() {
         head.setHeadSprite(target_->iconID);
         head.setPlayerID(target_->uid);
     }
-    const std::string name = !target_                ? i18n("present_text_to")
-                             : target_->abbr.empty() ? target_->name
-                                                     : i18n("common_text_186", {{"abbr", target_->abbr}, {"name", target_->name}});
     engine::Text& to = child<engine::Text>("Text_to");
     constexpr float besideHead = 418, alone = 510;
-    to.setText(name);
+    to.setText(target_ ? formatPlayerName(target_->abbr, target_->name) : i18n("present_text_to"));
     to.setPosition({VeskDFPosX(target_ ? besideHead : alone, 560), to.position().y});
 }
 

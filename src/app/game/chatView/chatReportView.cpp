@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatReportView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
@@ -39,7 +40,7 @@ chatReportView::chatReportView() : touchBaseView("chatReportView") {
     frame.setTitleName(i18n("common_text_3665"));
     frame.showCard();
     send_.setTitle(i18n("common_text_3666"));
-    send_.setEnabled(false), send_.setBright(false);
+    setUsable(send_, false);
     send_.onClick([this] { send(); });
     makeRows();
 }
@@ -85,7 +86,7 @@ void chatReportView::select(engine::Node& row) {
     if (curSel_) engine::part(*curSel_, "img_selected").setVisible(false);
     curSel_ = &row;
     engine::part(row, "img_selected").setVisible(true);
-    send_.setEnabled(true), send_.setBright(true);
+    setUsable(send_, true);
 }
 
 void chatReportView::send() {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
 #include "app/constdef/chatConst.h"
@@ -94,7 +95,7 @@ void chatRoomSelPlayers::showChosen() {
     count_.setText(chosen_.empty() && talks ? i18n("chat_room_hint") : i18n("chat_room_count", {{"count", chosen_.size()}}));
     const bool joins = purpose_ == selPlayerJoinChatRoom;
     ok_.setTitle(i18n(opensRoom ? "chat_room_open" : talks ? "chat_room_talk" : joins ? "chat_room_join" : "chat_room_choose"));
-    ok_.setEnabled(!chosen_.empty()), ok_.setBright(!chosen_.empty());
+    setUsable(ok_, !chosen_.empty());
 }
 
 void chatRoomSelPlayers::confirm() {

@@ -49,7 +49,7 @@ void allianceActiveRankSingle::initData(const ActiveRank& entry) {
     const bool isOwn = isAlliance ? entry.aid == VeskDGetCtrl<allianceMgr>().getOwnAid() : entry.uid == chatFunctions::getSelfId();
     showActiveFlagOrHead(child("Node_flag"), child("Image_Head"), entry, isAlliance);
     child<Text>("Text_name")
-        .setText(isAlliance ? i18n("common_text_186", {{"abbr", entry.allianceAbbr}, {"name", entry.allianceName}}) + "\n" +
+        .setText(isAlliance ? formatPlayerName(entry.allianceAbbr, entry.allianceName) + "\n" +
                                   i18n("common_text_926", {{"name", entry.leaderName}})
                             : entry.nickName);
     child<Text>("Text_num").setText(formatnumberthousands(entry.point));

@@ -136,7 +136,7 @@ void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
 void allianceActiveRankView::showOwn(const ActiveRank& own) {
     engine::part<Text>(myRow_, "Text_Num").setText(formatnumberthousands(own.point));
     engine::part<Text>(myRow_, "Text_Name")
-        .setText(isAllianceRank_ ? i18n("common_text_186", {{"abbr", own.allianceAbbr}, {"name", own.allianceName}}) + " " +
+        .setText(isAllianceRank_ ? formatPlayerName(own.allianceAbbr, own.allianceName) + " " +
                                        unbroken(i18n("common_text_926", {{"name", own.leaderName}}))
                                  : own.nickName);
     showRankMark(engine::part<engine::Sprite>(myRow_, "Sprite_myRank"), engine::part<Text>(myRow_, "Text_Rank"), own.rank,

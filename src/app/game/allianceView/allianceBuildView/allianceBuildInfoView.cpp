@@ -89,8 +89,7 @@ void allianceBuildInfoView::initData(int64_t bid, int64_t iid) {
 
     const std::string name = allianceDesRead::getBuildName(bid);
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
-    widget<commonFramTitle>("CCS_commonFramTitle_title")
-        .setTitle(i18n("common_text_186", {{"abbr", alliance ? alliance->abbr : ""}, {"name", name}}));
+    widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(formatPlayerName(alliance ? alliance->abbr : "", name));
     child<engine::Image>("Sprite_build").setFrame(allianceDesRead::getBuildIcon(bid));
     showRights();
 }

@@ -16,9 +16,7 @@
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 #include "state/city/buildLogic.h"
 
-std::string counterEnemies::nameOf(const CounterEnemy& enemy) {
-    return enemy.abbr.empty() ? enemy.nickName : i18n("common_text_186", {{"abbr", enemy.abbr}, {"name", enemy.nickName}});
-}
+std::string counterEnemies::nameOf(const CounterEnemy& enemy) { return formatPlayerName(enemy.abbr, enemy.nickName); }
 
 void counterEnemies::showHead(engine::Node& view, const CounterEnemy& enemy) {
     auto& head = engine::part(view, "CCS_commonHead_own").attach<commonHead>();

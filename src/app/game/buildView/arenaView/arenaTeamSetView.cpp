@@ -188,8 +188,7 @@ void arenaTeamSetView::readyChoose(const Team& ready) {
     if (!ready.army.empty()) choice_.chooseOnly(countsOf(ready.army));
     refresh();
     if (btnType_ != Use::Save) return;
-    go_.setEnabled(false);  // nothing has changed yet
-    go_.setBright(false);
+    setUsable(go_, false);  // nothing has changed yet
 }
 
 void arenaTeamSetView::onMessageListener() {

@@ -1,5 +1,6 @@
 #include "app/game/buildView/collegeView/collegeDetailsView.h"
 
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/exaltedPrivilegeDef.h"
@@ -138,10 +139,7 @@ collegeDetailsView::Blockers collegeDetailsView::findBlockers() const {
 void collegeDetailsView::showRequirements() {
     const auto& research = VeskDGetCtrl<technologyCtrl>();
     blockers_ = findBlockers();
-    for (engine::Button* button : {&research_, &instant_.getBtnInstance()}) {
-        button->setEnabled(blockers_.isOpen && !blockers_.lacksAmber);
-        button->setBright(button->enabled());
-    }
+    for (engine::Button* button : {&research_, &instant_.getBtnInstance()}) setUsable(*button, blockers_.isOpen && !blockers_.lacksAmber);
     amberNote_.setVisible(blockers_.lacksAmber);
     amberNote_.setText(i18n(gNebulaPalaceItemID == blockers_.needWarBadgeID ? "nebula_war_text_0184" : "Technology_text_03"));
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/errDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -41,8 +42,7 @@ void dailyAwardBoxDetail::initWithData(const DailyBox& box) {
     box_ = box;
     const bool isClaimed = ctrl.isReceiveNormalReward(box.index);
     claim_.setTitle(i18n(!box.isReached() ? "common_text_2139" : isClaimed ? "common_text_1892" : "common_text_854"));
-    claim_.setEnabled(box.isReached() && !isClaimed);
-    claim_.setBright(claim_.enabled());
+    setUsable(claim_, box.isReached() && !isClaimed);
 
     auto& list = child("ScrollView_rewards").attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return pattern_.clone(); });

@@ -3,6 +3,7 @@
 #include "app/common/nodes/heads.h"
 #include "app/constdef/mapDef.h"
 #include "app/text/colours.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
@@ -47,8 +48,7 @@ MarchSender senderOf(const WatchView& march) {
         default:
             break;
     }
-    const std::string& abbr = march.from.allianceAbb;
-    return {abbr.empty() ? march.from.name : i18n("common_text_186", {{"abbr", abbr}, {"name", march.from.name}}), {}};
+    return {formatPlayerName(march.from.allianceAbb, march.from.name), {}};
 }
 
 void showSender(const WatchView& march, engine::Text& name, engine::Sprite& head) {
