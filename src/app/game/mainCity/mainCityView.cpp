@@ -303,12 +303,17 @@ void mainCityView::touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event) {
     }
 }
 
+/// It has led the finger that came.
+void mainCityView::dropHand() {
+    auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
+    ledTo_ = hand ? hand->tag : 0;
+    if (hand) hand->remove();
+}
+
 /// A finger on the ground itself: idle buildings say their names as long as it is there.
 void mainCityView::groundTouched(Phase phase) {
     if (phase == Phase::Began) {
-        auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
-        ledTo_ = hand ? hand->tag : 0;
-        if (hand) hand->remove();
+        dropHand();
         if (!pressed_ && !ringAt_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
     } else if (phase != Phase::Moved) {
         VeskDSendMessage(MESSAGE_HIDE_NAME_ON_TOUCH{});

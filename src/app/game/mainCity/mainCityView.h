@@ -37,6 +37,7 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void tappedAtHand(int64_t index) { ledTo_ = index, tapped(index); }
+    void dropHand();                               // the one that points at a building, if any
     void collectFrom(cityBuildBaseEntity& build);  // what it has ready
     void openRing(int64_t index);
     void showWholeRing();                                                                // if one is open
