@@ -4,12 +4,18 @@
 #include "app/records/player.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
+#include "state/kingdom/cheats.h"
 #include "state/player/lord.h"
 
 namespace {
 struct Friends : LordList {
     static constexpr std::string_view name = "friends";
 };
+
+const Cheat befriended("friends", "[LORD...]", "these lords are the player's friends", [](Realm& realm, std::vector<Uid> lords) {
+    realm.player<Friends>().uids = std::move(lords);
+    return Cheat::done;
+});
 }  // namespace
 
 std::vector<PlayerCard> contactCtrl::getContactList(int type) const {

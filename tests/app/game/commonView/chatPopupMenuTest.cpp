@@ -7,7 +7,6 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
-#include "state/player/contactCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace chatConst::OpId;
@@ -50,7 +49,7 @@ TEST(ChatPopupMenu, AWrittenPlaceIsKeptOnTheMap) {
 
 TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
     TestClient client;
-    const Uid other = VeskDGetCtrl<contactCtrl>().getContactList().at(0).uid;
+    constexpr Uid other = 200004;
     const auto choose = [&](int action) {
         VeskDShowPlayerOperatePanel("Layla", {action}, {.playerId = other, .nickName = "Layla"});
         client.wait(0.5f);

@@ -68,6 +68,7 @@ TEST_F(Players, AreFoundAndPicked) {
 }
 
 TEST_F(Players, FriendsAreSentSomethingOnce) {
+    client.command("cheat friends 200004 200011 200018");
     std::vector<Uid> sent;
     auto picker = engine::create<commonFriendListView>();
     picker->setHand([&](Uid uid) { sent.push_back(uid); });
