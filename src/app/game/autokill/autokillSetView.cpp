@@ -291,6 +291,8 @@ void autokillSetView::presetArrived(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& pr
         return VeskDGetCtrl<armyCtrl>().getArmyCount(kind.first, ARMY_OPTYPE::NORMAL_ARMY) >= kind.second;
     };
     if (std::ranges::none_of(troops, goes) || (!isChosen && !std::ranges::all_of(troops, isAtHand))) return leadToTroops();
+    // Asked for last, since a horn's day begins as soon as it is blown.
+    if (!isChosen && !hasTime()) return leadTo(offerHorn, i18n(msgNotice::getTipCode(huntErrors::noTime)));
     if (isChosen) setup_.compileIndex = preset.tid;
     else setup_.autoState = !setup_.autoState;
     send();
@@ -313,7 +315,6 @@ void autokillSetView::goTapped() {
                         });
         return;
     }
-    if (!hasTime()) return leadTo(offerHorn, i18n(msgNotice::getTipCode(huntErrors::noTime)));
     if (setup_.compileIndex <= 0) return VeskDShowMsgTip(i18n("automatic_text_11"));
     int64_t allowed = 0;
     for (const auto& [item, count] : setup_.itemList) allowed += count;
