@@ -15,6 +15,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/city/mainCityFunctions.h"
 
 REGISTER_VIEW(allianceMobAwardView)
 REGISTER_VIEW(allianceMobAwardSingle)
@@ -42,7 +43,9 @@ static void fillAwardRow(engine::Node& row, const allianceMobAwardSingle::Row& a
 }
 
 void allianceMobAwardView::showStages() {
-    child<engine::Text>("Text_notice").setText(i18n("alliance_mobilize_text_02"));
+    const bool isTooLow = mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED;
+    child<engine::Text>("Text_notice")
+        .setText(isTooLow ? i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}}) : i18n("alliance_mobilize_text_02"));
     std::vector<allianceMobAwardSingle::Row> rows;
     for (const auto& stage : mobilizationltCtrl::getStagesAwardByLv(ownMatchLevel())) rows.push_back({stage.stage, true, stage.reward});
     list_.updateScrollView({640, rowHeight}, rows, fillAwardRow);

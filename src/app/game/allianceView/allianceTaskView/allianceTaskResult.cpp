@@ -15,6 +15,7 @@
 #include "app/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/city/mainCityFunctions.h"
 
 REGISTER_VIEW(allianceTaskResult)
 
@@ -68,7 +69,7 @@ void allianceTaskResult::fitToScreen() {
 }
 
 std::string allianceTaskResult::resultTip() const {
-    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH)
+    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH || mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
         return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});
     if (!resultCtrl().hasHelped()) return i18n("alliance_mobilize_text_idle");
     const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
