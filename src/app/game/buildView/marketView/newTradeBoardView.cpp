@@ -206,6 +206,7 @@ void newTradeBoardView::openEarlierBoard() {
 void newTradeBoardView::openRecords() {
     VeskDPlaySound();
     auctionHouse().sendNewSuccessLogMsg();
+    if (auctionHouse().getHint()) auctionHouse().sendClearHintMsg();  // there he reads the news
     VeskDOpenPanel("newTradeBoardSelfRecord");
 }
 
