@@ -1,9 +1,8 @@
 #include "app/game/commonUIWidget/heroes/heroHuntingItem.h"
 
-#include <cmath>
-
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/heroes/heroCtrl.h"
 
@@ -16,6 +15,10 @@ void heroHuntingItem::initData(int64_t heroID) {
     const auto& heroes = VeskDGetCtrl<heroCtrl>();
     const auto hero = heroes.getHeroInfoByID(heroID);
     tile_.showHero({.heroID = heroID, .level = hero ? hero->level : 1, .quality = hero ? hero->quality : 0});
-    const auto bonus = std::lround(100 * (heroes.getHeroHuntingRate(heroID) - 1));
-    child<engine::Text>("Text_rate").setText(i18n("alliance_hunt_hero_rate", {{"num", bonus}}));
+    child<engine::Text>("Text_rate").setText(rateText(heroID));
+}
+
+std::string heroHuntingItem::rateText(int64_t heroID) {
+    const double share = VeskDGetCtrl<heroCtrl>().getHeroHuntingRate(heroID) - 1;
+    return i18n("alliance_hunt_hero_rate", {{"num", numberText(VeskDRounding(100 * share, 1))}});
 }

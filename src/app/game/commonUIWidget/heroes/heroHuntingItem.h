@@ -8,6 +8,7 @@ class heroHuntingItem : public baseView {
 public:
     explicit heroHuntingItem(engine::Body body = "heroHuntingItem");
     void initData(int64_t heroID);
+    static std::string rateText(int64_t heroID);
 
 private:
     heroTile& tile_;

@@ -4,6 +4,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buffDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/heroes/heroHuntingItem.h"
 #include "app/game/commonUIWidget/heroes/heroTile.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -87,7 +88,7 @@ std::string heroSelectOneView::noteOf(int64_t id) const {
         const std::string_view why = heroTile::stateText(hero && !std::ranges::count(filtered_, id) ? hero->state : 0);
         return i18n(why.empty() ? "dispatch_text_busy" : why);
     }
-    if (!tellsEffects_) return hero ? i18n("common_text_128", {{"power", hero->power}}) : "";
+    if (!tellsEffects_) return heroHuntingItem::rateText(id);
     if (hero) return giftsText({{.heroID = id, .level = hero->level, .quality = hero->quality}}, {});
     return kind_ == Kind::Artifacts ? giftsText({}, {id}) : giftsText({{.lieutenantID = id}}, {});
 }

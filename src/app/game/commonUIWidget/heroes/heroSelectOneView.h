@@ -5,7 +5,7 @@ namespace engine {
 class VirtualList;
 }
 
-/// A list from which the player takes one of his heroes, or nobody.
+/// A list from which the player takes one of his heroes, or nobody. Each tells what he adds to a hunt.
 class heroSelectOneView : public touchBaseView {
 public:
     using Ids = std::vector<int64_t>;
