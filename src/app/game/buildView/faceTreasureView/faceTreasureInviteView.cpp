@@ -17,6 +17,7 @@
 #include "app/text/folding.h"
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
+#include "state/kingdom/lords.h"
 #include "state/trade/fbTreasureCtrl.h"
 
 REGISTER_VIEW(faceTreasureInviteView)
@@ -157,11 +158,11 @@ faceTreasureInviteHead::faceTreasureInviteHead(engine::Body body) : baseView(fur
 }
 
 void faceTreasureInviteHead::initData(const SocialFriend& person) {
-    constexpr int64_t heads = 8;
     child<engine::Text>("Text_name").setText(person.fName);
     if (std::exchange(shown_, person.fID) == person.fID) return;
     picture_.removeChildren();  // of the friend who stood here before, also one that is still on its way
-    VeskDGetHeadFromManager(picture_, std::strtoll(person.fID.c_str(), nullptr, 10) % heads + 1);
+    const PlayerCard lord = cardOf(Realm::seen(), std::strtoll(person.fID.c_str(), nullptr, 10));
+    VeskDGetHeadFromManager(picture_, lord.iconID, lord.avatar);
     if (person.fHead.empty()) return;
     auto& place = picture_.add(engine::create<engine::Node>());
     place.setSize(picture_.size());

@@ -25,6 +25,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "state/kingdom/lords.h"
 #include "state/trade/fbTreasureCtrl.h"
 
 REGISTER_VIEW(faceTreasureView)
@@ -247,15 +248,15 @@ faceTreasurePlayer::faceTreasurePlayer(engine::Body body) : baseView(furnished(s
 }
 
 void faceTreasurePlayer::initData(const SocialFriend& info, bool isEmpty) {
-    constexpr int64_t heads = 8;
     friend_ = info;
     invite_.setVisible(isEmpty);
     head_.setVisible(!isEmpty);
     child<engine::Text>("Text_name").setText(info.fName);
     setWarning(!isEmpty);
     if (isEmpty || std::exchange(isPictureAsked_, true)) return;
-    if (info.fHead.empty()) VeskDGetHeadFromManager(picture_, info.fUserID % heads + 1);
-    else VeskDGetHTTPPic(info.fHead, "FaceBookAvatar_" + info.fID, &picture_, picture_.size());
+    if (!info.fHead.empty()) return VeskDGetHTTPPic(info.fHead, "FaceBookAvatar_" + info.fID, &picture_, picture_.size());
+    const PlayerCard lord = cardOf(Realm::seen(), info.fUserID);
+    VeskDGetHeadFromManager(picture_, lord.iconID, lord.avatar);
 }
 
 void faceTreasurePlayer::setWarning(bool show) {
