@@ -59,7 +59,7 @@ void commonBuyBox::onMessageListener() {
 void commonBuyBox::initData(BuyBoxData showData) {
     data_ = std::move(showData);
     setMessage();
-    gold_.setText(formatnumberthousands(data_.gold.value_or(0)));
+    gold_.setText(data_.gold == 0 ? i18n("common_text_049") : formatnumberthousands(data_.gold.value_or(0)));
     caption_.setText(data_.title.empty() ? i18n("common_text_054") : data_.title);
     if (!data_.gold) buy_.setTitle(i18n("common_text_204"));
     buy_.setFrames(data_.gold ? buttonFrames::pay : buttonFrames::doIt);
