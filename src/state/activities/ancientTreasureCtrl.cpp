@@ -50,13 +50,16 @@ void hideTreasure(Realm& realm) {
     realm.kingdom<AncientTreasure>() = {.place = placed ? placed->id : 0};
 }
 
-/// Maps that lead nowhere go with it.
+/// They would lead nowhere.
+void takeMaps(Realm& realm, Uid lord) {
+    if (const int64_t maps = countOf(realm, lord, secretMap)) spend(realm, lord, {{secretMap, maps}});
+}
+
 void endTreasure(Realm& realm) {
     if (const int64_t place = realm.read<AncientTreasure>(Realm::wholeKingdom).place; place && findObject(realm, place))
         removeObject(realm, place);
     realm.kingdom<AncientTreasure>() = {};
-    for (const Uid lord : realm.players())
-        if (const int64_t maps = countOf(realm, lord, secretMap)) spend(realm, lord, {{secretMap, maps}});
+    for (const Uid lord : realm.players()) takeMaps(realm, lord);
 }
 
 const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,
@@ -91,6 +94,7 @@ ErrCode checkTreasure(const Realm& realm, Uid lord, const MapObject& goal) {
 /// One prize of one of the boxes.
 void openBox(Realm& realm, MarchRecord& march) {
     if (!realm.kingdom<AncientTreasure>().explored.insert(march.lord).second) return;
+    if (realm.hasAccount(march.lord)) takeMaps(realm, march.lord);
     const auto& box = ancientTreasureRead::getBoxInfoByIndex(int(realm.roll(1, ancientTreasureRead::getBoxCount())));
     if (!box.rewards.empty()) addGoods(march.load, {realm.dice().pick(box.rewards)});
     march.ending = MarchEnding::Explored;

@@ -226,11 +226,12 @@ void chatView::removeAncientTreasure() {
     if (treasure_) std::exchange(treasure_, nullptr)->remove();
 }
 
-/// While its chests can be had, a sign leads there.
+/// While he can have one of its chests, a sign leads there.
 void chatView::updateAncientTreasure() {
     constexpr float aboveAll = 99;
-    const bool isOpen = clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY) &&
-                        VeskDGetCtrl<ancientTreasureCtrl>().isTreasureStageOpen();
+    const auto& hunt = VeskDGetCtrl<ancientTreasureCtrl>();
+    const bool isOpen = clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY) && hunt.isTreasureStageOpen() &&
+                        !hunt.hasExplored();
     if (!isOpen) return removeAncientTreasure();
     if (treasure_) return;
     treasure_ = engine::loadLayout("chatTreasure");
