@@ -93,7 +93,7 @@ void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
         const int season = timetable::standingOf(realm, romans).season, lost = defeatsOf(realm, lord, season);
         realm.of<SoulDefeats>(lord) = {season, lost + 1};
     }
-    reportMarch(realm, lord, {.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held});
+    reportMarch(realm, lord, {.ending = result.attackersWon ? MarchEnding::SoulsWon : MarchEnding::SoulsBeaten});
 }
 
 const Errand soulsAttack(

@@ -165,7 +165,7 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 
 static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
-    if (!report.isHome) return report.ending == MarchEnding::Fell && isUnscathed ? i18n("march_end_undefended") : reportAbroad(report);
+    if (!report.isHome) return reportAbroad(report);
     const std::string goods = goodsText(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     if (report.other) return i18n("march_text_emptyHanded", {{"lord", taggedNameOf(report.other)}});
