@@ -91,6 +91,12 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     return true;
 }
 
+bool VeskDGotoPlaceAtHome(Tile place) {
+    MapTarget target{.tilePoint = place, .isSelected = true};
+    if (!worldMapDefine::isWatching()) target.kingdomID = gametop::getKingdomID();  // else it is where he is, too
+    return VeskDGotoWorldMapPoint(target);
+}
+
 ShownMap* VeskDShownMap() { return dynamic_cast<ShownMap*>(VeskDCurrentSceneShowView()); }
 
 std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer, const engine::Value& param) {

@@ -15,6 +15,8 @@ struct MapJump {
 Tile ownCity();
 /// False, and told to the player, when he may not go to that kingdom. Callers close their screens on true.
 bool VeskDGotoWorldMapPoint(MapTarget target = {}, MapJump how = {});
+/// The same for a place in his own kingdom, while the other means the map on which he is now.
+bool VeskDGotoPlaceAtHome(Tile place);
 /// Whether he broadcasts a war. On the desktop everybody does, except with `noDebug`.
 bool VeskDIsAnchor(bool noDebug = false);
 

@@ -469,7 +469,7 @@ void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
             return;
         }
         case BUILD_CONDITION_TYPE_NEBULATOWER:
-            if (VeskDGotoWorldMapPoint({.tilePoint = nebulaTowerTile, .isSelected = true})) closeAll();
+            if (VeskDGotoPlaceAtHome(nebulaTowerTile)) closeAll();
             return;
         case BUILD_CONDITION_TYPE_TOOL: {
             const auto& tool = need.as<Requirement::Tool>();

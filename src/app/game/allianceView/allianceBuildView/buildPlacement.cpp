@@ -41,7 +41,7 @@ void layBesideLeader(int layInstance, const MapTarget::Lay& what) {
 }
 
 void goTo(Tile place) {
-    VeskDGotoWorldMapPoint({.tilePoint = place, .isSelected = true});
+    VeskDGotoPlaceAtHome(place);
     VeskDRemoveAllPanelFromManager();
 }
 

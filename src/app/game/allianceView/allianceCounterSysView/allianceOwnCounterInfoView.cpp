@@ -67,5 +67,5 @@ void allianceOwnCounterInfoView::showLosses() {
 /// A helper goes where the caller saw him.
 void allianceOwnCounterInfoView::fight() {
     if (!isHelp_) return counterEnemies::leadTo(data_.uid);
-    if (VeskDGotoWorldMapPoint({.tilePoint = data_.coordinate, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(data_.coordinate)) VeskDRemoveAllPanelFromManager();
 }

@@ -268,7 +268,7 @@ void allianceMainScroll::logCallBack(const AllianceLog& entry) {
         case ALLIANCE_BEAST_CALL:
         case ALLIANCE_TRIAL_BEAST:
         case ALLIANCE_KILL_BEAST:
-            if (entry.pos && VeskDGotoWorldMapPoint({.tilePoint = entry.pos, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+            if (entry.pos && VeskDGotoPlaceAtHome(*entry.pos)) VeskDRemoveAllPanelFromManager();
             break;
         case TECHNOLOGY_REACH:
             showMenu();

@@ -32,7 +32,7 @@ constexpr const char* patterns[] = {"Node_title", "Node_single", "Text_none"};
 constexpr engine::Colour litText{255, 250, 211}, greyText{178, 178, 178}, protectedTone{30, 200, 220};
 
 void goToTile(Tile tile) {
-    VeskDGotoWorldMapPoint({.tilePoint = tile, .isSelected = true});
+    VeskDGotoPlaceAtHome(tile);
     VeskDRemoveAllPanelFromManager();
 }
 

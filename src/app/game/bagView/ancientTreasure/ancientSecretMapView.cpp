@@ -84,6 +84,6 @@ void ancientSecretMapView::showMap() {
 }
 
 void ancientSecretMapView::explore() {
-    VeskDGotoWorldMapPoint({.tilePoint = position_, .isSelected = true});
+    VeskDGotoPlaceAtHome(position_);
     VeskDRemoveAllPanelFromManager();
 }

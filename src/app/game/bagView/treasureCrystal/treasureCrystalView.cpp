@@ -231,7 +231,7 @@ void treasureCrystalView::playShowEffect() {
 }
 
 void treasureCrystalView::gotoTask() {
-    VeskDGotoWorldMapPoint({.tilePoint = tileOf(taskInfo_.value_or(CrystalTask{})), .isSelected = true});
+    VeskDGotoPlaceAtHome(tileOf(taskInfo_.value_or(CrystalTask{})));
     VeskDRemoveAllPanelFromManager();
 }
 

@@ -124,6 +124,6 @@ void treasureMapTask::start(bool isWish) {
 }
 
 void treasureMapTask::gotoPlace() {
-    VeskDGotoWorldMapPoint({.tilePoint = placeOf(itemID_, limitedTime_), .isSelected = true});
+    VeskDGotoPlaceAtHome(placeOf(itemID_, limitedTime_));
     VeskDRemoveAllPanelFromManager();
 }

@@ -145,7 +145,7 @@ void treasureMapView::gotoTreasure() {
     VeskDPlaySound();
     const auto map = VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
     if (!map) return;
-    VeskDGotoWorldMapPoint({.tilePoint = Tile{map->x, map->y}, .isSelected = true});
+    VeskDGotoPlaceAtHome({map->x, map->y});
     VeskDDelayCallOnce(
         engine::ownerKey("treasureMap"), "leave",  // the way from the city to the map closes this panel
         [] {
