@@ -183,7 +183,8 @@ void leadToMap(int task, int64_t what) {
     if (!callFromCamps() && mildGuideManager::starToTrain()) return;
     const auto goal = nearestFor(task, what);
     if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
-    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+    else if (task == kinds::QUICK_TO_WORLD || !worldMapDefine::isInWarForbid())
+        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
 }
 
 /// False: it doesn't open now.
