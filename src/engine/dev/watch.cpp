@@ -3,8 +3,10 @@
 #include <sys/inotify.h>
 #include <unistd.h>
 
+#include <cstring>
 #include <filesystem>
 
+#include "engine/dev/log.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -22,6 +24,8 @@ FileWatch::~FileWatch() {
 void FileWatch::watchFolder(const std::string& relative) {
     const std::filesystem::path folder = std::filesystem::path(root_) / relative;
     const int watched = inotify_add_watch(events_, folder.c_str(), IN_CLOSE_WRITE | IN_MOVED_TO | IN_DELETE | IN_CREATE);
+    if (watched < 0 && errno != ENOENT)  // it may have gone again
+        log(LogLevel::Warning, "watch", "edits in " + folder.native() + " stay unseen: " + std::strerror(errno));
     if (watched < 0) return;
     folders_[watched] = relative;
     std::error_code none;

@@ -54,7 +54,7 @@ Part& listening(Node& node) {
 bool swallows(Touch::Mode mode) { return mode == Touch::Swallow || mode == Touch::Around; }
 bool joinsTouchesWithin(Touch::Mode mode) { return mode == Touch::Watch || mode == Touch::Around; }
 
-bool stands(const Node& node, const Node& above) {
+bool standsWithin(const Node& node, const Node& above) {
     for (const Node* each = node.parent(); each; each = each->parent())
         if (each == &above) return true;
     return false;
@@ -87,8 +87,8 @@ void reach(Vec2 at, Accepts accepts) {
     for (const Ref<Node>& node : frontToBack(at)) {
         if (!node->inScene() || !node->touch || node->touch->mode == Touch::Off) continue;  // an earlier one's doing
         const Touch::Mode mode = node->touch->mode;
-        const bool within =
-            joinsTouchesWithin(mode) && std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return stands(*each, *node); });
+        const bool within = joinsTouchesWithin(mode) &&
+                            std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return standsWithin(*each, *node); });
         if ((closed && !within) || !accepts(*node)) continue;
         taken.push_back(node);
         closed |= swallows(mode);

@@ -44,8 +44,8 @@ void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released = {});
 /// The mouse wheel over the node or what stands in it, in notches; false: the next one behind is asked.
 void onWheel(Node& node, std::function<bool(Vec2 by)> fn);
 void dropTouchHandlers(Node& node);
-void cancelTouches(Node& node);  // it left or was switched off
-void setFreeTaps(bool on);
+void cancelTouches(Node& node);            // it left or was switched off
+void setFreeTaps(bool on);                 // on: a tap also counts when the finger leaves beside the list in which its node stands
 const Touch& lastTouch(const Node& node);  // readable after its end
 void onBack(std::function<bool()> fn);     // Escape or the phone's back key; true: handled
 void onTilt(OwnerId owner, Fn<Vec3> fn);

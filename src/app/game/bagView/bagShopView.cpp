@@ -13,15 +13,16 @@
 REGISTER_VIEW(bagShopView)
 
 namespace {
-constexpr float aboveShelves = 345, below = 60;
+constexpr float shelfHeight = 168, aboveShelves = 345, below = 60;
+/// One for each tab, in their order.
 struct List {
-    std::string_view name;
+    std::string_view tab, name;  // as others call the tab, and as its new mark is kept
     std::vector<ShopGood> shopCtrl::Goods::*goods;
 };
-constexpr List lists[] = {{"resource_item_list", &shopCtrl::Goods::resource},
-                          {"battle_item_list", &shopCtrl::Goods::battle},
-                          {"buff_item_list", &shopCtrl::Goods::gain},
-                          {"other_item_list", &shopCtrl::Goods::other}};
+constexpr List lists[] = {{"btnRes", "resource_item_list", &shopCtrl::Goods::resource},
+                          {"btnWar", "battle_item_list", &shopCtrl::Goods::battle},
+                          {"btnBuf", "buff_item_list", &shopCtrl::Goods::gain},
+                          {"btnOther", "other_item_list", &shopCtrl::Goods::other}};
 }  // namespace
 
 bagShopView::bagShopView(engine::Body body)
@@ -32,7 +33,7 @@ bagShopView::bagShopView(engine::Body body)
              {"Button_right3", "common_text_311"},
              {"Button_right4", "common_text_312"}},
             [this](int index) { chooseTab(index); }),
-      shelves_(child<engine::VirtualList>("ScrollView_shop"), 168, below),
+      shelves_(child<engine::VirtualList>("ScrollView_shop"), shelfHeight, below),
       saleTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_discountTime"))) {
     child<engine::Text>("Text_discount").setText(i18n("common_text_3172"));
     sale_.onClick([this] {
@@ -100,8 +101,8 @@ bool bagShopView::jumpToItem(ItemId id) {
 }
 
 void bagShopView::jumpToTab(std::string_view btnName) {
-    static const std::map<std::string_view, int> tabs = {{"btnRes", 0}, {"btnWar", 1}, {"btnBuf", 2}, {"btnOther", 3}};
-    if (const auto tab = tabs.find(btnName); tab != tabs.end()) chooseTab(tab->second);
+    for (int i = 0; i < int(std::size(lists)); ++i)
+        if (lists[i].tab == btnName) return chooseTab(i);
 }
 
 void bagShopView::jumpToNewTab() {

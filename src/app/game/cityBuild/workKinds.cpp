@@ -88,8 +88,7 @@ private:
         material_->setVisible(true);
         material_->setPosition({0, 75});  // clear of its name above the bar
         material_->stopActions();
-        constexpr float up = 90 / 80.f, down = 110 / 80.f;
-        material_->run(engine::forever(engine::sequence({engine::moveBy(up, {0, 45}).rate(1), engine::moveBy(down, {0, -45}).rate(1)})));
+        material_->run(engine::forever(engine::sequence({engine::moveBy(1.125f, {0, 45}), engine::moveBy(1.375f, {0, -45})})));
     }
     void hideAnimWorkingSpecific() override {
         if (material_) material_->setVisible(false);

@@ -12,7 +12,7 @@ namespace {
 constexpr int daysOfWeek = 7;
 using DaysWork = std::vector<FinishedTask>;  // their times count from midnight
 
-void draw(const Realm& realm, Uid lord, int kindOfDay, DaysWork& work) {
+void drawDay(const Realm& realm, Uid lord, int kindOfDay, DaysWork& work) {
     const double diligence = Dice(realm.seed(), "diligence", lord).fraction(), eager = 0.15 + 0.7 * diligence;
     Dice dice(realm.seed(), "activeTasks", lord, kindOfDay);
     work.clear();
@@ -28,7 +28,7 @@ const DaysWork& workOf(const Realm& realm, Uid lord, int kindOfDay) {
     static std::vector<std::pair<std::optional<Drawn>, DaysWork>> known(remembered);
     auto& [drawn, work] = known[(size_t(lord) * daysOfWeek + size_t(kindOfDay)) % remembered];
     if (const Drawn wanted{realm.seed(), lord, kindOfDay, engine::tableGeneration()}; drawn != wanted) {
-        draw(realm, lord, kindOfDay, work);
+        drawDay(realm, lord, kindOfDay, work);
         drawn = wanted;
     }
     return work;
@@ -66,7 +66,7 @@ int64_t pointsEarnedBy(const Realm& realm, Uid lord, int64_t from, int64_t to) {
 }
 
 std::vector<ActiveBoard::Published> tasksPublishedIn(const Realm& realm, int64_t aid, int64_t day) {
-    constexpr int beforeBreakfast = 3;
+    constexpr int atMidnight = 3, secondsApart = 10;
     std::vector<Uid> officers = membersOf(realm, aid);
     std::erase_if(officers, [&](Uid lord) { return !isSimulated(lord) || !publishesActiveTasks(realm, lord); });
     if (officers.empty()) return {};
@@ -78,7 +78,7 @@ std::vector<ActiveBoard::Published> tasksPublishedIn(const Realm& realm, int64_t
     std::vector<ActiveBoard::Published> published;
     for (const int kind : std::span(kinds).first(std::min(count, kinds.size()))) {
         const int64_t number = std::ssize(published) + 1;
-        const int64_t after = number <= beforeBreakfast ? number * 10 : dice.roll(span::hour, 18 * span::hour);
+        const int64_t after = number <= atMidnight ? number * secondsApart : dice.roll(span::hour, 18 * span::hour);
         published.push_back({.task = kind, .publisher = dice.pick(officers), .time = beginningOf(Period::Day, day) + after});
     }
     const int64_t founded = existing(findAlliance(realm, aid)).founded;

@@ -23,7 +23,7 @@
 using engine::Vec2;
 
 namespace {
-constexpr int64_t farm = 1107, freeField = 1104;
+constexpr int64_t castle = 1050, farm = 1107, freeField = 1104;
 
 struct TheCity : testing::Test {
     TestClient client;
@@ -55,12 +55,12 @@ TEST_F(TheCity, StandsAsItsCellsSay) {
         EXPECT_EQ(build->getBuildBid(), cell.bid);
     }
     EXPECT_FALSE(city.getBuildByIndex(freeField));
-    EXPECT_EQ(city.getBuildIndexByBid(BUILDID::CASTLE), 1050);
+    EXPECT_EQ(city.getBuildIndexByBid(BUILDID::CASTLE), castle);
     EXPECT_FALSE(city.getBuildIndexByBid(BUILDID::MARKET));
 }
 
 TEST_F(TheCity, KeepsTheLevelAtTheCastleWhateverItWears) {
-    const auto badge = [&] { return city.getBuildByIndex(1050)->getNodePosition("buildLvBg"); };
+    const auto badge = [&] { return city.getBuildByIndex(castle)->getNodePosition("buildLvBg"); };
     const Vec2 usual = badge();
     for (const std::string dress : {"9002110", "0"}) {
         client.command("cheat wear 1 " + dress);
@@ -70,12 +70,12 @@ TEST_F(TheCity, KeepsTheLevelAtTheCastleWhateverItWears) {
 }
 
 TEST_F(TheCity, TakesATapButNoDragForATap) {
-    tap(1050);
-    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050));
+    tap(castle);
+    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(castle));
 
     client.wait(0.4f);  // no hasty second tap
     city.currentSelectBuild = nullptr;
-    const Vec2 at = lookAt(1050), before = city.viewScrollView->centre();
+    const Vec2 at = lookAt(castle), before = city.viewScrollView->centre();
     play::drag(at, at + Vec2(-120, 40));
     EXPECT_FALSE(city.currentSelectBuild);
     client.wait(2);
@@ -84,8 +84,8 @@ TEST_F(TheCity, TakesATapButNoDragForATap) {
 
 TEST_F(TheCity, ShowsTheWholeRingAlthoughAFingerStoppedTheCamera) {
     const auto ringFrom = [&](bool isTouched) {
-        city.viewScrollView->lookAt(city.footOf(1050) + Vec2(150, 0), 1);
-        city.openRing(1050);
+        city.viewScrollView->lookAt(city.footOf(castle) + Vec2(150, 0), 1);
+        city.openRing(castle);
         client.frames(4);
         const engine::Node& frame = *city.marks->find("Image_frame");
         const Vec2 at = frame.toWorld({120, 70});
@@ -93,7 +93,7 @@ TEST_F(TheCity, ShowsTheWholeRingAlthoughAFingerStoppedTheCamera) {
         client.wait(0.5f);
         if (isTouched) engine::input::lift(at);
         client.wait(0.5f);
-        EXPECT_EQ(city.ringAt(), 1050);
+        EXPECT_EQ(city.ringAt(), castle);
         city.hideTip();
         return city.viewScrollView->centre();
     };
@@ -144,7 +144,7 @@ TEST_F(TheCity, GivesWhatAFieldHasGrownWhenItsBubbleIsTapped) {
 }
 
 TEST_F(TheCity, ShowsBuildersAndACountdownUntilTheUpgradeEnds) {
-    cells.at(1050)->lv = 5;
+    cells.at(castle)->lv = 5;
     for (const bool cancelled : {false, true}) {
         int celebrated = 0;
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(me, [&](auto&) { ++celebrated; });
@@ -206,11 +206,11 @@ TEST_F(TheCity, BringsTheCameraBackAfterThePanel) {
     };
     offset({.offsetType = 1, .buildIndex = farm});
     EXPECT_NE(rests(), before);
-    offset({.offsetType = 1, .buildIndex = 1050});
+    offset({.offsetType = 1, .buildIndex = castle});
     offset({.offsetType = 2});
     EXPECT_LT(glm::distance(rests(), before), 1) << "to where it was before the first move";
     offset({.offsetType = 1, .buildIndex = farm});
-    offset({.offsetType = 1, .buildIndex = 1050, .skip = true});
+    offset({.offsetType = 1, .buildIndex = castle, .skip = true});
     const Vec2 there = rests();
     offset({.offsetType = 2});
     EXPECT_EQ(rests(), there) << "a skipped move is a new place to rest";
@@ -220,7 +220,7 @@ TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
     client.realm().give(buildersCrane, 2);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{});
     client.wait(0.5f);
-    tap(1050);
+    tap(castle);
     tap(freeField);
     EXPECT_FALSE(city.getBuildByIndex(freeField)) << "neither the castle nor nothing can be moved";
     tap(farm);
@@ -231,12 +231,12 @@ TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
     EXPECT_EQ(city.getBuildByIndex(freeField)->getBuildBid(), BUILDID::FARM);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
     client.wait(0.5f);
-    tap(1050);
-    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
+    tap(castle);
+    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(castle)) << "taps do again what they usually do";
 }
 
 TEST_F(TheCity, LightsEveryWindowAtNight) {
-    const auto lit = [&] { return city.getBuildByIndex(1050)->getNode("buildImg")->find("windows", true) != nullptr; };
+    const auto lit = [&] { return city.getBuildByIndex(castle)->getNode("buildImg")->find("windows", true) != nullptr; };
     client.wait(4);
     const bool atFirst = lit();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
@@ -254,7 +254,7 @@ TEST_F(TheCity, OffersNothingOfABuildingThatIsLocked) {
 
 TEST_F(TheCity, ShowsTheFreeSitesOfAnOpenedArea) {
     constexpr int64_t area = 1220;
-    cells.at(1050)->lv = 2;
+    cells.at(castle)->lv = 2;
     const auto plots = [&] {
         return std::ranges::count_if(city.buildings->children(), [](const auto& thing) {
             const auto* sprite = dynamic_cast<const engine::Sprite*>(thing.get());

@@ -1,5 +1,7 @@
 #include "app/game/bagView/treasureMap/treasureMapView.h"
 
+#include <numbers>
+
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
@@ -22,7 +24,8 @@
 
 REGISTER_VIEW(treasureMapView)
 
-static constexpr int singleReq = 10, starCount = 5;
+static constexpr int singleReq = 10;  // maps that are asked for at a time
+static constexpr int starCount = 5;
 
 treasureMapView::treasureMapView()
     : touchBaseView("treasureMapView"),
@@ -134,8 +137,8 @@ void treasureMapView::draw() {
 
 /// The treasure lies in its direction, in one of eight parts of a circle, and the city opposite.
 void treasureMapView::showSketch(int treasureMapType) {
-    constexpr float radius = 150, turn = 0.785398f;
-    const float angle = (float(treasureMapType) - 0.5f) * turn;
+    constexpr float radius = 150, eighth = std::numbers::pi_v<float> / 4;
+    const float angle = (float(treasureMapType) - 0.5f) * eighth;
     const bool isAbove = treasureMapType <= 4, isRight = std::cos(angle) > 0;
     child("icon_teasure").setPosition({radius * std::cos(angle), (isAbove ? 60.f : 30.f) + radius * std::sin(angle)});
     child("sprite_myCity").setPosition({isRight ? -150.f : 150.f, isAbove ? -100.f : 200.f});

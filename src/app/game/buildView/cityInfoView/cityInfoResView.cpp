@@ -40,6 +40,38 @@ void onOutputChange(baseView& listener, const engine::Fn<>& changed) {
     VeskDAddMessage<MESSAGE_EFFECTS_CHANGED, MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW, MESSAGE_BUILD_INFO_UPGRADE>(&listener, heard);
 }
 
+namespace {
+struct Yield {
+    std::vector<cityinfoResSingle::Building> buildings;  // the highest first
+    Output sum;
+};
+Yield yieldOf(ItemId resid) {
+    Yield yield;
+    const auto bid = buildLogic::getBuildID(resid);
+    if (!bid) return yield;
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList(*bid)) {
+        const Output output = buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid);
+        yield.buildings.push_back({cell.bid, cell.iid, cell.lv, output.baseoutput, output.totaladd, output.add_tool, cell.state});
+        for (const auto part : {&Output::baseoutput, &Output::total, &Output::skill_count, &Output::tech_count, &Output::vip_count,
+                                &Output::build_count, &Output::wargem_count})
+            yield.sum.*part += output.*part;
+    }
+    std::ranges::stable_sort(yield.buildings, std::greater(), &cityinfoResSingle::Building::level);
+    return yield;
+}
+
+void describe(cityinfoResHead& head, ItemId resid, const Output& sum) {
+    const double bonus = sum.skill_count + sum.tech_count + sum.vip_count + sum.build_count + sum.wargem_count;
+    const double extra = sum.total - sum.baseoutput - bonus;  // activities, and fields that are boosted
+    head.initData({resid, sum.baseoutput, sum.total, extra});
+    head.initProgressBar({{i18n("common_text_416"), bonus, sum.vip_count},
+                          {i18n("common_text_417"), bonus, sum.tech_count},
+                          {i18n("common_text_418"), bonus, sum.skill_count},
+                          {i18n("common_text_419"), bonus, sum.build_count},
+                          {i18n("common_text_4111"), bonus, sum.wargem_count}});
+}
+}  // namespace
+
 cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}
 
 void cityInfoResView::onMessageListener() {
@@ -52,21 +84,11 @@ void cityInfoResView::initData(ItemId resid) {
     constexpr float headHeight = 500, pitch = 110;
     const bool isNew = std::exchange(resid_, resid) != resid;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_cityres").setTitle(resDesRead::getName(resid));
-    Output sums{.add_tool = 0};
-    std::vector<cityinfoResSingle::Building> buildings;
-    if (const auto bid = buildLogic::getBuildID(resid))
-        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList(*bid)) {
-            const Output output = buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid);
-            buildings.push_back({cell.bid, cell.iid, cell.lv, output.baseoutput, output.totaladd, output.add_tool, cell.state});
-            for (const auto part : {&Output::baseoutput, &Output::total, &Output::skill_count, &Output::tech_count, &Output::vip_count,
-                                    &Output::build_count, &Output::wargem_count})
-                sums.*part += output.*part;
-        }
-    std::ranges::stable_sort(buildings, std::greater(), &cityinfoResSingle::Building::level);
+    const Yield yield = yieldOf(resid);
 
     auto& list = child<engine::ScrollView>("Top_Size_ScrollView_Res");
     list.content().removeChildren();
-    list.setContentSize({list.size().w, headHeight + pitch * float(buildings.size())});
+    list.setContentSize({list.size().w, headHeight + pitch * float(yield.buildings.size())});
     float top = list.contentSize().h;
     const auto place = [&](baseView& row, float height) {
         list.content().add(engine::Ref<engine::Node>(&row.node()));
@@ -74,14 +96,8 @@ void cityInfoResView::initData(ItemId resid) {
     };
     const auto head = engine::create<cityinfoResHead>();
     place(*head, headHeight);
-    const double all = sums.skill_count + sums.tech_count + sums.vip_count + sums.build_count + sums.wargem_count;
-    head->initData({resid, sums.baseoutput, sums.total, sums.total - sums.baseoutput - all});  // activities, and fields that are boosted
-    head->initProgressBar({{i18n("common_text_416"), all, sums.vip_count},
-                           {i18n("common_text_417"), all, sums.tech_count},
-                           {i18n("common_text_418"), all, sums.skill_count},
-                           {i18n("common_text_419"), all, sums.build_count},
-                           {i18n("common_text_4111"), all, sums.wargem_count}});
-    for (const auto& building : buildings) {
+    describe(*head, resid, yield.sum);
+    for (const auto& building : yield.buildings) {
         const auto row = engine::create<cityinfoResSingle>();
         place(*row, pitch);
         row->initData(building);

@@ -55,7 +55,7 @@ void reinforcementsView::add(const std::vector<March>& standing) {
 }
 
 void reinforcementsView::remove(const std::vector<int64_t>& left) {
-    if (!left.empty()) std::erase_if(parties_, [id = left.front()](const Party& party) { return party.march.id == id; });
+    std::erase_if(parties_, [&](const Party& party) { return std::ranges::count(left, party.march.id) > 0; });
     updateView();
 }
 

@@ -15,9 +15,8 @@ public:
     };
 
     explicit hospitalSingle(engine::Body body = "hospitalSingle");
-    /// Reports nothing.
+    /// The slider's call-back hears nothing of it.
     void initData(const Wounded& wounded);
-    void setCurVal(const Wounded& wounded) { initData(wounded); }
     /// Hears every change of the slider: whom, and how many.
     void setSliderChangeBack(engine::Fn<ItemId, int64_t> changed) { changed_ = std::move(changed); }
 

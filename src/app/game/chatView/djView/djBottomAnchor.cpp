@@ -30,7 +30,7 @@ void djBottomView::updateDJ() {
     topicButton_.setTitle(i18n(liveRoom().topic() ? "Anchor_text_31" : "Anchor_text_29"));
     start_.setTitle(i18n(isOnAir ? "Anchor_text_66" : "Anchor_text_65"));
     start_.setFrames(isOnAir ? "btn_red_normal_01.png" : "btn_green_normal_01.png");
-    labelTime.setVisible(isOnAir);
+    airTime_.setVisible(isOnAir);
     if (isOnAir) {
         if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float) { showLiveTime(); });
         showLiveTime();
@@ -55,7 +55,7 @@ void djBottomView::leaveVoiceChannel() {
 }
 
 std::string djBottomView::liveTime() const { return VeskDConvertSecondToString(double(liveRoom().getCurDJLiveBeginTime())); }
-void djBottomView::showLiveTime() { labelTime.setText(i18n("Anchor_text_32", {{"time", liveTime()}})); }
+void djBottomView::showLiveTime() { airTime_.setText(i18n("Anchor_text_32", {{"time", liveTime()}})); }
 
 void djBottomView::onTopic() {
     VeskDPlaySound();

@@ -92,7 +92,5 @@ private:
     engine::ScrollView& prizes_ = child<engine::ScrollView>("ScrollView_prize");
     engine::Node& pattern_ = child("Node_clone");
     engine::Text& totalGold_ = child<engine::Text>("Text_totalGold");
-
-public:
-    engine::Text& labelTime = child<engine::Text>("Text_time");  // how long the player has been on air
+    engine::Text& airTime_ = child<engine::Text>("Text_time");  // how long the player has been on air
 };

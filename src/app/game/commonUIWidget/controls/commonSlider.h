@@ -10,8 +10,8 @@ public:
         bool openEditBox = false;  // the number can be typed too
     };
     struct SlierOptions {
-        bool notBack = false;
-    };  // changes the value without telling
+        bool notBack = false;  // changes the value without telling
+    };
 
     explicit commonSlider(engine::Body body = "commonSlider");
     /// Reports curValue before it returns. With a maximum below the minimum nothing can be chosen, and the value is the maximum.

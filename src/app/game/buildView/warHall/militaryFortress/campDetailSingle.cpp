@@ -102,6 +102,6 @@ void campDetailSingle::chooseHero(int pos) const {
         choice->show();
         return;
     }
-    const std::string heroes = i18n("common_text_14" + std::to_string(camp_.fortessType + 2));
-    VeskDShowMsgTip(i18n("fortress_text_17", {{"var", heroes}}));
+    constexpr const char* classes[] = {"common_text_143", "common_text_144", "common_text_145", "common_text_146"};
+    VeskDShowMsgTip(i18n("fortress_text_17", {{"var", i18n(classes[militaryFortressRead::getArmyClass(camp_.fortessType) - 1])}}));
 }
