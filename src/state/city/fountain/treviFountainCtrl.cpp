@@ -140,6 +140,12 @@ void tellWishes(Realm& realm) {
 }
 const Turn newWishes(Period::Day, tellWishes);
 
+/// What is left after the free wishes is paid for.
+bool mayWishFor(const Realm& realm, Uid lord, ItemId resource, int64_t count) {
+    const int64_t paid = count - freeWishesLeft(realm, lord);
+    return paid <= 0 || boughtToday(realm, lord, resource) + paid <= mostBoughtADay(resource);
+}
+
 ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
     const FountainData before = describe(realm, lord);
     const auto wanted = before.multipleResource.find(resource);
@@ -147,7 +153,7 @@ ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
     if (resDesRead::getUnLockLevel(resource) > castleLevelOf(realm, lord) || !resDesRead::isStarBuildUnLock(resource))
         return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     const int64_t free = std::min<int64_t>(count, before.multipleTimes), paid = count - free;
-    if (paid && boughtToday(realm, lord, resource) + paid > mostBoughtADay(resource)) {
+    if (!mayWishFor(realm, lord, resource, count)) {
         // The fountain says it in words of its own for each resource, so this is no refusal that everybody hears of.
         realm.postTo(lord, MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS{.err = gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT,
                                                                   .resourceType = resource});
@@ -204,6 +210,10 @@ const Cheat freeWishes("freeWishes", "COUNT", "sets how many of the day's free w
 
 FountainData treviFountainCtrl::getTreviFountainData() const { return describe(realm(), realm().uid()); }
 int64_t treviFountainCtrl::getTreviFountainMultipleTimes() const { return freeWishesLeft(realm(), realm().uid()); }
+
+bool treviFountainCtrl::mayWish(ItemId resource, bool ten) const {
+    return mayWishFor(realm(), realm().uid(), resource, ten ? wishesAtOnce : 1);
+}
 
 void treviFountainCtrl::multiple(ItemId resource) {
     request("multiple", {resource}, [=](Realm& realm) { return wish(realm, realm.uid(), resource, 1); });

@@ -8,6 +8,7 @@ class treviFountainCtrl : public Ctrl {
 public:
     FountainData getTreviFountainData() const;
     int64_t getTreviFountainMultipleTimes() const;  // free wishes left
+    bool mayWish(ItemId resource, bool ten) const;  // false when that many can't be paid for any more today
 
     /// MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS, also when that resource can't be paid for any more that day.
     void multiple(ItemId resource);

@@ -300,6 +300,7 @@ void treasureHuntView::addHarvestSeasonButton() {
 
 void treasureHuntView::huntCallBack(const Tapped& tapped) {
     clickResData_ = tapped;
+    if (!VeskDGetCtrl<treviFountainCtrl>().mayWish(tapped.resid, tapped.isTen)) return tellLimit(tapped.resid);
     if (tapped.isTen) return privilegeMultipleCallBack();
     if (huntCount_ > 0) return send();
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::treasureHuntView_gold)) return goldForContinue();
@@ -373,13 +374,14 @@ void treasureHuntView::receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS&
             VeskDDelayCallOnce(
                 id(), "foundTreasures", [this] { showTreasures(); }, isTen ? tenWishes : oneWish);
     }
-    if (reply.err == gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT) {
-        const char* text = clickResData_.isTen                     ? "privilege_text_beyondLimit"  // fewer may still be possible
-                           : reply.resourceType == gIDDef::STEEL   ? "common_text_3159"
-                           : reply.resourceType == gIDDef::CRYSTAL ? "common_text_4096"
-                                                                   : "common_text_3160";
-        VeskDShowMsgTip(i18n(text));
-    }
+    if (reply.err == gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT) tellLimit(reply.resourceType);
+}
+
+void treasureHuntView::tellLimit(ItemId resource) const {
+    VeskDShowMsgTip(i18n(clickResData_.isTen           ? "privilege_text_beyondLimit"  // fewer may still be possible
+                         : resource == gIDDef::STEEL   ? "common_text_3159"
+                         : resource == gIDDef::CRYSTAL ? "common_text_4096"
+                                                       : "common_text_3160"));
 }
 
 /// One after the other, until he goes to see them.

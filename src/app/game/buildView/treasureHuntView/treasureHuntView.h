@@ -48,6 +48,7 @@ private:
     void goldForContinue();
     void send();
     void receiveData(const MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS& reply);
+    void tellLimit(ItemId resource) const;
     void showTreasures();
 
     // --- What a wish brought (wishResults.cpp)

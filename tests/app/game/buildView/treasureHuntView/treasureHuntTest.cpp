@@ -1,10 +1,28 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/gameMessageManager.h"
 #include "app/records/activities.h"
 #include "app/testClient.h"
 #include "state/city/fountain/treviFountainCtrl.h"
+
+TEST(WishingFountain, WhoHasHadAllWishesOfADayIsOfferedNoGold) {
+    TestClient client;
+    client.command("cheat city 16");
+    client.command("cheat freeWishes 0");
+    client.realm().give(gIDDef::GOLD, 1'000'000);
+    auto& fountain = VeskDGetCtrl<treviFountainCtrl>();
+    for (const ItemId resource : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+        for (int wish = 0; wish < TREASUREHUNT_COST_GOLD_MAX; ++wish) fountain.multiple(resource);
+    client.frames(3);
+    client.realm().give(gIDDef::GOLD, -client.realm().count(gIDDef::GOLD));
+    client.open("treasureHuntView");
+    client.tap("treasureHuntSingle/Button_resSingle");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "treasureHuntView");
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+}
 
 TEST(WishingFountain, AnnouncesOneTreasureAfterTheOtherUntilHeGoesToThem) {
     TestClient client;
