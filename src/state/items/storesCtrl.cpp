@@ -146,17 +146,21 @@ ErrCode checkResourceLimits(const Realm& realm, Uid lord, const StoreOffer& offe
     return countOf(realm, lord, offer.itemId) + offer.itemNum > gConstValue::RES_MAX_TOTAL ? gErrDef::Err_RES_TOTAL_MAX : gErrDef::Err_None;
 }
 
+ErrCode whyNotSoldTo(const Realm& realm, Uid lord, const StoreOffer& offer) {
+    if (idTypeOf(offer.itemId) == gIDType::ITEM && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
+    if (const ErrCode err = checkResourceLimits(realm, lord, offer)) return err;
+    return whyUseless(realm, lord, offer.itemId);
+}
+
 ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     if (!merchantVisits(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     std::vector<int64_t> offers = offersOnStall(realm, lord);
     auto* place = findIn(offers, shopItemID);
     if (!place) return gErrDef::Err_BUY_GOOD_FAILED;
     const StoreOffer offer = offerTo(realm, lord, shopItemID);
+    if (const ErrCode err = whyNotSoldTo(realm, lord, offer)) return err;
     if (countOf(realm, lord, offer.pricetype) < offer.price)
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
-    if (idTypeOf(offer.itemId) == gIDType::ITEM && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
-    if (const ErrCode err = checkResourceLimits(realm, lord, offer)) return err;
-    if (const ErrCode err = whyUseless(realm, lord, offer.itemId)) return err;
 
     spend(realm, lord, {{offer.pricetype, offer.price}});
     gain(realm, lord, {{offer.itemId, offer.itemNum}});
@@ -208,6 +212,8 @@ StoreOffer storesCtrl::getBestShopItem() const {
     const int64_t best = bestOfVisit(realm(), realm().uid());
     return best ? offerTo(realm(), realm().uid(), best) : StoreOffer{};
 }
+
+ErrCode storesCtrl::whyNotSold(const StoreOffer& offer) const { return whyNotSoldTo(realm(), realm().uid(), offer); }
 
 void storesCtrl::refresh() {
     request("refreshStore", {}, [](Realm& realm) { return refreshStall(realm, realm.uid()); });

@@ -10,8 +10,9 @@ public:
     bool isStoreOpen() const;              // the castle is high enough for his visits
     int64_t getRefreshRemainTime() const;  // s; MESSAGE_STORES_ALLREFRESH then
     std::vector<StoreOffer> getShopItemArray() const;
-    StoreOffer getBestShopItem() const;  // of this visit: it may turn up among the offers
-    int64_t updateRefreshGold() const;   // the price of the next refresh
+    StoreOffer getBestShopItem() const;                 // of this visit: it may turn up among the offers
+    ErrCode whyNotSold(const StoreOffer& offer) const;  // whatever its price
+    int64_t updateRefreshGold() const;                  // the price of the next refresh
 
     void refresh();                     // MESSAGE_STORES_REFRESH
     void purchase(int64_t shopItemID);  // MESSAGE_STORES_PURCHASE; another offer takes its place

@@ -1,13 +1,11 @@
 #include "app/game/buildView/merchanteView/merchanteItemBuyPopBox.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildView/merchanteView/merchanteSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -16,7 +14,6 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
-#include "state/items/backpackCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -70,9 +67,7 @@ void merchanteItemBuyPopBox::playFromAction(engine::Vec2 worldPos) {
 
 void merchanteItemBuyPopBox::buy() {
     VeskDPlaySound();
-    if (VeskDJudgeResOrItem(offer_.itemId) && VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS).full())
-        return VeskDShowMsgTip(i18n("notice_0119"));
-    if (!canPayOffer(offer_)) return;
+    if (!mayBuyOffer(offer_)) return;
     VeskDGetCtrl<storesCtrl>().purchase(offer_.shopItemID);
     VeskDShowLoading(&node());
 }

@@ -8,6 +8,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/core/chance.h"
@@ -22,8 +23,10 @@
 #include "app/text/richText.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "state/city/cityCtrl.h"
 #include "state/items/itemLogic.h"
 #include "state/items/storesCtrl.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(merchanteSingle)
@@ -75,7 +78,19 @@ void showStruckPrice(engine::Node& place, std::optional<int64_t> price) {
     line.setSize({text.drawnSize().w + overhang, line.size().h});
 }
 
-bool canPayOffer(const StoreOffer& offer) {
+void tellWhyNotSold(ErrCode err, ItemId goods) {
+    const bool isOfToday = err == gErrDef::Err_CUR_DAY_RES_MAX;
+    if (!isOfToday && err != gErrDef::Err_RES_TOTAL_MAX) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    const std::string limit = VeskDConvertNumberWithUnit(double(isOfToday ? city.getDailyResLimit() : city.getResMaxTotal()));
+    VeskDShowMsgTip(i18n(isOfToday ? "common_text_2901" : "notice_0124", {{"resourceID", publicRead::getName(goods)}, {"count", limit}}));
+}
+
+bool mayBuyOffer(const StoreOffer& offer) {
+    if (const ErrCode err = VeskDGetCtrl<storesCtrl>().whyNotSold(offer)) {
+        tellWhyNotSold(err, offer.itemId);
+        return false;
+    }
     if (offer.pricetype == gIDDef::GOLD) return VeskDEnoughGold(offer.price);
     if (VeskDEnoughRes(offer.pricetype, offer.price).enough) return true;
     if (offer.pricetype == gIDDef::STEEL || idTypeOf(offer.pricetype) == gIDType::ITEM) {  // nobody sells those
@@ -163,7 +178,7 @@ void merchanteSingle::buy() {
         const auto box = engine::create<merchanteItemBuyPopBox>();
         box->initData(offer_);
         if (box->show()) box->playFromAction(cell.toWorld({cell.size().w / 2, cell.size().h / 2}));
-    } else if (canPayOffer(offer_)) {
+    } else if (mayBuyOffer(offer_)) {
         VeskDShowLoading(&view_->node());
         VeskDGetCtrl<storesCtrl>().purchase(offer_.shopItemID);
     }

@@ -33,5 +33,6 @@ private:
 
 /// Fills a node that holds "Text_oldPrice" and "Panel_line": the price before the discount, struck through.
 void showStruckPrice(engine::Node& place, std::optional<int64_t> price);
-/// False when the player lacks its price; he is then offered the way to more.
-bool canPayOffer(const StoreOffer& offer);
+/// Says why he may not, and offers the way to more when only the price is missing.
+bool mayBuyOffer(const StoreOffer& offer);
+void tellWhyNotSold(ErrCode err, ItemId goods);

@@ -26,7 +26,6 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/city/cityCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -169,10 +168,6 @@ void merchanteView::purchased(const MESSAGE_STORES_PURCHASE& answer) {
 }
 
 void merchanteView::tellLimit(ErrCode err) const {
-    const bool isOfToday = err == gErrDef::Err_CUR_DAY_RES_MAX;
-    if (!curClickItem_ || (!isOfToday && err != gErrDef::Err_RES_TOTAL_MAX)) return;
-    const auto& city = VeskDGetCtrl<cityCtrl>();
-    const std::string limit = VeskDConvertNumberWithUnit(double(isOfToday ? city.getDailyResLimit() : city.getResMaxTotal()));
-    VeskDShowMsgTip(
-        i18n(isOfToday ? "common_text_2901" : "notice_0124", {{"resourceID", publicRead::getName(*curClickItem_)}, {"count", limit}}));
+    const bool isLimit = err == gErrDef::Err_CUR_DAY_RES_MAX || err == gErrDef::Err_RES_TOTAL_MAX;
+    if (curClickItem_ && isLimit) tellWhyNotSold(err, *curClickItem_);
 }
