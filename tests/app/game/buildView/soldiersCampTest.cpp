@@ -3,10 +3,12 @@
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/testClient.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
+#include "state/city/cityCtrl.h"
 #include "state/queues/queues.h"
 
 namespace {
@@ -69,6 +71,26 @@ TEST_F(SoldiersCamp, AsksOnceADayBeforeItSpendsGold) {
     client.tap("CCS_commonGoldNormalBtn_trainNow");
     client.wait(1);
     EXPECT_EQ(soldiers(), 40);
+}
+
+TEST(BusyCamp, OffersNothingForMissingResources) {
+    TestClient client;
+    client.command("cheat city 10");
+    client.command("cheat building 119 5");
+    for (const ItemId resource : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON}) client.realm().give(resource, 10'000'000);
+    const BuildCell camp = *client.realm()->player<City>().highest(BUILDID::BARRACKS);
+    VeskDGetCtrl<cityCtrl>().upgradeBuildReq(camp.index, OPERATE_MODE::NORMAL, camp.bid);
+    client.wait(1);
+    ASSERT_EQ(client.realm()->player<City>().at(camp.index)->state, BUILD_STATE::UPGRADEING);
+    client.realm().give(gIDDef::FOOD, -client.realm().count(gIDDef::FOOD));
+    client.open("soldiersCampView", {{"bid", camp.bid}});
+    client.wait(0.5f);
+    for (const char* button : {"Button_train", "CCS_commonGoldNormalBtn_trainNow"}) {
+        client.tap(button);
+        client.frames(3);
+        EXPECT_EQ(client.panels(), "soldiersCampView") << button;
+        EXPECT_TRUE(client.sees("commonPromptTip")) << button;
+    }
 }
 
 TEST_F(SoldiersCamp, ShowsTheLevelTrainedLastUntilABetterOneComes) {

@@ -22,6 +22,7 @@
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/game/buildView/soldiersCampView/warframeWearing.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/queueBlock.h"
@@ -148,13 +149,28 @@ void soldiersCampView::updateLuckyBless() {
 
 // --- Paying
 
-void soldiersCampView::btnTrainClickCallBack() {
+/// Tells what neither resources nor gold can help.
+bool soldiersCampView::mayTrain() {
     if (!train_.bright()) {
-        if (isWarForbid) return worldMapDefine::showWarTips();
-        if (isTrap()) return mildGuideManager::drawFingerToTarget(child("Button_trap"));
-        return VeskDShowMsgTip(i18n("common_text_3232"));
+        if (isWarForbid) worldMapDefine::showWarTips();
+        else if (isTrap()) mildGuideManager::drawFingerToTarget(child("Button_trap"));
+        else VeskDShowMsgTip(i18n("common_text_3232"));
+        return false;
     }
-    if (tableCurSoldier.needElite) return VeskDShowMsgTip(i18n("common_text_3230"), publicRead::getIcon(gIDDef::ELITE_POINT));
+    if (tableCurSoldier.needElite) {
+        VeskDShowMsgTip(i18n("common_text_3230"), publicRead::getIcon(gIDDef::ELITE_POINT));
+        return false;
+    }
+    if (VeskDGetCtrl<armyCtrl>().getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY) >= gConstValue::MAX_ARMY) {
+        VeskDShowMsgTip(i18n("complement_tips_06"));
+        return false;
+    }
+    auto* camp = cityBuildMgr.getBuildByBid(tableCurSoldier.bid);
+    return !camp || camp->checkCanTrainOrUpgrade();
+}
+
+void soldiersCampView::btnTrainClickCallBack() {
+    if (!mayTrain()) return;
     if (tableCurSoldier.needRes && !VeskDIsGameGuide()) return showResBuyView();
     checkIsMaxSingleAdd(tableCurSoldier.needRes ? OPERATE_MODE::GOLD_REPLACE : OPERATE_MODE::NORMAL);
 }
@@ -170,11 +186,7 @@ void soldiersCampView::showResBuyView() {
 }
 
 void soldiersCampView::btnTrainNowClickCallBack() {
-    if (!trainNow_.getBtnInstance().bright()) {
-        if (isWarForbid) worldMapDefine::showWarTips();
-        else if (isTrap()) mildGuideManager::drawFingerToTarget(child("Button_trap"));
-        return;
-    }
+    if (!mayTrain()) return;
     const int kind = isTrap() ? REMIND_TYPE::soldiersCampView_trap : REMIND_TYPE::soldiersCampView_soldier;
     const auto train = [self = engine::WeakRef(this)] {
         if (auto* view = self.get(); view && VeskDEnoughGold(view->trainGold)) view->checkIsMaxSingleAdd(OPERATE_MODE::IMMEDIATELY);
@@ -206,9 +218,7 @@ void soldiersCampView::checkIsMaxSingleAdd(int mode) {
 }
 
 void soldiersCampView::trainArmySent(int mode) {
-    auto& army = VeskDGetCtrl<armyCtrl>();
-    if (army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY) >= gConstValue::MAX_ARMY) return VeskDShowMsgTip(i18n("complement_tips_06"));
-    if (buildEntity && !buildEntity->checkCanTrainOrUpgrade()) return;
+    if (!mayTrain()) return;
     if (buildEntity) buildEntity->setIsWaitTraining(true);
     const int64_t bid = tableCurSoldier.bid;
     const auto levels = armyLogic::getCanTrainList(bid);
@@ -216,7 +226,7 @@ void soldiersCampView::trainArmySent(int mode) {
     log.set(std::to_string(bid), {{"maxArmyId", levels.list[size_t(std::max(0, levels.highest))].armyid}, {"trainArmyId", armyid()}});
     VeskDConfigSet(Config::SoldiersCampView_trainSoldiersLog, log);
     engine::Node& pressed = mode == OPERATE_MODE::IMMEDIATELY ? trainNow_.node() : train_;
-    training_.ask([&] { army.trainArmyReq(bid, armyid(), tableCurSoldier.armyCount, mode); },
+    training_.ask([&] { VeskDGetCtrl<armyCtrl>().trainArmyReq(bid, armyid(), tableCurSoldier.armyCount, mode); },
                   [&pressed](bool) { VeskDCloseLoading(&pressed); });
     if (VeskDIsGameGuide()) closePanel();
     else VeskDShowLoading(&pressed);

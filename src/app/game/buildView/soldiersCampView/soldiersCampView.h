@@ -72,6 +72,7 @@ private:
     void updateTrainNode();
     void showCosts();
     void jumpRes(ItemId resid);
+    bool mayTrain();
     void btnTrainClickCallBack();
     void btnTrainNowClickCallBack();
     void showResBuyView();
