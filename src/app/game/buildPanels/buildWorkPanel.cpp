@@ -365,6 +365,7 @@ void buildWorkPanel::work(int mode) {
     if (waitsFor_) return;
     const ErrCode err = check(mode);
     if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
+        if (!emblemsSuffice()) return;
         resumes_ = mode;
         return offerBuilder(mode);
     }

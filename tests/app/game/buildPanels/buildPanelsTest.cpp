@@ -498,16 +498,19 @@ TEST_F(BuildPanels, NobodyPaysForStarsWhileOthersAreRaised) {
     EXPECT_TRUE(client.sees("commonPromptTip"));
 }
 
-TEST_F(BuildPanels, WhoCannotExchangeTheMissingBadgesIsOfferedNoGold) {
+TEST_F(BuildPanels, WhoCannotExchangeTheMissingBadgesIsOfferedNeitherGoldNorABuilder) {
     constexpr ItemId badge = 301101;
     client.command("cheat city 49");
     spend(Realm::running(), Realm::running().uid(), {{badge, client.realm().count(badge)}});
     exchangeBadges(Realm::running(), Realm::running().uid(),
                    {badge, VeskDGetCtrl<badgeExchangeCtrl>().getLeftCanBuyNum(gBadgeExchangeType::COMMON_BADGE_TYPE)});
     hold(gIDDef::GOLD, 0);
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::WALLS, 0, 5000);
     openUpgrade(BUILDID::CASTLE);
-    client.tap("buildCreateInfoPanel/Button_normal");
-    client.frames(3);
-    EXPECT_EQ(client.panels(), "buildCreateInfoPanel");
-    EXPECT_TRUE(client.sees("commonPromptTip"));
+    for (const char* button : {"buildCreateInfoPanel/Button_normal", "buildCreateInfoPanel/Button_up"}) {
+        client.tap(button);
+        client.frames(3);
+        EXPECT_EQ(client.panels(), "buildCreateInfoPanel") << button;
+        EXPECT_TRUE(client.sees("commonPromptTip")) << button;
+    }
 }
