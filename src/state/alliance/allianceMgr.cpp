@@ -73,6 +73,7 @@ void allianceMgr::reqDismissAlliance() {
 void allianceMgr::reqInviteJoin(Uid uid) {
     request("reqInviteJoin", {uid}, [=](Realm& realm) { return inviteToAlliance(realm, realm.uid(), uid); });
 }
+ErrCode allianceMgr::whyNoNoticeInvite() const { return whyNoInvitation(realm(), realm().uid()); }
 void allianceMgr::reqNoticeInvite() {
     request("reqNoticeInvite", {}, [](Realm& realm) { return publishInvitation(realm, realm.uid()); });
 }
@@ -97,6 +98,7 @@ void allianceMgr::reqSendAllianceAllMail(const std::string& title, const std::st
 void allianceMgr::reqDemiseAlliance(Uid uid) {
     request("reqDemiseAlliance", {uid}, [=](Realm& realm) { return handOverAlliance(realm, realm.uid(), uid); });
 }
+ErrCode allianceMgr::whyNotReplaceLeader(Uid uid) const { return whyNotReplace(realm(), realm().uid(), uid); }
 void allianceMgr::reqReplaceLeader(Uid uid) {
     request("reqReplaceLeader", {uid}, [=](Realm& realm) { return replaceLeader(realm, realm.uid(), uid); });
 }

@@ -41,6 +41,7 @@ public:
     // --- Recruiting
 
     void reqInviteJoin(Uid uid);
+    ErrCode whyNoNoticeInvite() const;
     void reqNoticeInvite();  // for gold: MESSAGE_ALLIANCE_NOTICE_INVITE_SUCCESS
     void reqAgreeApplication(Uid uid);
     void reqRejectApplication(Uid uid);
@@ -51,7 +52,8 @@ public:
     void reqDemoteMember(Uid uid);
     void reqExpelMember(Uid uid);
     void reqDemiseAlliance(Uid uid);  // hands the leadership over
-    void reqReplaceLeader(Uid uid);   // for gold
+    ErrCode whyNotReplaceLeader(Uid uid) const;
+    void reqReplaceLeader(Uid uid);  // for gold
     /// To `pos` (gInviteMoveCityType::EXACT), or near the player's city (BLUR).
     void reqInviteMoveCity(Uid uid, std::optional<Tile> pos, int kind);
 

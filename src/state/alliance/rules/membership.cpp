@@ -86,11 +86,15 @@ ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member) {
     return giveRank(realm, member, gAllianceRank::R5);
 }
 
-ErrCode replaceLeader(Realm& realm, Uid member, Uid leader) {
+ErrCode whyNotReplace(const Realm& realm, Uid member, Uid leader) {
     if (const ErrCode err = checkDoingTo(realm, member, gAPermission::REPLACE_LEADER, leader)) return err;
     if (membershipOf(realm, leader).rank != gAllianceRank::R5) return allianceErrors::noSuchMember;
     if (awayFor(realm, leader) <= gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND) return allianceErrors::leaderIsHere;
-    if (const ErrCode err = checkLeaving(realm, member, LeavingBar::changesLeader)) return err;
+    return checkLeaving(realm, member, LeavingBar::changesLeader);
+}
+
+ErrCode replaceLeader(Realm& realm, Uid member, Uid leader) {
+    if (const ErrCode err = whyNotReplace(realm, member, leader)) return err;
     if (const ErrCode err = takeAllianceFee(realm, member, gConstValue::ALLIANCE_REPLACE_LEADER_GOLD)) return err;
     return giveRank(realm, member, gAllianceRank::R5);
 }

@@ -6,6 +6,7 @@
 ErrCode promoteMember(Realm& realm, Uid officer, Uid member);
 ErrCode demoteMember(Realm& realm, Uid officer, Uid member);
 ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member);
+ErrCode whyNotReplace(const Realm& realm, Uid member, Uid leader);  // whatever gold he has
 ErrCode replaceLeader(Realm& realm, Uid member, Uid leader);
 /// To that tile, or near the officer's city.
 ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> tile);

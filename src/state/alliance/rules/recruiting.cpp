@@ -245,18 +245,29 @@ ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord) {
     return gErrDef::Err_None;
 }
 
-ErrCode publishInvitation(Realm& realm, Uid officer) {
-    constexpr size_t mostReaders = 3;
-    if (const ErrCode err = checkPermission(realm, officer, gAPermission::RECRUIT)) return err;
-    const int64_t aid = allianceIdOf(realm, officer);
-    if (isFull(realm, aid)) return allianceErrors::full;
+/// Who may still come for a notice.
+static std::vector<Uid> noticeReadersOf(const Realm& realm, int64_t aid) {
     std::vector<Uid> readers = Circle::Unallied(realm);
     std::erase_if(readers, [&](Uid lord) {
         return checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo || noticeRead.when(realm, lord, aid);
     });
-    if (readers.empty()) return allianceErrors::nobodyToInvite;
+    return readers;
+}
+
+ErrCode whyNoInvitation(const Realm& realm, Uid officer) {
+    if (const ErrCode err = checkPermission(realm, officer, gAPermission::RECRUIT)) return err;
+    const int64_t aid = allianceIdOf(realm, officer);
+    if (isFull(realm, aid)) return allianceErrors::full;
+    return noticeReadersOf(realm, aid).empty() ? allianceErrors::nobodyToInvite : gErrDef::Err_None;
+}
+
+ErrCode publishInvitation(Realm& realm, Uid officer) {
+    constexpr size_t mostReaders = 3;
+    if (const ErrCode err = whyNoInvitation(realm, officer)) return err;
     if (const ErrCode err = takeAllianceFee(realm, officer, gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return err;
 
+    const int64_t aid = allianceIdOf(realm, officer);
+    std::vector<Uid> readers = noticeReadersOf(realm, aid);
     realm.dice().shuffle(readers);
     readers.resize(std::min(readers.size(), mostReaders));
     for (const Uid reader : readers) noticeRead.at(realm, withinMinutes(realm), reader, aid);

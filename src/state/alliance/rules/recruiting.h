@@ -45,3 +45,4 @@ ErrCode rejectApplicant(Realm& realm, Uid officer, Uid applicant);
 ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord);
 /// For gold; some lords without an alliance come for it.
 ErrCode publishInvitation(Realm& realm, Uid officer);
+ErrCode whyNoInvitation(const Realm& realm, Uid officer);  // whatever gold he has

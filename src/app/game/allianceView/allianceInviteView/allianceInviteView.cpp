@@ -20,6 +20,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/realm/answers.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceInviteView)
 
@@ -144,7 +145,10 @@ void allianceInviteView::invite(Uid uid) {
 
 void allianceInviteView::announce() {
     VeskDPlaySound();
-    if (!mayRecruit() || !VeskDEnoughGold(gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return;
+    if (!mayRecruit()) return;
+    if (const ErrCode err = VeskDGetCtrl<allianceMgr>().whyNoNoticeInvite())
+        return allianceManners::refuse(i18n(msgNotice::getTipCode(err)));
+    if (!VeskDEnoughGold(gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return;
     allianceManners::confirm(
         i18n("common_text_855"),
         [self = engine::WeakRef<allianceInviteView>(this)] {

@@ -21,6 +21,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/city/cityCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/texts/msgNotice.h"
 #include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -115,6 +116,8 @@ void allianceSettingIcon::replaceLeader() {
     const bool isLongGone = member_.online > gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND;
     const bool mayReplace = isLongGone && allianceDesRead::checkRank(gAllianceRank::R3);
     if (mayReplace && romansAttack()) return allianceManners::refuse(i18n("common_text_1511"));
+    if (const ErrCode err = mayReplace ? membership().whyNotReplaceLeader(member_.card.uid) : ErrCode())
+        return allianceManners::refuse(i18n(msgNotice::getTipCode(err)));
     const engine::Fn<> replace = makeSure([uid = member_.card.uid] { membership().reqReplaceLeader(uid); });
     VeskDShowBuyBox({.msg = i18n(isLongGone ? "common_text_668" : "common_text_669", {{"gold", ALLIANCE_BE_NEW_LORD_GOLD}}),
                      .gold = ALLIANCE_BE_NEW_LORD_GOLD,
