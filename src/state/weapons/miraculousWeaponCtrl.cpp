@@ -61,6 +61,8 @@ WeaponValues miraculousWeaponCtrl::getRemakeValuePreShow(int64_t weaponID) const
     return weapon.candidates.size() == 1 ? weapon.candidates.begin()->second : valuesAfter(weaponID, weapon, getSelectedKeyTab(weaponID));
 }
 
+bool miraculousWeaponCtrl::isPerfect(int64_t weaponID) const { return isPerfectWeapon(realm(), realm().uid(), weaponID); }
+
 void miraculousWeaponCtrl::reqUnlock(int64_t weaponID, int chipIndex, int kind) {
     request("reqUnlock", {weaponID, chipIndex, kind},
             [=](Realm& realm) { return unlockWeaponChip(realm, realm.uid(), weaponID, chipIndex, kind); });

@@ -33,6 +33,8 @@ public:
     /// What saving would leave: of the only candidate, or of the ticked ones.
     WeaponValues getRemakeValuePreShow(int64_t weaponID) const;
 
+    bool isPerfect(int64_t weaponID) const;  // no awakening can raise it
+
     void reqUnlock(int64_t weaponID, int chipIndex, int kind);  // MESSAGE_SERVER_GODEQUIP_UNLOCK_UPDATE, also when the time is over
     void reqMerge(int64_t weaponID);                            // MESSAGE_SERVER_GODEQUIP_MERGE_BACK
     void reqAwake(int64_t weaponID, int count, int kind = gAwakeOpType::NORMAL);  // MESSAGE_SERVER_GODEQUIP_WAKE_BACK

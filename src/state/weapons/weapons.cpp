@@ -150,13 +150,18 @@ ErrCode mergeWeapon(Realm& realm, Uid lord, int64_t weaponID) {
     return gErrDef::Err_None;
 }
 
+bool isPerfectWeapon(const Realm& realm, Uid lord, int64_t weaponID) {
+    const WeaponInfo* info = getWeaponInfo(weaponID);
+    return info &&
+           std::ranges::equal(realm.read<Weapons>(lord)[weaponID].values, info->attributes, {}, {}, &std::pair<int64_t, int64_t>::second);
+}
+
 ErrCode awakenWeapon(Realm& realm, Uid lord, int64_t weaponID, int count, int kind) {
     const bool isSenior = kind == gAwakeOpType::SENIOR;
     if (count < 1 || count > MULTI_AWAKE_MAX || (!isSenior && kind != gAwakeOpType::NORMAL)) return gErrDef::Err_ILLEGAL_PARAMS;
     const WeaponInfo* info = getWeaponInfo(weaponID);
     if (!info || !realm.read<Weapons>(lord)[weaponID].isMerged) return gErrDef::Err_PRECOND_NOT_REACH;
-    const WeaponValues& values = realm.read<Weapons>(lord)[weaponID].values;
-    if (std::ranges::equal(values, info->attributes, {}, {}, &std::pair<int64_t, int64_t>::second)) return weaponErrors::perfect;
+    if (isPerfectWeapon(realm, lord, weaponID)) return weaponErrors::perfect;
     const auto [freeLeft, each] = wakeTermsOf(realm, lord, weaponID, kind);
     if (freeLeft && count > freeLeft) return gErrDef::Err_ILLEGAL_PARAMS;  // a batch is free or paid as a whole
     if (!freeLeft && countOf(realm, lord, each.id) < each.value * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;

@@ -47,6 +47,7 @@ struct WakeTerms {
 };
 WakeTerms wakeTermsOf(const Realm& realm, Uid lord, int64_t weaponID, int kind);
 
+bool isPerfectWeapon(const Realm& realm, Uid lord, int64_t weaponID);
 namespace weaponErrors {
 inline constexpr ErrCode perfect = 92601;  // nothing is left to raise
 }

@@ -84,8 +84,8 @@ void nodeHuntShopItem::initData(const Exchange& entry) {
 
 void nodeHuntShopItem::buy() {
     VeskDPlaySound();
-    if (!isAffordable(entry_)) return VeskDShowMsgTip(i18n("alliance_hunt_text_21"));
     if (isSoldOut(entry_)) return VeskDShowMsgTip(i18n("exchange_text_02"));
+    if (!isAffordable(entry_)) return VeskDShowMsgTip(i18n("alliance_hunt_text_21"));
     const auto& hunt = VeskDGetCtrl<allianceHuntCtrl>();
     const int64_t left = entry_.limitNum - hunt.getBought(entry_.shopIndex), payable = hunt.getHuntingPoint() / entry_.changeID.count;
     const auto dialog = engine::create<shopSingleBuy>();

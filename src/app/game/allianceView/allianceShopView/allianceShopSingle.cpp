@@ -24,8 +24,10 @@
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/store/allianceStore.h"
+#include "state/items/itemLogic.h"
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
@@ -102,7 +104,9 @@ void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& but
     } else if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
         return VeskDShowMsgTip(i18n("common_text_661"), "icon_alliance_point.png", &button);
     }
+    const std::string whyNot = isStore() ? itemLogic::getUselessReason(good.itemID) : "";
     if (totalPoint_ >= price) showBuyView(good, button);
+    else if (!whyNot.empty()) VeskDShowMsgTip(whyNot, itemDesRead::getIcon(good.itemID));
     else offerToDonate(isStore() ? "notice_0085" : "common_text_273");
 }
 

@@ -1,10 +1,12 @@
 #include "app/game/bagView/treasureMap/treasureMapTask.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/constdef/errDef.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
@@ -17,8 +19,11 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
+#include "state/player/gametop.h"
 #include "state/texts/itemDesRead.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/tileArea.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(treasureMapTask)
 
@@ -119,6 +124,8 @@ void treasureMapTask::showTerms() {
 
 void treasureMapTask::start(bool isWish) {
     VeskDPlaySound();
+    if (worldMapDefine::ownMapId() != gametop::getKingdomID())
+        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(gErrDef::Err_NOT_IN_THIS_KINGDOM)));
     if (isWish && !VeskDEnoughGold(collectSalaryRead::find(itemID_)->wishGold)) return;
     VeskDGetCtrl<collectSalaryCtrl>().reqGetBeginTaskData({.isWish = isWish, .itemID = itemID_, .createTime = limitedTime_});
 }

@@ -31,6 +31,7 @@
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 #include "state/weapons/miraculousWeaponCtrl.h"
 
@@ -407,6 +408,7 @@ void godEquipmentView::updateWakeBtns() {
 
 /// It asks first when senior stones are spent or a result is given up.
 void godEquipmentView::awaken(const AwakeningOffer& offer, bool isAgain) {
+    if (ownWeapons().isPerfect(weaponID)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(weaponErrors::perfect)));
     if (!offer.isEnough()) return VeskDShowMsgTip(i18n(offer.isSenior() ? "weapon_text_17" : "weapon_text_15"));
     const auto request = [weapon = weaponID, offer] { ownWeapons().reqAwake(weapon, offer.count, offer.kind); };
     if (isAgain) return confirmThenWait(i18n("weapon_text_18"), true, request);

@@ -175,8 +175,8 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
 
 void pyramidBattleStoreView::exchange(const Row& row) {
     const auto& offer = row.offer;
-    if (balance_ < offer.point) return VeskDShowMsgTip(i18n("tips_exchange_point_noEnough"));
     if (row.left <= 0) return VeskDShowMsgTip(i18n("tips_exchange_num_limit"));
+    if (balance_ < offer.point) return VeskDShowMsgTip(i18n("tips_exchange_point_noEnough"));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData({.targetID = offer.item.id,
                               .exchangeID = shopOf(seasonType_).currency,
