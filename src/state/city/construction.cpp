@@ -253,7 +253,6 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     const int64_t queue = starQueueFor(realm, bid);
     if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
     if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
-    if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
     payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raiseStar(realm, *cell);
