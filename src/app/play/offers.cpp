@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "app/common/helpers/panelManager.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/play/areas.h"
@@ -13,6 +14,7 @@
 #include "app/play/copies.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/text/i18n.h"
 #include "engine/input/heard.h"
 #include "engine/input/inList.h"
 #include "engine/input/touch.h"
@@ -121,6 +123,22 @@ bool isOffer(const Node& node) {
            canBeTouched(node);
 }
 
+/// He lacks gold or resources for what he touched.
+bool isLedToShop() {
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    constexpr std::string_view shops[] = {"resourceBuyView", "buildCreateResBuy", "rechargeView"},
+                               questions[] = {"common_text_423", "common_text_430", "common_text_565"};
+    const std::string words = top ? textOf(top->node()) : "";
+    return top && (std::ranges::count(shops, topScreenName()) ||
+                   std::ranges::any_of(questions, [&](auto key) { return words.find(i18n(key)) != std::string::npos; }));
+}
+
+void giveMeans() {
+    for (const ItemId good : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+        command(fmt::format("give {} 100000000", good));
+    wait(0.3f);
+}
+
 class Taker {
 public:
     /// Goes on from there to so many touches.
@@ -162,6 +180,7 @@ private:
     /// Shared with all copies.
     struct Memory {
         int taken;
+        bool lacksMeans;                    // who took up the last offer
         std::array<int8_t, 1 << 22> known;  // by hash: so many touches were still to come
     };
     static constexpr int mostPages = 10, mostAlike = 12, longestOffer = 30;  // s
@@ -208,6 +227,9 @@ private:
             const auto status = awaitCopy(longestOffer);
             if (!status) takeUp(offer, depth, further, before);
             if (*status) report("broken", further, std::to_string(*status));
+            if (!std::exchange(memory_->lacksMeans, false) || awaitCopy(longestOffer)) continue;
+            giveMeans();
+            takeUp(offer, depth, further + " (once he can pay)", belongings());
         }
     }
 
@@ -227,7 +249,9 @@ private:
         if (!words.empty() && !isMeant(words)) report("refused", screen + way, words);
         const bool isPass = screen == "dailyAwardPassView";  // it finishes tasks, which stand in a book
         if (!isPass && before.hasLostTo(after)) report("nothing", screen + way, "");
+        const bool lacksMeans = isLedToShop();
         lookAround(depth - 1, way);
+        memory_->lacksMeans = lacksMeans;
         _exit(0);
     }
 
