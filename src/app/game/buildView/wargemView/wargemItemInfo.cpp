@@ -20,6 +20,7 @@ void wargemItemInfo::initData(const Data& data) {
     tableItem = data;
     btnUse.setVisible(!warGemltCtrl::isEnchantedItem(data.id) && (data.isComposite || data.hole));
     btnUse.setTitle(i18n(data.hole ? "common_text_3879" : "common_text_1352"));
+    btnUse.setBright(data.hole || warGemltCtrl::getGemMaterialIDAfterMerge(data.id));
     child<engine::Text>("Text_title").setText(wargemResRead::getName(data.id));
     text_.setFit(engine::Fit::Shrink, {btnUse.visible() ? beside : whole, height});
     text_.setText(wargemResRead::getDes(data.id));

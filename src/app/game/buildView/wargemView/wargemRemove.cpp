@@ -109,6 +109,7 @@ void wargemRemove::updateBtnStatus() {
     remove_.setVisible(itemID != 0);
     const bool canGrow = warGemltCtrl::getGemMaterialIDAfterMerge(itemID) != 0;
     child<engine::Text>("Text_composive_title").setText(i18n(canGrow ? "common_text_1352" : "common_text_283"));
+    merge_.setBright(otherData.isActive && canGrow);
 }
 
 void wargemRemove::updateLabelIns() {
