@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/features.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
@@ -121,6 +122,8 @@ void dailyAwardNode::updateTreasure() {
 void dailyAwardNode::updateScroll() {
     itemsData = getEventDatas();
     list_.refresh();
+    const bool areAllDone = std::ranges::all_of(itemsData, [](const EverydayTask& task) { return task.per >= 1; });
+    setUsable(mode_, !isReduce || !areAllDone);
 }
 
 void dailyAwardNode::updatePassTool() {
