@@ -141,6 +141,7 @@ dressCtrl::Claimable dressCtrl::getLastCanGet() const {
     result.count = std::ranges::count(tasks, gBtnTargetStatusDef::GET, &CollectionTask::status);
     const auto* next = findIf(tasks, [](const auto& task) { return task.status != gBtnTargetStatusDef::GOT; });
     if (!tasks.empty()) result.stage = next ? next->stage : tasks.back().stage;
+    result.areAllClaimed = !next;
     return result;
 }
 void dressCtrl::illustrateReceive(int64_t stage) {

@@ -28,6 +28,7 @@ public:
     std::vector<CollectionTask> getTaskList() const;
     struct Claimable {
         int64_t count = 0, stage = 0;  // how many, and the one to show: the next, or the last when all are claimed
+        bool areAllClaimed = false;
     };
     Claimable getLastCanGet() const;
     /// MESSAGE_CASTLE_DRESS_STAGE_CHANGE.

@@ -73,12 +73,13 @@ void castleChangeIllustrated::initData(const std::vector<ItemStack>& reward) {
     constexpr float gap = 10;
     caption_.setPosition({number_.position().x + VeskDFPosX(number_.drawnSize().w + gap, 0), caption_.position().y});
 
-    const auto [claimable, stage] = wardrobe.getLastCanGet();
+    const auto [claimable, stage, areAllClaimed] = wardrobe.getLastCanGet();
     for (const char* glow : {"Node_Effect_Bg", "Node_Effect"}) child(glow).setVisible(claimable > 0);
     const ItemStack next = castleSkinRead::getStageInfo(stage);
     rewardCount_.setText(std::to_string(next.count));
     rewardTile_.setFrame(publicRead::getBg(next.id));
     rewardIcon_.setFrame(publicRead::getIcon(next.id));
+    child("Image_claimed").setVisible(areAllClaimed);
 }
 
 void castleChangeIllustrated::showCategory(int filter) {
