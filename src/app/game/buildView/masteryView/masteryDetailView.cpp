@@ -286,7 +286,8 @@ void masteryDetailView::showReset() {
 // --- What the player does
 
 void masteryDetailView::addStar(int64_t buffID) {
-    if (!mastery.star) return VeskDShowMsgTip(i18n("specialization_tips_08"));
+    const bool isHighest = mastery.lev >= specializationRead::getMasteryMaxLv(subject_.bid);
+    if (!mastery.star) return VeskDShowMsgTip(i18n(isHighest ? "specialization_tips_allPlaced" : "specialization_tips_08"));
     if (std::exchange(isStarResting_, true)) return;
     VeskDCreateDelayTimer(
         id(), [this] { isStarResting_ = false; }, 0.1f);
