@@ -350,7 +350,7 @@ void godEquipmentView::setShowModel() {
     else if (isPreview) showModel = MULTIPREVIEW;
     else showModel = isMulti ? MULTIVIEW : AWAKED;
 
-    part(node(), "Bottom_Node_awake").setVisible(showModel == BEAWAKE);
+    part(node(), "Bottom_Node_awake").setVisible(showModel == BEAWAKE && !ownWeapons().isPerfect(weaponID));
     part(node(), "Bottom_Node_awaked").setVisible(showModel != LOCK && showModel != BEAWAKE);
     part(node(), "Button_preview").setVisible(showModel == MULTIVIEW);
     part(node(), "Node_decide").setVisible(showModel != MULTIVIEW);
@@ -363,6 +363,10 @@ void godEquipmentView::setShowModel() {
 void godEquipmentView::setFreeTimes() {
     const int left = ownWeapons().getWakeCountAndCost(weaponID, gAwakeOpType::NORMAL).freeLeft;
     auto& line = part<Text>(node(), "Text_free");
+    if (ownWeapons().isPerfect(weaponID)) {
+        line.setVisible(true);
+        return line.setText(i18n("err_text_" + std::to_string(weaponErrors::perfect)));
+    }
     line.setVisible(left > 0 && showModel != ShowModel::LOCK);
     line.setText(i18n("common_text_049") + " " + i18n("common_text_155", {{"member", left}, {"total", weaponRow(weaponID).wakeNum}}));
 }
