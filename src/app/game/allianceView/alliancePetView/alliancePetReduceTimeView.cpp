@@ -82,6 +82,7 @@ void alliancePetReduceTimeView::refresh() {
             .setText(i18n("alliance_beast_text_36", {{"Time", VeskDConvertSecondToString(double(step->Reduce))}}));
         child<Text>("text_gold").setText(formatnumberthousands(step->Cost));
     }
+    child<engine::Button>("btn_donate").setBright(reduceNum_ < alliancePetRead::getReductionCount());
     refreshRows();
     if (waitingBeast().getAlliancePetCallTimeCD() > 0) restartCountdown();
     else openSelection();
