@@ -59,6 +59,8 @@ void allianceShopSingle::initData(const Row& row) {
     setItemData(right_, row.right);
 }
 
+static bool hasBoughtAll(ItemId good) { return allianceShopSingleBuy::leftToday(good).value_or(1) <= 0; }
+
 void allianceShopSingle::setItemData(engine::Node& half, const std::optional<AllianceGood>& good) {
     half.setVisible(good.has_value());
     if (!good) return;
@@ -80,6 +82,7 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     auto& buy = engine::part<engine::Button>(half, "Button_buy");
     auto& giveBack = engine::part<engine::Button>(half, "Button_return");
     auto& notice = engine::part<engine::Button>(half, "Button_notice");
+    buy.setBright(!isStore() || !hasBoughtAll(good->itemID));  // a tap tells why
     giveBack.setVisible(isStore() && allianceDesRead::checkRank(gAllianceRank::R4));
     notice.setVisible(good->endtime.has_value());
     onPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });
@@ -100,7 +103,7 @@ static void offerToDonate(const char* message) {
 void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& button) {
     const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
     if (isStore()) {
-        if (allianceShopSingleBuy::leftToday(good.itemID).value_or(1) <= 0) return VeskDShowMsgTip(i18n("opt_package_text_11"));
+        if (hasBoughtAll(good.itemID)) return VeskDShowMsgTip(i18n("opt_package_text_11"));
     } else if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
         return VeskDShowMsgTip(i18n("common_text_661"), "icon_alliance_point.png", &button);
     }

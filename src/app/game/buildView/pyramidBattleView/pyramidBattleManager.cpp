@@ -72,6 +72,7 @@ void PyramidBattleManagerSingle::showState() {
     constexpr engine::Colour white, grey{155, 155, 155}, notChosen{161, 156, 152};
     const bool isAppointed = member_.state == APPOINT_ED;
     appoint_.setVisible(member_.state == NO_APPOINT);
+    appoint_.setBright(screen_->getInWarPeople() < APPOINT_MAX);
     revoke_.setVisible(isAppointed);
     state_.setText("");
     if (isAppointed) ground_.setFrame("frame_alliance_pank_06.png");
