@@ -95,6 +95,14 @@ void leagueHubPanel::showRegularStep() {
     if (isFighting()) awaitOpponent();
     else if (legionState_ == ownRegular::APPLY_ED || (isFree && seasonState_ == gRegularSeasonState::APPLY_ING)) showSignUp();
     else if (legionState_ == ownRegular::NOT_MATCH || (isFree && waitsForNextRound())) showWaiting();
+    else if (leagueOfPanel().pinnacleSeasonState() == gPinnacleSeasonState::WAIT_OPEN) showWaiting();  // it comes next
+    else showOver();
+}
+
+void leagueHubPanel::showOver() {
+    panel_.setVisible(true);
+    second_.setVisible(true);
+    second_.setText(i18n("common_text_3310"));
 }
 
 void leagueHubPanel::showStep(std::string_view head) {

@@ -31,6 +31,7 @@ protected:
     /// Under that heading the time that is left counts down.
     virtual void showStep(std::string_view head);
     virtual void showWaiting();
+    void showOver();
     void showSignUp();
     void showBattleTime();
     void awaitOpponent();

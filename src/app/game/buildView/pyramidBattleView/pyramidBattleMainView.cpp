@@ -35,7 +35,7 @@ struct SeasonLook {
 };
 constexpr SeasonLook seasonLooks[] = {
     {0, "common_text_3307"},
-    {},
+    {0, {}, "common_text_3310", "common_text_3310"},
     {0, "common_text_3304"},
     {SignUp, "common_text_3305"},
     {Opponent | Fighters, "common_text_3306"},

@@ -91,11 +91,13 @@ void pyramidSelectView::refresh() {
 
 void pyramidSelectView::showRegularSeason() {
     const auto [key, _, seconds] = pyramidClientModule::getDesFromState();
-    const bool isNow = VeskDGetCtrl<pyramidWarCtrl>().getPyramidWarSeasonType() == gSeasonType::REGULAR_SEASON;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const bool isNow = league.getPyramidWarSeasonType() != gSeasonType::PINNACLE_SEASON;
     regularTime_.removeTime();
     regularTime_.node().setVisible(seconds.has_value());
     placeState(regularState_, seconds.has_value());
-    const bool isOver = VeskDGetCtrl<pyramidWarCtrl>().regularSeasonState() == gRegularSeasonState::FINISH;
+    const int state = league.regularSeasonState();
+    const bool isOver = state == gRegularSeasonState::FINISH || (state == gRegularSeasonState::NOT_OPEN && !seconds);
     regularState_.setText(i18n(isOver ? seasonOver : std::string_view(key), {{"time", ""}}));
     regularState_.setVisible(isNow || seconds);
     if (seconds) {
