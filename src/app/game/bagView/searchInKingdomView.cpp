@@ -114,6 +114,7 @@ void searchInKingdomView::add(const std::vector<AllianceMember>& lords) {
 }
 
 void searchInKingdomView::updateSearch(const PlayerPage& page) {
+    if (!key_) return;  // he has gone back to the allies meanwhile
     const bool goesOn = std::exchange(goesOn_, false);
     nextIndex_ = page.nextindex;
     aid_ = 0;

@@ -117,6 +117,7 @@ void halloweenSendView::updateMembers() {
 
 /// Players who are chosen stay, in front.
 void halloweenSendView::updateData(const PlayerPage& page) {
+    if (!keyname_) return;  // he has gone back to the allies meanwhile
     const bool goesOn = std::exchange(fromLoadText_, false);
     nextIndex_ = page.nextindex;
     if (!goesOn) listChosen();
