@@ -41,8 +41,7 @@ void layBesideLeader(int layInstance, const MapTarget::Lay& what) {
 }
 
 void goTo(Tile place) {
-    VeskDGotoPlaceAtHome(place);
-    VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(place)) VeskDRemoveAllPanelFromManager();
 }
 
 bool isOfMyRank(int64_t bid) { return allianceBuildingltCtrl::canRankMemberCreate(bid, VeskDGetCtrl<memberMgr>().getOwnRank()); }

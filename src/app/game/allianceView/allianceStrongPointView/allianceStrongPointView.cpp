@@ -32,8 +32,7 @@ constexpr const char* patterns[] = {"Node_title", "Node_single", "Text_none"};
 constexpr engine::Colour litText{255, 250, 211}, greyText{178, 178, 178}, protectedTone{30, 200, 220};
 
 void goToTile(Tile tile) {
-    VeskDGotoPlaceAtHome(tile);
-    VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(tile)) VeskDRemoveAllPanelFromManager();
 }
 
 void setGrey(engine::Node& picture, bool isGrey) {

@@ -84,6 +84,5 @@ void ancientSecretMapView::showMap() {
 }
 
 void ancientSecretMapView::explore() {
-    VeskDGotoPlaceAtHome(position_);
-    VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(position_)) VeskDRemoveAllPanelFromManager();
 }

@@ -231,8 +231,7 @@ void treasureCrystalView::playShowEffect() {
 }
 
 void treasureCrystalView::gotoTask() {
-    VeskDGotoPlaceAtHome(tileOf(taskInfo_.value_or(CrystalTask{})));
-    VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(tileOf(taskInfo_.value_or(CrystalTask{})))) VeskDRemoveAllPanelFromManager();
 }
 
 void treasureCrystalView::askForAnother() {

@@ -131,6 +131,5 @@ void treasureMapTask::start(bool isWish) {
 }
 
 void treasureMapTask::gotoPlace() {
-    VeskDGotoPlaceAtHome(placeOf(itemID_, limitedTime_));
-    VeskDRemoveAllPanelFromManager();
+    if (VeskDGotoPlaceAtHome(placeOf(itemID_, limitedTime_))) VeskDRemoveAllPanelFromManager();
 }

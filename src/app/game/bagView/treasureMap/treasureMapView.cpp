@@ -147,8 +147,7 @@ void treasureMapView::showSketch(int treasureMapType) {
 void treasureMapView::gotoTreasure() {
     VeskDPlaySound();
     const auto map = VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
-    if (!map) return;
-    VeskDGotoPlaceAtHome({map->x, map->y});
+    if (!map || !VeskDGotoPlaceAtHome({map->x, map->y})) return;
     VeskDDelayCallOnce(
         engine::ownerKey("treasureMap"), "leave",  // the way from the city to the map closes this panel
         [] {
