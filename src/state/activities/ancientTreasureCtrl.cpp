@@ -76,9 +76,10 @@ const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,
                                      realm.post(MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE{});
                                  }});
 
-/// A monster that he kills meanwhile carries a map, once.
+/// A monster that he kills meanwhile carries a map, once, as long as he hasn't had his box.
 const DeedListener monstersCarryMaps(gDeed::HUNT, [](Realm& realm, const DoneDeed& done) {
     if (!realm.hasAccount(done.lord) || !timetable::isOpen(realm, ANCIENT_TREASURE_ACTIVITY, done.lord)) return;
+    if (realm.read<AncientTreasure>(Realm::wholeKingdom).explored.contains(done.lord)) return;
     if (realm.kingdom<AncientTreasure>().mapped.insert(done.lord).second) gainShown(realm, done.lord, {{secretMap, 1}});
 });
 
