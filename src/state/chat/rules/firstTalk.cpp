@@ -59,13 +59,15 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 namespace {
 constexpr size_t writers = 3, roomMates = 4;
 
+bool hasAttackedPlayer(const Realm& realm, Uid lord) { return realm.player<OwnEnemies>().enemies.contains(lord); }
+
 /// Lords who speak his language, to whom he is worth a letter, and who haven't attacked him; none where too few live. First those who
 /// know more than he does, and last his allies.
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, [&](Uid lord) {
         return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language() ||
-               realm.player<OwnEnemies>().enemies.contains(lord);
+               hasAttackedPlayer(realm, lord);
     });
     if (lords.size() < writers + roomMates) return {};
     constexpr int experienced = 8;
@@ -84,11 +86,11 @@ void writeLetters(Realm& realm, Uid lord, size_t first, size_t count) {
         writeTo(realm, lord, realm.uid(), {.text = withValues(letters.at(i)->in(engine::language()), forms)});
 }
 
-/// Allies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself.
+/// Allies and enemies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself.
 void introduce(Realm& realm, Uid lord, size_t first, size_t count) {
     const bool isGreater = castleLevelOf(realm, lord) >= castleLevelOf(realm, realm.uid());
     const bool knowsHim = areAllies(realm, lord, realm.uid()) || std::ranges::count(partnersOf(realm, realm.uid()), lord);
-    if (isGreater && !knowsHim) writeLetters(realm, lord, first, count);
+    if (isGreater && !knowsHim && !hasAttackedPlayer(realm, lord)) writeLetters(realm, lord, first, count);
 }
 
 const Event neighbourGreets("neighbourGreets", [](Realm& realm, int64_t) {
