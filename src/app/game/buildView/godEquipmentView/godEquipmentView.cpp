@@ -365,7 +365,7 @@ void godEquipmentView::setFreeTimes() {
     auto& line = part<Text>(node(), "Text_free");
     if (ownWeapons().isPerfect(weaponID)) {
         line.setVisible(true);
-        return line.setText(i18n("err_text_" + std::to_string(weaponErrors::perfect)));
+        return line.setText(i18n(msgNotice::getTipCode(weaponErrors::perfect)));
     }
     line.setVisible(left > 0 && showModel != ShowModel::LOCK);
     line.setText(i18n("common_text_049") + " " + i18n("common_text_155", {{"member", left}, {"total", weaponRow(weaponID).wakeNum}}));
@@ -412,7 +412,6 @@ void godEquipmentView::updateWakeBtns() {
 
 /// It asks first when senior stones are spent or a result is given up.
 void godEquipmentView::awaken(const AwakeningOffer& offer, bool isAgain) {
-    if (ownWeapons().isPerfect(weaponID)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(weaponErrors::perfect)));
     if (!offer.isEnough()) return VeskDShowMsgTip(i18n(offer.isSenior() ? "weapon_text_17" : "weapon_text_15"));
     const auto request = [weapon = weaponID, offer] { ownWeapons().reqAwake(weapon, offer.count, offer.kind); };
     if (isAgain) return confirmThenWait(i18n("weapon_text_18"), true, request);
