@@ -5,12 +5,14 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/play.h"
 #include "app/testClient.h"
+#include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/posting.h"
+#include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/alliances.h"
@@ -414,4 +416,16 @@ TEST(LordsLetters, FollowWhatThePlayerDoes) {
     client.command("cheat alliance LEO");
     client.command("clock 600");
     EXPECT_TRUE(isHeard(talkOfPlayer(realm, gChatChannel::ALLIANCE), "welcome"));
+}
+
+TEST(LordsLetters, DoNotComeFromWhoHasAttackedMeanwhile) {
+    for (const bool isHostile : {true, false}) {
+        TestClient client;
+        Realm& realm = Realm::running();
+        client.command("cheat alliance OAS");  // soon neighbours write
+        if (isHostile)
+            for (const Uid lord : lordsOf(realm)) realm.player<OwnEnemies>().enemies[lord];
+        client.command("clock 200000");
+        EXPECT_EQ(partnersOf(realm, realm.uid()).empty(), isHostile);
+    }
 }
