@@ -118,6 +118,8 @@ TEST(PrankSending, TheChosenStayInFrontAndNoMoreCanBeChosenThanThereAreItems) {
     screen->initData(items::candy, {6});
     screen->show();
     client.frames(2);
+    for (const char* search : {"tap TextField_search", "type Lord", "tap Button_search"}) client.command(search);
+    client.frames(2);
     VeskDSendMessage(MESSAGE_ITEM_LORD_SEARCH_BACK{pageOf({11, 12, 13})});
     client.frames(2);
     const auto row = [](int index, const char* part) { return "Top_Size_ScrollView_list/row:" + std::to_string(index) + "/" + part; };
