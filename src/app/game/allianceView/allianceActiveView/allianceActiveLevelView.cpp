@@ -5,7 +5,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
-#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 

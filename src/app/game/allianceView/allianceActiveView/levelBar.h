@@ -1,5 +1,4 @@
 #pragma once
-#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
