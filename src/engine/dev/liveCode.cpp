@@ -210,7 +210,8 @@ private:
         const std::span entries(file_.at<Elf64_Rela>(table.sh_offset), table.sh_size / sizeof(Elf64_Rela));
         for (const Elf64_Rela& entry : entries) {
             const size_t index = ELF64_R_SYM(entry.r_info);
-            const Address value = resolve(file_.symbols[index], fresh);
+            const bool toItself = file_.symbols[index].st_shndx == table.sh_info;  // as a short string to its letters
+            const Address value = resolve(file_.symbols[index], fresh || toItself);
             const Address place = loaded_[table.sh_info] + entry.r_offset;
             char* const inTable = table_ + slot * (index + 1);
             int64_t distance = 0;

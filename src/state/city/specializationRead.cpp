@@ -1,5 +1,7 @@
 #include "state/city/specializationRead.h"
 
+#include <fmt/format.h>
+
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/text/i18n.h"
@@ -121,9 +123,7 @@ std::string specializationRead::getBuildIcon(int64_t bid) { return buildDescribe
 std::string specializationRead::getUpgradeViewBg(int64_t bid) {
     return buildLogic::getOutBuildIsResBuild(bid) ? "bg_mastery_fields.png" : "bg_mastery_town.png";
 }
-std::string specializationRead::getStartIcon(int lv) {
-    return "icon_mastery_star_0" + std::to_string(std::clamp((lv + 4) / 5, 1, 4)) + ".png";
-}
+std::string specializationRead::getStartIcon(int lv) { return fmt::format("icon_mastery_star_0{}.png", std::clamp((lv + 4) / 5, 1, 4)); }
 std::string specializationRead::getBuffIcon(int64_t buffId) {
     return "icon_mastery_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect) + ".png";
 }
