@@ -6,6 +6,7 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
+#include "opening.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/population.h"
 #include "state/seasonalBattle/battleMap.h"
@@ -46,13 +47,11 @@ static void battlefieldFrame(benchmark::State& state) {
     client.wait(2);
     worldMapView& map = *worldMapView::shown();
     map.gotoTilePointNew({.toTilePos = atlantisMap::tileOf(*atlantisMap::findBuild(atlantisMap::palace)), .toScale = MapCamera::leastZoom});
-    constexpr float pointsEachFrame = 60;
     constexpr int framesEachWay = 6;
     size_t groups = 0;
-    int frame = framesEachWay / 2;
+    int frame = 0;
     for (auto _ : state) {
-        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
-        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
+        flingMap(map, frame++, framesEachWay);
         engine::step();
         const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
         groups = std::max<size_t>(groups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));

@@ -23,6 +23,8 @@ static void scrollRecipients(benchmark::State& state) {
     client.realm().give(827901, 20);
     client.open("halloweenSendView");
     client.frames(5);
+    for (const char* search : {"tap TextField_search", "type Lord", "tap Button_search"}) client.command(search);
+    client.frames(5);
     PlayerPage page;
     for (int i = 1; i <= 2000; ++i)
         page.uinfolist.push_back(

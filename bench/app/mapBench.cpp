@@ -8,6 +8,7 @@
 #include "app/MyApp.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
+#include "opening.h"
 #include "startedClient.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -18,7 +19,6 @@
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
 static void mapFling(benchmark::State& state) {
-    constexpr float pointsEachFrame = 60;
     constexpr int framesEachWay = 200;
     TestClient client;
     client.tap("Button_map");
@@ -28,8 +28,7 @@ static void mapFling(benchmark::State& state) {
     int frame = 0;
     size_t mostNodes = 0;
     for (auto _ : state) {
-        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
-        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
+        flingMap(map, frame++, framesEachWay);
         engine::step();
         mostNodes = std::max(mostNodes, map.layer(worldMapView::Layer::Objects).children().size());
     }
@@ -89,7 +88,6 @@ static void fillKingdom(size_t castles) {
 
 /// A frame of a fling, zoomed out, among 2,000 castles, to and fro over a tile across which 100 of the kingdom's 1,000 marches go.
 static void mapFlingAmongMarches(benchmark::State& state) {
-    constexpr float pointsEachFrame = 60;
     constexpr int framesEachWay = 6;
     TestClient client;
     client.command("cheat marchCrowd 900");
@@ -99,11 +97,10 @@ static void mapFlingAmongMarches(benchmark::State& state) {
     client.wait(2);
     worldMapView& map = *worldMapView::shown();
     map.gotoTilePointNew({.toTilePos = {450, 450}, .toScale = MapCamera::leastZoom});
-    int frame = framesEachWay / 2;
+    int frame = 0;
     size_t mostGroups = 0;
     for (auto _ : state) {
-        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
-        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
+        flingMap(map, frame++, framesEachWay);
         engine::step();
         const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
         mostGroups = std::max<size_t>(mostGroups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));

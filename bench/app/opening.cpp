@@ -4,6 +4,8 @@
 
 #include <ctime>
 
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/worldMapView.h"
 #include "engine/list/virtualList.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
@@ -77,4 +79,12 @@ void expectRows(benchmark::State& state, std::string_view name, int least) {
     const int rows = list ? list->count() : 0;
     state.counters["rows"] = rows;
     if (rows < least) state.SkipWithError((std::string(name) + " has " + std::to_string(rows) + " rows").c_str());
+}
+
+void flingMap(worldMapView& map, int frame, int framesEachWay) {
+    constexpr float framesEachSecond = 60;
+    constexpr engine::Vec2 eachFrame{18, 60};  // points
+    if (frame % framesEachWay) return;
+    const engine::Vec2 way = eachFrame * float(frame / framesEachWay % 2 ? -framesEachWay : framesEachWay);
+    map.viewScrollView->scrollToOffset(map.viewScrollView->offset() + way, float(framesEachWay) / framesEachSecond, false);
 }

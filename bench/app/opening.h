@@ -3,6 +3,8 @@
 
 #include "app/testClient.h"
 
+class worldMapView;
+
 /// Processor time of this thread: what else the machine does doesn't count.
 double threadSeconds();
 
@@ -29,3 +31,6 @@ void measureFling(
 
 /// Fails the measurement unless that list stands on the screen with so many rows.
 void expectRows(benchmark::State& state, std::string_view list, int least);
+
+/// A fast fling of the map to and fro: to be called before each frame, which turns after so many.
+void flingMap(worldMapView& map, int frame, int framesEachWay);

@@ -151,7 +151,7 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
     const MapObject city = cityObjectOf(realm, lord);
     const auto isPrey = [&](const MapObject& object) {
         return object.type == gMapObjTypeDef::mapObjTypeNpc && setup.minLevel <= object.level && object.level <= most &&
-               (!object.onlyFor || object.onlyFor == lord) && hunters.goFor(object);
+               (!object.onlyFor || object.onlyFor == lord);
     };
     const auto rank = [&](const MapObject& object) {
         return std::pair(setup.attackMaxLev ? -object.level : 0, distanceBetween(city.getTilePoint(), object.getTilePoint()));
@@ -159,36 +159,39 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
     for (const int range : {18, 64}) {
         std::vector<MapObject> prey = objectsIn(realm, city.mapId, TileArea{city.getTilePoint(), city.getTilePoint()}.grown(range));
         std::erase_if(prey, std::not_fn(isPrey));
-        if (prey.empty()) continue;
         std::ranges::sort(prey, {}, rank);
         std::vector<int64_t> ids;
-        for (const MapObject& object : prey | std::views::take(remembered)) ids.push_back(object.id);
-        return ids;
+        for (const MapObject& object : prey)
+            if (ids.size() < remembered && hunters.goFor(object)) ids.push_back(object.id);
+        if (!ids.empty()) return ids;
     }
     return {};
 }
 
 /// One for which nobody goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
 std::optional<int64_t> nextPrey(Realm& realm, Uid lord, Hunters& hunters) {
-    constexpr int64_t upToDate = 600;  // s
+    constexpr int64_t upToDate = 1800;  // s
     AutoHunting& hunt = realm.of<AutoHunting>(lord);
     const Marches away =
         marchesThat(realm, [=](const MarchRecord& march) { return march.lord == lord || march.stage != MarchRecord::Stage::Back; });
     const auto isLeftAlone = [&](int64_t id) {
         const auto object = findObject(realm, id);
-        return !object || !hunters.goFor(*object) ||
-               std::ranges::any_of(away, [=](const MarchRecord* march) { return march->goal.id == id; });
+        return !object || std::ranges::any_of(away, [=](const MarchRecord* march) { return march->goal.id == id; }) ||
+               !hunters.goFor(*object);
     };
-    std::erase_if(hunt.prey, isLeftAlone);
-    if (hunt.seenAt + (hunt.prey.empty() ? 1 : upToDate) <= realm.now()) {
-        hunt.prey = lookAround(realm, lord, setupOf(realm, lord), hunters);
-        hunt.seenAt = realm.now();
-        std::erase_if(hunt.prey, isLeftAlone);
-    }
-    if (hunt.prey.empty()) return {};
-    const int64_t next = hunt.prey.front();
-    hunt.prey.erase(hunt.prey.begin());
-    return next;
+    const auto take = [&]() -> std::optional<int64_t> {
+        const auto found = std::ranges::find_if_not(hunt.prey, isLeftAlone);
+        if (found == hunt.prey.end()) return hunt.prey.clear(), std::nullopt;
+        const int64_t prey = *found;
+        hunt.prey.erase(hunt.prey.begin(), found + 1);
+        return prey;
+    };
+    if (hunt.seenAt + upToDate > realm.now())
+        if (const auto prey = take()) return prey;
+    if (hunt.seenAt == realm.now()) return {};
+    hunt.prey = lookAround(realm, lord, setupOf(realm, lord), hunters);
+    hunt.seenAt = realm.now();
+    return take();
 }
 
 /// They go on without their wounded while half of the preset is at hand.

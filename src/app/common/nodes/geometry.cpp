@@ -24,7 +24,7 @@ std::array<std::pair<Vec2, Vec2>, 4> sides(const Rect& r) {
     return {{{lowLeft, lowRight}, {lowRight, topRight}, {topRight, topLeft}, {topLeft, lowLeft}}};
 }
 
-bool below(float a, float b, bool orEqual) { return a < b || (orEqual && a == b); }
+inline bool below(float a, float b, bool orEqual) { return orEqual ? a <= b : a < b; }
 
 bool holds(const Rect& outer, const Rect& inner, bool border) {
     return below(outer.x, inner.x, border) && below(VeskDGetRectMaxX(inner), VeskDGetRectMaxX(outer), border) &&

@@ -196,8 +196,9 @@ BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const MarchRecord* s
     for (const MarchRecord* march : marchesOf(realm, lord)) {
         const int64_t mayFall = mostToFallAhead(realm, *march, beds.free);
         beds.free = std::max<int64_t>(0, beds.free - mayFall);
-        await(battle::countOf(march->troops) - mayFall, staysOf(realm, *march));
+        if (!attackers.empty()) await(battle::countOf(march->troops) - mayFall, staysOf(realm, *march));
     }
+    if (attackers.empty()) return beds;
     int64_t atHome = soldiersAmong(troopsOf(realm, lord));
     if (sent) {
         const int64_t leaving = battle::countOf(sent->troops);

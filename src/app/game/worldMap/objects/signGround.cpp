@@ -13,6 +13,8 @@ using engine::Vec2;
 using mapProjection::grown;
 
 namespace {
+constexpr float namesApart = 5, levelsApart = 2;  // margins between two signs: closer names read as those of one castle
+
 /// Enough of it for a sign.
 bool isSeen(const SignGround::Figure& figure) { return figure.seen >= (figure.isSmall ? 0.25f : 0.4f); }
 
@@ -44,6 +46,18 @@ std::optional<float> wayToTouch(const Sign& sign, const std::vector<Rect>& body,
             way = !way ? clear : isAbove ? std::max(*way, clear) : std::min(*way, clear);
         }
     return way;
+}
+
+/// The bands that can be touched first from that side.
+std::vector<Rect> outline(const std::vector<Rect>& body, bool isAbove) {
+    std::vector<Rect> outer;
+    std::ranges::copy_if(body, std::back_inserter(outer), [&](const Rect& band) {
+        return std::ranges::none_of(body, [&](const Rect& other) {
+            const bool isBefore = isAbove ? other.y + other.h > band.y + band.h : other.y < band.y;
+            return isBefore && other.x <= band.x && band.x + band.w <= other.x + other.w;
+        });
+    });
+    return outer;
 }
 
 float distanceTo(const Rect& sign, const SignGround::Figure& figure) {
@@ -90,7 +104,7 @@ SignGround::Figure& SignGround::add(Figure figure) {
 
 /// What the interface and the figures before it leave of it.
 void SignGround::look(Figure& figure) const {
-    constexpr float step = 5;
+    constexpr float step = 6;
     std::vector<Rect> hidden, inRow;
     for (const MapCover& cover : covers_)
         if (!cover.isSheer && VeskDRectIntersectsRect(figure.box, cover.box)) hidden.push_back(cover.box);
@@ -119,22 +133,31 @@ void SignGround::look(Figure& figure) const {
     figure.aside = aside / seen;
 }
 
-bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float margin) const {
-    constexpr float apart = 5, levelsApart = 2;  // margins between two signs: closer names read as those of one castle
+SignGround::Surroundings SignGround::around(const Rect& area) const {
+    Surroundings found;
+    for (const MapCover& cover : covers_)
+        if (VeskDRectIntersectsRect(area, cover.box)) found.covers.push_back(cover.box);
+    for (const Figure& figure : figures_)
+        if (VeskDRectIntersectsRect(area, figure.box) || (figure.sign && VeskDRectIntersectsRect(area, *figure.sign)))
+            found.figures.push_back(&figure);
+    return found;
+}
+
+bool SignGround::isFree(const Sign& sign, Vec2 place, const Figure& own, float margin, const Surroundings& around) const {
     const Rect box = movedTo(place, sign.box()), wide = grown(box, margin);
     if (!VeskDRectFullInRect(view_, wide, true)) return false;
-    if (std::ranges::any_of(covers_, [&](const MapCover& cover) { return VeskDRectIntersectsRect(wide, cover.box); })) return false;
-    const auto isNear = [&](const Figure& other) {
-        return other.sign &&
-               VeskDRectIntersectsRect(grown(box, (own.isSmall && other.isSmall ? levelsApart : apart) * margin), *other.sign);
+    if (std::ranges::any_of(around.covers, [&](const Rect& cover) { return VeskDRectIntersectsRect(wide, cover); })) return false;
+    const auto isNear = [&](const Figure* other) {
+        return other->sign &&
+               VeskDRectIntersectsRect(grown(box, (own.isSmall && other->isSmall ? levelsApart : namesApart) * margin), *other->sign);
     };
-    if (std::ranges::any_of(figures_, isNear)) return false;
-    return std::ranges::none_of(figures_, [&](const Figure& figure) {
-        if (&figure == &own || !VeskDRectIntersectsRect(box, figure.box)) return false;
-        if (figure.isSmall) return hides(sign, place, figure);
+    if (std::ranges::any_of(around.figures, isNear)) return false;
+    return std::ranges::none_of(around.figures, [&](const Figure* figure) {
+        if (figure == &own || !VeskDRectIntersectsRect(box, figure->box)) return false;
+        if (figure->isSmall) return hides(sign, place, *figure);
         return std::ranges::any_of(sign.plates(), [&](const Rect& plate) {
-            const Rect there = movedTo(place - figure.foot, plate);
-            return std::ranges::any_of(figure.body, [&](const Rect& band) { return VeskDRectIntersectsRect(there, band); });
+            const Rect there = movedTo(place - figure->foot, plate);
+            return std::ranges::any_of(figure->body, [&](const Rect& band) { return VeskDRectIntersectsRect(there, band); });
         });
     });
 }
@@ -172,46 +195,57 @@ float SignGround::costOfPlace(const Sign& sign, Vec2 place, const Figure& own) c
     if (!own.isSmall && std::ranges::any_of(covers_, isInRow)) cost += inRow;  // it would read on from that bar
     for (const Figure& other : figures_) {
         if (&other == &own) continue;
-        if (other.isSmall) cost += onSmall * sign.shareOn(other.inSight, place - other.foot);
-        else if (!own.isSmall) cost += inShield * sign.shareOn(other.shield, place - other.foot);
+        if (!other.isSmall) cost += own.isSmall ? 0 : inShield * sign.shareOn(other.shield, place - other.foot);
+        else if (VeskDRectIntersectsRect(box, other.box)) cost += onSmall * sign.shareOn(other.inSight, place - other.foot);
     }
     return cost;
 }
 
 /// Right beneath its figure; else a little aside or lower, on the foot of its own walls, or above it.
 std::optional<SignPlace> SignGround::best(const Sign& sign, const Figure& figure) const {
-    constexpr float step = 4, rise = 6, margin = 5, farthestOff = 24, highestOnWalls = 138, farthestAsideAbove = 48;
+    const float step = isMoving_ ? 8 : 4;
+    constexpr float rise = 6, margin = 5, farthestOff = 24, highestOnWalls = 138, farthestAsideAbove = 48;
     // What it costs.
     constexpr float aside = 1.2f, upOrDown = 1.6f, onWalls = 10;
     const float farthestAside = std::max(72.f, sign.box().w / 2);  // of the middle of what is seen
     const float above = figure.isSmall ? 80 : 120;
     const float lean = figure.isSmall ? 12 : 2;  // on its figure
 
+    const float reach = farthestAside + std::abs(figure.aside) + highestOnWalls + sign.box().w + sign.box().h + namesApart * margin;
+    const Surroundings near = around(grown(figure.box, reach));
+    const std::vector<Rect> under = outline(figure.body, false), over = outline(figure.body, true);
     std::optional<SignPlace> best;
     const auto consider = [&](Vec2 way, float cost) {
         const Vec2 place = figure.foot + way;
-        if ((best && cost >= best->cost) || !isFree(sign, place, figure, margin) || !readsAs(figure, movedTo(place, sign.box()))) return;
+        if ((best && cost >= best->cost) || !isFree(sign, place, figure, margin, near) || !readsAs(figure, movedTo(place, sign.box())))
+            return;
         cost += costOfPlace(sign, place, figure);
         if (!best || cost < best->cost) best = {way, cost};
     };
-    for (float away = 0; away <= farthestAside; away += step)
+    for (float away = 0; away <= farthestAside && (!best || away * aside < best->cost); away += step)
         for (const float x : {figure.aside + away, figure.aside - away}) {
-            if (const auto beneath = wayToTouch(sign, figure.body, x, false))
-                for (float up = -farthestOff; up <= highestOnWalls; up += rise)
-                    consider({x, *beneath + lean + up}, away * aside + std::abs(up) * upOrDown + (up > 0 ? onWalls : 0));
+            const float left = figure.foot.x + x + sign.box().x - margin;
+            if (left < view_.x || left + sign.box().w + 2 * margin > view_.x + view_.w) continue;
+            if (const auto beneath = wayToTouch(sign, under, x, false))
+                for (float off = 0; off <= highestOnWalls; off += rise) {  // the cheapest first: then most others needn't be tried
+                    const float cost = away * aside + off * upOrDown;
+                    if (off <= farthestOff) consider({x, *beneath + lean - off}, cost);
+                    if (off > 0) consider({x, *beneath + lean + off}, cost + onWalls);
+                }
             if (away > farthestAsideAbove) continue;
-            if (const auto over = wayToTouch(sign, figure.body, x, true))
-                for (float up = 0; up <= farthestOff; up += rise) consider({x, *over - lean + up}, away * aside + up * upOrDown + above);
+            if (const auto onTop = wayToTouch(sign, over, x, true))
+                for (float up = 0; up <= farthestOff; up += rise) consider({x, *onTop - lean + up}, away * aside + up * upOrDown + above);
         }
     return best;
 }
 
 std::optional<SignPlace> SignGround::place(const Sign& sign, Figure& figure, std::optional<SignPlace> had) {
-    constexpr float clearly = 10, more = 0.1f;
+    constexpr float clearly = 10, more = 0.2f;
     for (; looked_ < figures_.size(); ++looked_) look(figures_[looked_]);
     figure.noRoomAt = std::min(figure.noRoomAt, figure.seen);
     if (!isSeen(figure) || sign.plates().empty()) return {};
-    const bool isPushed = had && !isFree(sign, figure.foot + had->fromFoot, figure, 0);
+    const auto isStillFree = [&](Vec2 place) { return isFree(sign, place, figure, 0, around(movedTo(place, sign.box()))); };
+    const bool isPushed = had && !isStillFree(figure.foot + had->fromFoot);
     if (isPushed) had = {};
     std::optional<SignPlace> place = had;
     if (!isMoving_ || isPushed || (!had && figure.seen >= figure.noRoomAt + more))

@@ -62,7 +62,13 @@ public:
 
 private:
     void look(Figure& figure) const;
-    bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin) const;
+    /// What may stand in the way of a sign there.
+    struct Surroundings {
+        std::vector<engine::Rect> covers;
+        std::vector<const Figure*> figures;
+    };
+    Surroundings around(const engine::Rect& area) const;
+    bool isFree(const Sign& sign, engine::Vec2 place, const Figure& own, float margin, const Surroundings& around) const;
     bool readsAs(const Figure& own, const engine::Rect& sign) const;
     float costOfPlace(const Sign& sign, engine::Vec2 place, const Figure& own) const;
     std::optional<SignPlace> best(const Sign& sign, const Figure& figure) const;
