@@ -21,7 +21,7 @@ struct Look {
     int kind = 0;                  // gDressType as a number
     int quality = 0;               // gSkinQuality
     int64_t sort = 0;              // the highest stands first
-    std::string icon, title;       // title: only its bearer has it (lookTitles)
+    std::string icon, title;       // title: king, legend, star or hegemon, who alone has it
     int model = 0;                 // BUILD_CASTLE_MODEL
     Attributes own, use;           // while it is held; while it is worn
     std::vector<int64_t> sources;  // of jumpDesRead

@@ -47,4 +47,6 @@ bool isForever(int64_t dressID) { return findDress(dressID) && !getDressLifetime
 int getDressLifeType(int64_t dressID) { return getDressLifetime(dressID) ? gDressLifeType::TIMING : gDressLifeType::FOREVER; }
 bool isLegendaryKingDress(int64_t dressID) { return isOfTitle(dressID, "legend"); }
 bool isKingStarDress(int64_t dressID) { return isOfTitle(dressID, "star"); }
+bool isHegemonDress(int64_t dressID) { return isOfTitle(dressID, "hegemon"); }
+bool isKingDress(int64_t dressID) { return isOfTitle(dressID, "king"); }
 }  // namespace dressltCtrl

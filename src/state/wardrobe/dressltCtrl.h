@@ -27,6 +27,10 @@ bool isShowDress(int64_t dressID);      // false: it is never listed
 int getDressLifeType(int64_t dressID);  // gDressLifeType
 int64_t getDressLifetime(int64_t dressID);
 bool isForever(int64_t dressID);
+
+// What only the bearer of a title wears.
 bool isLegendaryKingDress(int64_t dressID);
 bool isKingStarDress(int64_t dressID);
+bool isHegemonDress(int64_t dressID);
+bool isKingDress(int64_t dressID);
 }  // namespace dressltCtrl

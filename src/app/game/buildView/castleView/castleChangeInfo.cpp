@@ -26,16 +26,14 @@
 #include "state/wardrobe/dressltCtrl.h"
 
 namespace {
-constexpr int64_t hegemonDresses[] = {9002459, 9002557, 9002712, 9002828, 9002273, 9002310};
-constexpr int64_t kingDresses[] = {9002582, 9002583, 9002585, 9002302};
 constexpr int clickOfDress = 39;  // in the sounds' group "uicontrol"
 
 /// What lasts as long as its title says so instead of a time.
 std::string wordsOfTitle(int64_t dress) {
     if (dressltCtrl::isLegendaryKingDress(dress)) return i18n("legendaryking_text_30");
-    if (std::ranges::count(hegemonDresses, dress)) return i18n("hegemon_title_19");
+    if (dressltCtrl::isHegemonDress(dress)) return i18n("hegemon_title_19");
     if (dressltCtrl::isKingStarDress(dress)) return i18n("kingstarbattle_text_86");
-    return std::ranges::count(kingDresses, dress) ? i18n("dress_text_150") : "";
+    return dressltCtrl::isKingDress(dress) ? i18n("dress_text_150") : "";
 }
 
 void wearDress(int64_t dress) {

@@ -29,10 +29,8 @@ constexpr int64_t turnedDress = 9002437;  // its picture looks to where reading 
 
 /// Some looks belong to a title and last as long as it does.
 const char* foreverText(int64_t dress) {
-    static constexpr int64_t legendary[] = {9002812, 9002437, 9002535, 9002247},
-                             hegemon[] = {9002459, 9002557, 9002712, 9002828, 9002273, 9002310};
-    if (std::ranges::count(legendary, dress)) return "legendaryking_text_30";
-    return std::ranges::count(hegemon, dress) ? "hegemon_title_19" : "common_text_1995";
+    if (dressltCtrl::isLegendaryKingDress(dress)) return "legendaryking_text_30";
+    return dressltCtrl::isHegemonDress(dress) ? "hegemon_title_19" : "common_text_1995";
 }
 }  // namespace
 
