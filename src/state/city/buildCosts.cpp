@@ -13,8 +13,6 @@
 #include "state/research/technologyCtrl.h"
 
 namespace {
-constexpr ItemId starStone = 311101;
-
 int64_t cheaper(double amount, int perMille) { return int64_t(std::ceil(amount * (1000 - perMille) / 1000 - 1e-6)); }
 }  // namespace
 
@@ -33,7 +31,7 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
     const auto tools = [&](std::vector<Requirement::Tool>& costs, int64_t& gold) {
         for (auto& cost : costs) {
             if (!cost.original) cost.original = cost.toolcount;
-            const int offer = cost.toolid == gBadgeItemID::AMBER_ID ? offers.amber : cost.toolid == starStone ? offers.starStone : 0;
+            const int offer = cost.toolid == gBadgeItemID::AMBER_ID ? offers.amber : cost.toolid == starStoneID ? offers.starStone : 0;
             cost.toolcount = cheaper(double(cost.original), offer);
             cost.curcount = held(cost.toolid);
             cost.isreach = cost.curcount >= cost.toolcount;

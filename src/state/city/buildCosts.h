@@ -4,6 +4,8 @@
 #include "app/constdef/edition.h"
 #include "app/records/city.h"
 
+inline constexpr ItemId starStoneID = 311101;
+
 enum class BuildWork { Build, Upgrade, Star, Mastery };
 
 /// What makes the builders' work cheaper now. Per mille, the technology a share.

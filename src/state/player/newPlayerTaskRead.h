@@ -25,6 +25,7 @@ struct Task {
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
 };
+inline constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 const std::vector<Chapter>& chapters();
 const std::vector<Task>& tasks();
 const Chapter* chapter(int64_t id);  // null for what is none

@@ -12,9 +12,9 @@
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/rules/speaking.h"
 #include "state/chat/translateCtrl.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/shopltCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/settingCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -118,10 +118,8 @@ void respond(const Value& requestId, const Value& answer) {
 
 void setPlayerInfo(const Value& requestId) { respond(requestId, playerRecord()); }
 void setHornCountAndPrice(const Value& requestId) {
-    constexpr ItemId horn = 502001;
-    const auto good = shopltCtrl::getShopItemByItemID(horn);
-    respond(requestId, {{"hornCount", VeskDGetCtrl<backpackCtrl>().getItemCount(horn)},
-                        {"price", good ? shopltCtrl::getPrice(good->shopItemID) : 0},
+    respond(requestId, {{"hornCount", VeskDGetCtrl<backpackCtrl>().getItemCount(hornItem)},
+                        {"price", hornPrice()},
                         {"gold", VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold}});
 }
 void setPopupItems(const Value& requestId, const std::vector<int>& operations) {

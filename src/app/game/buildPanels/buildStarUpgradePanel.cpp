@@ -25,6 +25,7 @@
 #include "app/text/richText.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
+#include "state/city/buildCosts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityCtrl.h"
@@ -214,7 +215,7 @@ void buildStarUpgradePanel::refreshTextTip(const Shortage& keys) {
     const auto isShort = [this](ItemId item) {
         return std::ranges::any_of(needs_._retCostItems, [=](const auto& cost) { return cost.toolid == item && !cost.isreach; });
     };
-    const bool amber = isShort(gBadgeItemID::AMBER_ID), stone = isShort(311101);
+    const bool amber = isShort(gBadgeItemID::AMBER_ID), stone = isShort(starStoneID);
     shortage_.setVisible(amber || stone);
     shortage_.setText(i18n(amber && stone ? keys.both : amber ? keys.amber : keys.starStone));
 }

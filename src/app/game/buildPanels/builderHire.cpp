@@ -4,6 +4,7 @@
 #include "app/constdef/constValue.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 namespace builderHire {
@@ -15,8 +16,7 @@ static int64_t hiresFor(int64_t seconds, int64_t each) {
 int64_t periodsFor(int64_t seconds) { return hiresFor(seconds, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME); }
 
 void useContracts(int64_t seconds) {
-    constexpr int64_t contractTime = 28800;  // s
-    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
-    VeskDOpenPanel("itemSingleUse", {{"id", contract}, {"count", held}, {"bestNum", std::min(held, hiresFor(seconds, contractTime))}});
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(contract), stays = backpackltCtrl::getResult(contract).front().count;
+    VeskDOpenPanel("itemSingleUse", {{"id", contract}, {"count", held}, {"bestNum", std::min(held, hiresFor(seconds, stays))}});
 }
 }  // namespace builderHire

@@ -30,7 +30,7 @@ REGISTER_VIEW(commonAgreementBox)
 
 namespace events = gSDKDef::TDonEvent;
 
-static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
+using newPlayerTaskRead::firstChapter, newPlayerTaskRead::secondChapter;
 using userSDKManager::logEvent;
 static void logGuide(int step) { userSDKManager::onGuideEvent(step); }
 static int64_t currentChapter() { return VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID(); }

@@ -17,7 +17,7 @@
 REGISTER_VIEW(chapterTaskShowView)
 REGISTER_VIEW(animationCTitle)
 
-static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
+using newPlayerTaskRead::firstChapter, newPlayerTaskRead::secondChapter;
 
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;

@@ -15,8 +15,6 @@
 #include "state/kingdom/lords.h"
 
 namespace {
-constexpr size_t mostRecommended = 2;
-
 const AllianceSciences::Progress& progressOf(const Realm& realm, int64_t aid, int64_t science) {
     static const AllianceSciences::Progress none;
     const auto& known = realm.read<AllianceSciences>(aid).known;
@@ -223,7 +221,7 @@ ErrCode recommendScience(Realm& realm, Uid officer, int64_t science, bool isReco
     const auto& listed = realm.read<AllianceSciences>(aid).recommended;
     if (!isScienceOpen(realm, aid, science) || (std::ranges::count(listed, science) != 0) == isRecommended)
         return gErrDef::Err_ILLEGAL_PARAMS;
-    if (isRecommended && listed.size() >= mostRecommended) return allianceErrors::tooManyRecommended;
+    if (isRecommended && listed.size() >= AllianceSciences::mostRecommended) return allianceErrors::tooManyRecommended;
     std::vector<int64_t>& recommended = realm.of<AllianceSciences>(aid).recommended;
     if (isRecommended) recommended.push_back(science);
     else std::erase(recommended, science);

@@ -9,6 +9,7 @@
 /// By its aid.
 struct AllianceSciences {
     static constexpr std::string_view name = "allianceSciences";
+    static constexpr size_t mostRecommended = 2;
     struct Progress {
         int level = 0, star = 0;
         int64_t point = 0;  // towards the next star

@@ -20,8 +20,6 @@
 using Record = AllianceStock::Record;
 
 namespace {
-constexpr int64_t mostAtOnce = 9999;
-
 int64_t stockOfGood(const Realm& realm, int64_t aid, ItemId item) {
     const auto& stock = realm.read<AllianceStock>(aid).stock;
     return stock.contains(item) ? stock.at(item) : 0;
@@ -164,7 +162,7 @@ ErrCode stockAllianceStore(Realm& realm, Uid officer, ItemId item, int64_t count
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::INPUT_ITEMS)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
     const auto* good = allianceltCtrl::findGood(item);
-    if (!good || !good->isSold(realm.now()) || count < 1 || count > mostAtOnce) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!good || !good->isSold(realm.now()) || count < 1 || count > AllianceStock::mostAtOnce) return gErrDef::Err_ILLEGAL_PARAMS;
     if (alliancePointsOf(realm, aid) < count * good->score) return allianceErrors::tooFewPoints;
     addAlliancePoints(realm, aid, -count * good->score);
     changeStock(realm, aid, AllianceStock::Stocked,

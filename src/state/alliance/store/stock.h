@@ -7,6 +7,7 @@
 /// By the alliance's aid.
 struct AllianceStock {
     static constexpr std::string_view name = "allianceStock";
+    static constexpr int64_t mostAtOnce = 9999;  // of a good that officers put in
     enum Deed { Bought, Stocked, Returned, Expired };
     struct Record {
         int64_t time = 0;

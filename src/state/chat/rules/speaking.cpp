@@ -22,9 +22,6 @@
 using namespace gChatChannel;
 
 namespace {
-constexpr ItemId horn = 502001;
-constexpr EditionValue hornInShop{.yul = 1000059, .wib = 1000151};
-
 ErrCode checkLength(std::string_view text, size_t most) {
     if (withoutLeadingBlanks(text).empty()) return chatErrors::noWords;
     return SubStringGetTotalIndex(text) > most ? chatErrors::tooLong : gErrDef::Err_None;
@@ -86,11 +83,16 @@ ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
     return gErrDef::Err_None;
 }
 
+int64_t hornPrice() {
+    constexpr EditionValue inShop{.yul = 1000059, .wib = 1000151};
+    return shopltCtrl::getPrice(inShop);
+}
+
 ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem) {
     if (castleLevelOf(realm, lord) < chatGates(realm).horn) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     if (const ErrCode err = checkVoice(realm, lord, KINGDOM)) return err;
     if (const ErrCode err = checkLength(text, gChatMaxLength::kongdomNoticeChatLength)) return err;
-    const ItemStack price = withItem ? ItemStack{horn, 1} : ItemStack{gIDDef::GOLD, shopltCtrl::getPrice(hornInShop)};
+    const ItemStack price = withItem ? ItemStack{hornItem, 1} : ItemStack{gIDDef::GOLD, hornPrice()};
     if (countOf(realm, lord, price.id) < price.count) return withItem ? gErrDef::Err_ITEM_IS_NOT_ENOUGH : gErrDef::Err_GOLD_NOT_REACH;
     spend(realm, lord, {price});
     postToChat(realm, {.from = lord,

@@ -24,3 +24,5 @@ ErrCode checkRoomName(const std::string& name);
 ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words);
 /// To his kingdom with a horn, or with its price in gold.
 ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem);
+inline constexpr ItemId hornItem = 502001;
+int64_t hornPrice();

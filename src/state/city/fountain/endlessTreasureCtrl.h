@@ -18,6 +18,7 @@ struct EndlessTreasure {
 class endlessTreasureCtrl : public Ctrl {
 public:
     static constexpr int places = 4;
+    static constexpr ItemId speedUpItem = 510701;
 
     std::vector<EndlessTreasure> getAllTreasureInfo() const;  // of all places
     EndlessTreasure getTreasureInfoByIndex(int slot) const;

@@ -22,6 +22,7 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/science/allianceScience.h"
+#include "state/alliance/science/sciences.h"
 
 REGISTER_VIEW(allianceScienceInfoView)
 
@@ -45,7 +46,8 @@ allianceScienceInfoView::allianceScienceInfoView()
 }
 
 void allianceScienceInfoView::open(const engine::Value& record) {
-    initData(VeskDGetCtrl<allianceScience>().getScienceData(record.value("id", int64_t{3})));
+    constexpr int64_t example = 3;
+    initData(VeskDGetCtrl<allianceScience>().getScienceData(record.value("id", example)));
 }
 
 void allianceScienceInfoView::onMessageListener() {
@@ -118,8 +120,7 @@ bool allianceScienceInfoView::showFull() {
 
 /// True when an officer may recommend it or take that back.
 bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
-    constexpr size_t mostRecommended = 2;
-    const bool hasRoom = !isAtTop && VeskDGetCtrl<allianceScience>().getRecommendList().size() < mostRecommended;
+    const bool hasRoom = !isAtTop && VeskDGetCtrl<allianceScience>().getRecommendList().size() < AllianceSciences::mostRecommended;
     const bool isOfficer = allianceDesRead::checkRank(gAllianceRank::R4);
     recommend_.setVisible(isOfficer && !science_.isRecommended && hasRoom);
     withdraw_.setVisible(isOfficer && science_.isRecommended);

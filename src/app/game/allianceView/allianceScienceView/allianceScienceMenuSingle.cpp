@@ -8,6 +8,7 @@
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"
+#include "state/alliance/science/sciences.h"
 
 REGISTER_VIEW(allianceScienceMenuSingle)
 
@@ -17,14 +18,13 @@ allianceScienceMenuSingle::allianceScienceMenuSingle(engine::Body body)
 void allianceScienceMenuSingle::open(const engine::Value&) { initData({.kind = ScienceCategory::Kind::Recommend}, true); }
 
 void allianceScienceMenuSingle::initData(const ScienceCategory& category, bool isLaunched) {
-    constexpr int mostRecommended = 2;
     using enum ScienceCategory::Kind;
     mark_.setVisible(category.kind == Recommend);
     badge_.setVisible(category.kind != Recommend);
     showPreview(category);
     number_.setText(category.kind == Recommend ? "" : std::to_string(category.index));
     if (category.kind == Recommend)
-        caption_.setText(i18n("alliance_text_01") + fmt::format(" ({}/{})", category.data.size(), mostRecommended));
+        caption_.setText(i18n("alliance_text_01") + fmt::format(" ({}/{})", category.data.size(), AllianceSciences::mostRecommended));
     else if (category.kind == Open) caption_.setText("");
     else
         caption_.setText(i18n("common_text_278", {{"cur", VeskDGetCtrl<allianceScience>().getCurSciTotalLv()}, {"need", category.needLv}}));

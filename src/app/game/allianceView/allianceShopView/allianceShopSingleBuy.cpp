@@ -16,6 +16,7 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/store/allianceStore.h"
+#include "state/alliance/store/stock.h"
 #include "state/kingdom/periods.h"
 #include "state/texts/itemDesRead.h"
 
@@ -40,12 +41,11 @@ void allianceShopSingleBuy::open(const engine::Value&) {
 }
 
 void allianceShopSingleBuy::initData(const Purchase& purchase, ItemId currency) {
-    constexpr int64_t mostAtOnce = 9999;
     purchase_ = purchase;
     currency_ = currency;
     const bool isOwn = currency == gIDDef::ALLIANCE_HONOR;
     const int64_t affordable = std::max<int64_t>(1, purchase.totalPoint / std::max<int64_t>(1, purchase.pay));
-    const int64_t most = showLimit(std::min(purchase.itemCount.value_or(mostAtOnce), affordable));
+    const int64_t most = showLimit(std::min(purchase.itemCount.value_or(AllianceStock::mostAtOnce), affordable));
     notice_.setText(i18n(isOwn ? "common_text_662" : "common_text_663", {{"item", itemDesRead::getName(purchase.itemID)}}));
     button_.setTitle(i18n(isOwn ? "shop_text_buy" : "common_text_4290"));
     auto& coin = child<engine::Image>("Image_gold");

@@ -26,6 +26,7 @@
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/activities/activityShowCtrl.h"
+#include "state/city/buildCosts.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/mainCityFunctions.h"
@@ -79,8 +80,7 @@ void leadToStars(int64_t bid) {
 }
 
 void leadToItem(ItemId item) {
-    constexpr ItemId astralMine = 311101;
-    if (item == gBadgeItemID::AMBER_ID || item == astralMine) {
+    if (item == gBadgeItemID::AMBER_ID || item == starStoneID) {
         VeskDShowMsgTip(i18n("Glory_text_55"));
     } else if (gNebulaPalaceItemID == item) {
         const int state = VeskDGetCtrl<activityShowCtrl>().getStateByID(gActivityTimeActivityID::SHIFTING_STARS_ACTIVITY);

@@ -25,8 +25,8 @@
 #include "engine/widget/looks.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/kingdomSettingAPI.h"
+#include "state/chat/rules/speaking.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/shopltCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(chatBottomView)
@@ -34,9 +34,6 @@ REGISTER_VIEW(chatBottomView)
 using namespace chatConst::ChatInputType;
 
 namespace {
-constexpr ItemId horn = 502001;
-constexpr EditionValue hornInShop{.yul = 1000059, .wib = 1000151};
-
 float fieldWidth(int type) {
     switch (type) {
         case Input_Text:
@@ -254,14 +251,12 @@ void chatBottomView::checkSendNotice() {
     const auto send = [bar = engine::WeakRef(this)](int answer, bool withItem) {
         if (bar.get() && answer == MSGBOX_CALLBACK_YES) bar.get()->sendNotice(withItem);
     };
-    const std::string name = itemDesRead::getName(horn);
-    if (VeskDGetCtrl<backpackCtrl>().getItemCount(horn) > 0) {
+    const std::string name = itemDesRead::getName(hornItem);
+    if (VeskDGetCtrl<backpackCtrl>().getItemCount(hornItem) > 0) {
         VeskDShowMsgBox(i18n("common_text_505", {{"num", 1}, {"itemName", name}}), i18n("common_text_054"), i18n("common_text_185"),
                         [send](int answer, commonPromptBox&) { send(answer, true); });
     } else {
-        VeskDShowBuyBox({.msg = i18n("common_text_506", {{"itemName", name}}),
-                         .gold = shopltCtrl::getPrice(hornInShop),
-                         .title = i18n("common_text_054")},
+        VeskDShowBuyBox({.msg = i18n("common_text_506", {{"itemName", name}}), .gold = hornPrice(), .title = i18n("common_text_054")},
                         [send](int answer, bool) { send(answer, false); }, {.canBuy = true});
     }
 }

@@ -31,7 +31,6 @@ REGISTER_VIEW(endlessTreasureDigView)
 using namespace gEndlessTreasureStatus;
 
 namespace {
-constexpr ItemId digSpeedUp = 510701;
 constexpr int choices = 3, itemsOfChoice = 3;
 
 endlessTreasureCtrl& treasures() { return VeskDGetCtrl<endlessTreasureCtrl>(); }
@@ -246,7 +245,7 @@ void endlessTreasureDigView::btnDeleteClick() {
 }
 
 void endlessTreasureDigView::btnSpeedClick() {
-    if (VeskDGetCtrl<backpackCtrl>().getItemCount(digSpeedUp) > 0) {
+    if (VeskDGetCtrl<backpackCtrl>().getItemCount(endlessTreasureCtrl::speedUpItem) > 0) {
         VeskDOpenPanel("endlessTreasureSpeedUpBox");
     } else if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::PRECIOUS_TREASURE_ACTIVITY)) {
         VeskDShowMsgBox(i18n("endless_treasures_text_40"), i18n("Secret_explore_text_14"), {}, [](int answer, commonPromptBox&) {

@@ -28,7 +28,7 @@ REGISTER_VIEW(endlessTreasureSpeedUpBox)
 using gQueueTypeDef::endless_treasure_queue;
 
 namespace {
-constexpr ItemId speedUpItem = 510701;
+constexpr ItemId speedUpItem = endlessTreasureCtrl::speedUpItem;
 int64_t heldSpeedUps() { return VeskDGetCtrl<backpackCtrl>().getItemCount(speedUpItem); }
 int64_t secondsOfSpeedUp() { return backpackltCtrl::getResult(speedUpItem).front().count; }
 }  // namespace
