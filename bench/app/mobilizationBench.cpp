@@ -8,7 +8,7 @@ static void scrollMobilizationLog(benchmark::State& state) {
     TestClient client;
     client.command("cheat city 16");
     client.command("cheat alliance OAS");
-    client.command("cheat mobilizationLog 2000");
+    client.command("cheat mobilizationLog " + std::to_string(lines));
     const auto log = engine::create<allianceTaskLogScrollView>();
     log->show();
     log->init();

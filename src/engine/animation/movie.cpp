@@ -7,7 +7,8 @@
 namespace engine {
 namespace {
 constexpr const char* partsName = "film";
-constexpr float opensIn = 0.35f;  // seconds until the picture behind stands
+constexpr float opensIn = 0.35f;                      // seconds until the picture behind stands
+constexpr float figureRoom = 460, emitterRoom = 150;  // points that one takes at its own size
 
 /// A film is a picture, a figure and particles, as long as stated.
 struct Film {
@@ -78,10 +79,10 @@ void Movie::setFrame(std::string_view name) {
         picture->setSize(size());
         show(picture, middle);
     }
-    if (!film.figure.empty()) show(Figure::load(film.figure, film.height / 460), {middle.x, 0});
+    if (!film.figure.empty()) show(Figure::load(film.figure, film.height / figureRoom), {middle.x, 0});
     for (const std::string& emitter : film.emitters) {
         const auto particles = Particles::load(emitter);
-        particles->setScale(std::clamp(std::min(film.width, film.height) / 150, 0.5f, 3.f));
+        particles->setScale(std::clamp(std::min(film.width, film.height) / emitterRoom, 0.5f, 3.f));
         show(particles, middle);
     }
     add(state_->parts);

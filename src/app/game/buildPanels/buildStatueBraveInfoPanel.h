@@ -2,7 +2,7 @@
 #include "app/game/buildPanels/buildInfoPanel.h"
 #include "engine/widget/widgets.h"
 
-/// The same of the brave statue, with its picture over the whole screen.
+/// What the brave statue is and gives, beside its picture, which fills the screen.
 class buildStatueBraveInfoPanel : public buildInfoPanel {
 public:
     buildStatueBraveInfoPanel();

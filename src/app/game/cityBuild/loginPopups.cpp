@@ -300,7 +300,7 @@ const PopupCandidate candidates[] = {
     {PAYBACKPOP, "", "BackMoneyPopView", checkPayBack},
     {NEWSERVERRETURN, "NewStart", "NewStart", checkNewServerReturn, nullptr, openNewStart},
     {NEWSERVERRETURN, "", "NewServerReturn", checkNewStartMain},
-    {OPENCHAPTER, "", "", [] { return VeskDNewChapterOpen(true) && false; }},  // queues it itself
+    {OPENCHAPTER, "", "", [] { return VeskDNewChapterOpen(true), false; }},  // queues it itself
     {NEWWEEKCARD, "eventNewWeekcard", "newWeekcardPopView", checkNewWeekcard},
     {LORDLVUP, "", "lordLevelUpView", checkLordLevelUp},
     {CASTLELVUP, "", "castleLevelUpView", checkGiftCastle},

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/commonUIWidget/timerLabel.h"
 
-/// The same count in the plate that activities have, with an hourglass.
+/// A countdown in the plate that activities have, with an hourglass.
 class timerLabelActivity : public timerLabel {
 public:
     explicit timerLabelActivity(engine::Body body = "timerLabelActivity");

@@ -28,8 +28,8 @@ bool isPalace(const LandBuilding& building) {
     return building.bid == gAllianceBuilding::PALACE || building.bid == gAllianceBuilding::PRIMARY_PALACE;
 }
 
-/// Land spreads from the palaces: from claim to claim that touches it.
-std::vector<Holding> reachedFromPalaces(const Realm& realm, int64_t aid) {
+/// All that it has. Land spreads from the palaces, from claim to claim that touches it; what that leaves out isn't reached.
+std::vector<Holding> holdingsOf(const Realm& realm, int64_t aid) {
     std::vector<Holding> holdings;
     for (const LandBuilding* building : landBuildingsOf(realm, aid)) holdings.push_back(holdingOf(*building));
     std::vector<size_t> edge;
@@ -88,7 +88,7 @@ void countMines(Realm& realm, int64_t aid) {
 
 void surveyLand(Realm& realm, int64_t aid) {
     std::vector<int64_t> lost;
-    for (const Holding& holding : reachedFromPalaces(realm, aid))
+    for (const Holding& holding : holdingsOf(realm, aid))
         if (!holding.isReached) lost.push_back(holding.building->id);
     for (const int64_t id : lost) takeDown(realm, existing(findLandBuilding(realm, id)));
     countMines(realm, aid);

@@ -38,18 +38,14 @@ std::string castleNeeded(int level) {
     return VeskDGetBuildWarLv(level).isShowWarLv ? buildLogic::getBuildLvStr(level) : std::to_string(level);
 }
 
-bool passesLevel(int64_t level) {
-    if (VeskDGetCastleLv() < level) tell("common_text_1795", {{"num", castleNeeded(int(level))}});
-    return VeskDGetCastleLv() >= level;
-}
-
-bool passesCastleOf(const ClickRow& row) {
-    if (VeskDGetCastleLv() >= row.checkCastleLv) return true;
-    const std::string tip = i18n("common_text_1795", {{"num", castleNeeded(int(row.checkCastleLv))}});
-    if (row.showTipIcon.empty()) VeskDShowMsgTip(tip);
-    else VeskDShowMsgTip(tip, std::string_view(row.showTipIcon));
+bool passesLevel(int64_t level, std::string_view icon = {}) {
+    if (VeskDGetCastleLv() >= level) return true;
+    const std::string tip = i18n("common_text_1795", {{"num", castleNeeded(int(level))}});
+    if (icon.empty()) VeskDShowMsgTip(tip);
+    else VeskDShowMsgTip(tip, icon);
     return false;
 }
+bool passesCastleOf(const ClickRow& row) { return passesLevel(row.checkCastleLv, row.showTipIcon); }
 
 bool passesAlliance() {
     const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true);
@@ -217,10 +213,8 @@ void tapMigration(int64_t eid) {
     if (stateOf(eid) == gActivityState::PREPARE) return openScreenOf(eid, "yulMigratePreView");
     if (!passesOpenCheck(eid)) return;
     if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
-    const int level = int(activityAnswers::number("yulMigrateCtrl.getLvLimit"));
-    if (!activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn") && VeskDGetCastleLv() < level)
-        return tell("common_text_1795", {{"num", castleNeeded(level)}});
-    openScreenOf(eid, "yulMigrateView");
+    if (activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn") || passesLevel(activityAnswers::number("yulMigrateCtrl.getLvLimit")))
+        openScreenOf(eid, "yulMigrateView");
 }
 
 void tapExchangeMall(int64_t eid) {

@@ -32,13 +32,13 @@ void speedUpReCallBuyView::open(const engine::Value& record) {
 }
 
 void speedUpReCallBuyView::initData(int itemType, Target target) {
-    constexpr float rowsTop = 134, rowPitch = 108;
+    constexpr float lastRowEnds = 130, rowPitch = 108;
     const MarchRecord* march = mapCtrl().getMarch(marchId_ = target.troopsID);
     if (march) stage_ = march->stage;
     items_ = marchItemsFor(march ? *march : MarchRecord(), itemType);
     items_.resize(std::min(items_.size(), rows_.size()));
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setVisible(i < items_.size());
-    for (size_t i = items_.size(); i < rows_.size(); ++i) stretchAt(rowsTop - 4, -rowPitch);
+    for (size_t i = items_.size(); i < rows_.size(); ++i) stretchAt(lastRowEnds, -rowPitch);
     widget<commonPopBox>("CCS_commonPopBox_bg")
         .setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
     refresh();
