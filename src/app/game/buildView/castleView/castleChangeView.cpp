@@ -246,16 +246,15 @@ void castleChangeView::refreshWheelScroll() {
     dressListData_.clear();
     std::map<int64_t, size_t> places;
     for (const DressRecord& dress : shownKind()) {
-        const int64_t known = castleSkinRead::getSubType(dress.dressID), subType = known ? known : dress.subType;
-        if (!subType || !skinFilters::passes(castleSkinRead::getSkinQualityBySubType(subType), skinFilterType_)) continue;
+        if (!skinFilters::passes(castleSkinRead::getSkinQualityBySubType(dress.subType), skinFilterType_)) continue;
         if (!dressltCtrl::isShowDress(dress.dressID)) continue;
-        const auto [place, isFirst] = places.emplace(subType, dressListData_.size());
+        const auto [place, isFirst] = places.emplace(dress.subType, dressListData_.size());
         if (isFirst)
             dressListData_.push_back({.index = int(dressListData_.size()) + 1,
-                                      .subType = subType,
+                                      .subType = dress.subType,
                                       .dressType = dressType_,
                                       .selType = selType_,
-                                      .sortIndex = castleSkinRead::getSortIndexBySubType(subType)});
+                                      .sortIndex = castleSkinRead::getSortIndexBySubType(dress.subType)});
         WheelEntry& entry = dressListData_[place->second];
         entry.data.push_back(dress);
         entry.isNew = entry.isNew || (selType_ == WheelEntry::bag && isNewItem(dress));
