@@ -34,8 +34,9 @@ struct AutoHunting {
     std::vector<int64_t> marches;  // that it has sent
     std::vector<int64_t> prey;     // seen near the city, the next one first
     int64_t seenAt = 0;
+    int64_t seenFrom = 0;       // his city, whose id changes with its place
     bool growsWithHim = false;  // he wants the highest level that he can hunt, also when that rises
-    KEPT(setup, marches, prey, seenAt, growsWithHim)
+    KEPT(setup, marches, prey, seenAt, seenFrom, growsWithHim)
 };
 
 AutoHunt setupOf(const Realm& realm, Uid lord) {
@@ -186,6 +187,8 @@ std::optional<int64_t> nextPrey(Realm& realm, Uid lord, Hunters& hunters) {
         hunt.prey.erase(hunt.prey.begin(), found + 1);
         return prey;
     };
+    const int64_t city = cityObjectOf(realm, lord).id;
+    if (std::exchange(hunt.seenFrom, city) != city) hunt.seenAt = 0;  // it has moved
     if (hunt.seenAt + upToDate > realm.now())
         if (const auto prey = take()) return prey;
     if (hunt.seenAt == realm.now()) return {};

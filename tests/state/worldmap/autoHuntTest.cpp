@@ -147,6 +147,16 @@ TEST_F(AutoHunting, WaitsForTroopsThatAreOutForSomethingElse) {
     EXPECT_TRUE(leads(worldMapDefine::worldMapTipButtonType_gongji));
 }
 
+TEST_F(AutoHunting, LooksAroundAnewOnceHisCityHasMoved) {
+    constexpr double farthest = 100;  // tiles
+    give(gIDDef::STAMINA, 100);
+    ASSERT_TRUE(request().autoState);
+    client.command("cheat mapCity me 300 300");
+    client.frames(3);
+    ASSERT_EQ(hunters(), 1);
+    EXPECT_LT(distanceBetween(tileOf(realm, me), marchesOf(realm, me).front()->goal.getTilePoint()), farthest);
+}
+
 TEST_F(AutoHunting, PassesOverPreyThatWouldBeatIt) {
     client.command("cheat monsterLevel 25");
     give(gIDDef::STAMINA, 100);
