@@ -118,7 +118,9 @@ void MainUISides::showUnlocked() {
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
         engine::part(node(), button).setVisible(!onBattlefield && VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    engine::part(node(), "Button_watchTowerSoulView").setVisible(inCity && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
+    // It says on the map, too, why the red frames are lit.
+    engine::part(node(), "Button_watchTowerSoulView")
+        .setVisible(!onBattlefield && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
     engine::part(node(), "Button_cityUpgradeUnlockView")
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
     engine::part(node(), "Button_sendRedPacketRechargeView")
