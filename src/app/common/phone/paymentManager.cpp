@@ -215,7 +215,7 @@ void ready2Pay(int64_t rid, const AdditionData& more) {
         return tip("common_text_1048");
     }
     if (!now.isInit) return tip("system_notice_05");
-    if (now.asked) return tip("common_text_1048");
+    if (now.asked || !now.posted.empty()) return tip("common_text_1048");  // what he has paid for may still be on its way
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return;
     if (!offer) return tip("notice_0118");
     QarvoReadyBuyNew(rid);

@@ -269,6 +269,9 @@ TEST_P(Purchase, ALateAnswerToAReceiptEndsThePurchase) {
     const int64_t before = owned();
     play::command(GetParam() == engine::Platform::Ios ? "cheat late 35 rechargeIOSVerify" : "cheat late 35 rechargeGooglePlayVerify");
     buy();
+    buy();
+    EXPECT_EQ(phone.count(std::string(GetParam() == engine::Platform::Ios ? "IAPHelper." : "AndroidPayment.") + buying()), 1)
+        << "whoever sees no gold yet and taps again pays once";
     play::wait(40);
     EXPECT_EQ(owned(), before + gold);
     EXPECT_TRUE(isFinished());
