@@ -362,6 +362,7 @@ void chatScrollView::resizeContentSize(engine::Size size) {
     scrollView.setOffset(offset);
     placeNotice();
     if (covered_ > 0) raise(covered_, 0);
+    traverseNodesOnce();  // a higher one shows more rows
 }
 
 // --- What happens to the rows in view once they rest
