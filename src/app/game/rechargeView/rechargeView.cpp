@@ -101,10 +101,7 @@ void rechargeView::showPacks() {
             return packs_.jumpIndexToCenter(int(found - packs.begin()));
 }
 
-void rechargeView::fitToScreen() {
-    packs_.resetScroll();
-    showPacks();
-}
+void rechargeView::fitToScreen() { showPacks(); }
 
 void rechargeView::open(const engine::Value& record) {
     if (!record["gift"].isNothing()) jumpToLimitNode(record.value("category", 0), record.value("gift", int64_t{0}));
