@@ -335,12 +335,12 @@ void gameGuideView::speakBeside(const engine::Rect& open) {
     constexpr float settling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
     const bool isOnItsWay = step_ && step_->target.kind != GuideTarget::Nothing && isCameraMoving();
     speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isOnItsWay);
-    const Vec2 corner{open.x, open.y};
     const float h = engine::screenSize().h;
+    const engine::Vec3 place{open.x, open.y, h};
     float height = overBottomBar;
     if (step_ && !step_->panel.empty()) {
-        if (open.h == 0 || (shown_ >= settling && speechFor_ == corner)) return;
-        speechFor_ = corner;
+        if (open.h == 0 || (shown_ >= settling && speechFor_ == place)) return;
+        speechFor_ = place;
         const float below = hand_->visible() ? ofHand : 0;
         height = quietHeight(VeskDCurrentTopPanelFromManager()->node(), {open.x, open.y - below, open.w, open.h + below},
                              adviser_.position().x - 60);

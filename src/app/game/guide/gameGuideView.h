@@ -65,7 +65,7 @@ private:
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
     engine::Node& adviser_ = child("Node_guide");
-    engine::Vec2 speechFor_{0};  // the target beside which it stands
+    engine::Vec3 speechFor_{0};  // the target beside which it stands, and the screen's height
     engine::Text& text_ = child<engine::Text>("Text_msg");
 };
 
