@@ -157,7 +157,9 @@ void finishTransaction(const StorePurchase& purchase, int64_t rid, const std::st
 /// The realm sells: now it is the store's turn.
 void purchase(const MESSAGE_PURCHASE_ORDER& order) {
     if (now.asked != order.rid) return;  // nobody waits for it any more
+    const bool hasLeft = !VeskDGetLoading();
     endCheck();
+    if (hasLeft) return;
     const auto product = rid2Pid(order.rid);
     if (!product) return tellEnd({false, order.rid});
     addPay2Local({order.rid, *product, order.orderID, userSDKManager::userid(), {}, serverTime()});

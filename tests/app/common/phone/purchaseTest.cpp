@@ -234,6 +234,18 @@ TEST_P(Purchase, ACheckWithoutAnswerCanBeTriedAgain) {
     EXPECT_EQ(owned(), before + gold);
 }
 
+TEST_P(Purchase, WhoGoesBackBeforeTheStoreOpensPaysNothing) {
+    const int64_t before = owned();
+    play::command("open rechargeView");
+    play::command("cheat late 5 rechargeCheckReq");
+    buy();
+    play::command("back");
+    play::wait(5);
+    EXPECT_EQ(owned(), before);
+    buy();
+    EXPECT_EQ(owned(), before + gold);
+}
+
 TEST_P(Purchase, AReceiptWithoutAnswerIsSentAgain) {
     const int64_t before = owned();
     int verified = 0;
