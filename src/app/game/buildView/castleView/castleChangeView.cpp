@@ -190,6 +190,9 @@ void castleChangeView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_CASTLE_DRESS_STAGE_CHANGE>(this, [this](auto&) { updateRewardRed(); });
+    VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) {
+        if (wish.isEnd) announcedLook_ = 0;
+    });
     VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(this, [this](auto& arrived) {
         constexpr std::string_view pack = "mainCitySkin_";
         const size_t at = arrived.key.find(pack);
@@ -431,6 +434,11 @@ void castleChangeView::onEnterPanel() {
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
     loadImages({"Lucency/warLvImage"}, [this] { preview_.initWorldCastle(info_.chosen()); });
     showBubbleOfCastle(false);
+}
+
+/// The floors above it have shown looks of their own.
+void castleChangeView::onIntoPanel() {
+    if (!announcedLook_) announce();
 }
 
 void castleChangeView::onExitPanel() {

@@ -25,6 +25,7 @@ public:
     void open(const engine::Value& record) override;  // the same fields
     void onMessageListener() override;
     void onEnterPanel() override;
+    void onIntoPanel() override;
     void onExitPanel() override;
     void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 

@@ -46,3 +46,13 @@ TEST_F(WardrobeScreen, AConfirmationIsAboutTheItemThatItNames) {
     EXPECT_EQ(ownCount(first), 0);
     EXPECT_EQ(ownCount(other), 1);
 }
+
+TEST_F(WardrobeScreen, TriesOnItsOwnSelectionAgainAfterTheFloorsAboveIt) {
+    client.open("castleChangeView");
+    const int64_t selected = tried;
+    client.tap("Button_basket");
+    client.command("back");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "castleChangeView");
+    EXPECT_EQ(tried, selected);
+}
