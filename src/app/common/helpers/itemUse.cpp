@@ -119,6 +119,12 @@ void itemLogic::offer(engine::Button& button, engine::Text& line, const std::str
     if (!whyNot.empty()) line.setMarkup(VeskDWrapHtmlTagByStyle(whyNot, {.colour = colour}));
 }
 
+void itemLogic::tellMissing(ItemId good, const std::string& missing) {
+    const std::string whyNot = getUselessReason(good);
+    if (whyNot.empty()) VeskDShowMsgTip(missing);
+    else VeskDShowMsgTip(whyNot, itemDesRead::getIcon(good));
+}
+
 void itemLogic::useItemsLine(ItemId id, int64_t count, const BagItem& copy) {
     if (const std::string whyNot = getIdleReason(id); !whyNot.empty()) return VeskDShowMsgTip(whyNot, itemDesRead::getIcon(id));
     if (checkItemSpecial(id, count, {.copy = copy})) return;

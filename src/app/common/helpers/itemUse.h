@@ -18,6 +18,8 @@ void useItemsLine(ItemId id, int64_t count, const BagItem& copy = {});
 
 /// A button that would bring the player nothing is off, and the line says why in place of its own words.
 void offer(engine::Button& button, engine::Text& line, const std::string& whyNot, engine::Colour colour = COLOR3::RED);
+/// To who can't pay for a good: what he lacks, unless he would have no use for it anyway.
+void tellMissing(ItemId good, const std::string& missing);
 
 struct Special {
     bool needBuy = false;  // he does not have it yet

@@ -2,6 +2,7 @@
 #include "app/game/animations/animationGainItem.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -139,7 +140,8 @@ void exchangeAwardView::exchange(const Exchange& record) {
     const ItemStack cost = record.useItem.front();
     const auto left = leftOf(record);
     if (left == 0) return VeskDShowMsgTip(i18n("common_text_1865"));
-    if (held_ < cost.count) return VeskDShowMsgTip(i18n("common_text_1806", {{"item", itemDesRead::getName(cost.id)}}));
+    if (held_ < cost.count)
+        return itemLogic::tellMissing(record.result.front().id, i18n("common_text_1806", {{"item", itemDesRead::getName(cost.id)}}));
     const int64_t most = std::min(held_ / cost.count, left.value_or(held_));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData(

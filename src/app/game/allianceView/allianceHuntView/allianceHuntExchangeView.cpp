@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceHuntView/allianceHuntExchangeView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -85,7 +86,7 @@ void nodeHuntShopItem::initData(const Exchange& entry) {
 void nodeHuntShopItem::buy() {
     VeskDPlaySound();
     if (isSoldOut(entry_)) return VeskDShowMsgTip(i18n("exchange_text_02"));
-    if (!isAffordable(entry_)) return VeskDShowMsgTip(i18n("alliance_hunt_text_21"));
+    if (!isAffordable(entry_)) return itemLogic::tellMissing(entry_.itemID.id, i18n("alliance_hunt_text_21"));
     const auto& hunt = VeskDGetCtrl<allianceHuntCtrl>();
     const int64_t left = entry_.limitNum - hunt.getBought(entry_.shopIndex), payable = hunt.getHuntingPoint() / entry_.changeID.count;
     const auto dialog = engine::create<shopSingleBuy>();

@@ -1,6 +1,6 @@
 #include "app/game/buildView/arenaView/wrathBeastExchangeSingle.h"
 
-#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -73,7 +73,8 @@ void wrathBeastExchangeSingle::exchange() {
     VeskDPlaySound();
     const auto offer = row_.itemData;
     const int64_t most = std::min(leftExchangeNum(), ownCount(offer.exchangeitem) / std::max<int64_t>(1, offer.exchangenum));
-    if (most <= 0) return VeskDShowMsgTip(i18n("common_text_1806", {{"item", publicRead::getName(offer.exchangeitem)}}));
+    if (most <= 0)
+        return itemLogic::tellMissing(offer.shopitem, i18n("common_text_1806", {{"item", publicRead::getName(offer.exchangeitem)}}));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData({.targetID = offer.shopitem,
                               .exchangeID = offer.exchangeitem,

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemTips.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -176,7 +177,7 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
 void pyramidBattleStoreView::exchange(const Row& row) {
     const auto& offer = row.offer;
     if (row.left <= 0) return VeskDShowMsgTip(i18n("tips_exchange_num_limit"));
-    if (balance_ < offer.point) return VeskDShowMsgTip(i18n("tips_exchange_point_noEnough"));
+    if (balance_ < offer.point) return itemLogic::tellMissing(offer.item.id, i18n("tips_exchange_point_noEnough"));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData({.targetID = offer.item.id,
                               .exchangeID = shopOf(seasonType_).currency,
