@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -126,6 +127,10 @@ int64_t buildStarUpgradePanel::queueType() const {
 void buildStarUpgradePanel::beforeWork(bool, engine::Fn<> then) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid);
     if (!cell || cell->stateEx != BUILD_STAR_STATE::UPGRADEING) return then();
+    sayIsRaising();
+}
+
+void buildStarUpgradePanel::sayIsRaising() {
     VeskDShowMsgTip(i18n("Glory_text_31", {{"build", ""}}));
     closeAll();
 }
@@ -159,12 +164,18 @@ void buildStarUpgradePanel::scrollSingleCallBack(const BuildNeed& need) {
     mildGuideManager::starToUpgrade(wanted);
 }
 
-/// Goes on with the building whose stars are missing. One that is too low for stars is pointed at.
+/// Goes on with the building whose stars are missing. One that is too low for stars is pointed at, and so is one whose stars are being
+/// raised: there is nothing to pay for now.
 void buildStarUpgradePanel::goToStars(int64_t bid) {
     const auto& city = VeskDGetCtrl<cityCtrl>();
     const auto highest = city.getBuildMaxLv(bid), brightest = city.getBuildMaxStarLv(bid);
     const auto cell = city.getBuildCell(bid, brightest.lv ? brightest.iid : highest.iid);
     const bool isStatue = bid == BUILDID::STAR_BRAVE_STATUE, tooLow = !isStatue && highest.lv < CASTLE_LV90_LIMITED;
+    if (cell && cell->stateEx == BUILD_STAR_STATE::UPGRADEING) {
+        isSkip = false;
+        VeskDGotoCityBuild({.bid = bid, .iid = cell->iid, .isRecover = true});
+        return sayIsRaising();
+    }
     if (!cell || cell->state == BUILD_STATE::DEMOLISHING || tooLow) {
         if (tooLow) VeskDShowMsgTip(i18n("Glory_text_41"));
         return leaveTo(bid);

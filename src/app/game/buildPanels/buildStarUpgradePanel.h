@@ -42,6 +42,7 @@ private:
     void btnHelpCallBack();
     int64_t queueType() const;
     void goToStars(int64_t bid);
+    void sayIsRaising();
 
     int buildStarColor = 0;
     engine::Text& shortage_ = child<engine::Text>("Text_Tip");
