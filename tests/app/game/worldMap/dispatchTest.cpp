@@ -142,7 +142,7 @@ TEST_F(Dispatching, APresetIsTakenAsFarAsThereAreTroops) {
     client.frames(2);
     realm.perform("test", [&](Realm&) { return changeTroops(realm, me, {{605, 5 - troopsOf(realm, me)[605]}}), 0; });
     worldMapFunction::gotoDispatch({.dispatchType = worldMapDefine::worldMapTipButtonType_caiji, .instanceID = put("food").id});
-    client.tap("Button_preset2");
+    client.tap("Button_team2");
     client.frames(2);
     client.tap("Button_go");
     EXPECT_EQ(sent().troops, (MarchTroops{{406, 30}, {605, 5}}));

@@ -5,7 +5,6 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/guideDef.h"
@@ -115,28 +114,10 @@ arenaTeamSetView::arenaTeamSetView() : basePanel("arenaTeamSetView"), list_(chil
     });
     go_.setTitle(i18n("common_text_195"));
     go_.onClick([this] { go(); });
-    addPresetButtons();
-}
-
-void arenaTeamSetView::addPresetButtons() {
-    constexpr float pitch = 74;
-    auto& pattern = child<Button>("Button_team");
-    std::vector<Button*> buttons;
-    for (int preset = 1; preset <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount(); ++preset) {
-        auto& button = static_cast<Button&>(child("Top_Node").add(pattern.clone()));
-        button.name += std::to_string(preset);
-        button.tag = preset;
-        button.setVisible(true);
-        button.setPosition(pattern.position() - engine::Vec2(VeskDFSign(pitch * float(preset - 1)), 0));
-        button.onClick([this, preset] {
-            VeskDPlaySound();
-            VeskDShowLoading(&node());
-            VeskDGetCtrl<armyCtrl>().getArmyCompile(preset);
-        });
-        buttons.push_back(&button);
-    }
-    namePresets(buttons);
-    greyEmptyPresets(buttons);
+    addPresetChoice(node(), [this](int preset) {
+        VeskDShowLoading(&node());
+        VeskDGetCtrl<armyCtrl>().getArmyCompile(preset);
+    });
 }
 
 // --- What it is for

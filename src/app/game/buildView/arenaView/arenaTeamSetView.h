@@ -36,7 +36,6 @@ private:
     void initData(Use use, int battleType, const char* title, const Team& ready);
     void countTroops();
     void readyChoose(const Team& ready);
-    void addPresetButtons();
     void adaptTeam(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset);
     void updateHero();
     void updateCapacity();

@@ -10,6 +10,18 @@
 using engine::Button;
 using engine::part;
 
+static void numberPresets(std::span<Button* const> buttons, const engine::Fn<int>& tapped) {
+    for (int preset = 1; Button * button : buttons) {
+        button->tag = preset;
+        button->onClick([tapped, preset] {
+            VeskDPlaySound();
+            tapped(preset);
+        });
+        ++preset;
+    }
+    namePresets(buttons);
+}
+
 std::vector<Button*> presetButtons(engine::Node& screen, const engine::Fn<int>& tapped) {
     constexpr int drawn = 4;
     constexpr float pitch = 80;
@@ -26,16 +38,26 @@ std::vector<Button*> presetButtons(engine::Node& screen, const engine::Fn<int>& 
         for (int i = 0; i < count; ++i)
             buttons[size_t(i)]->setPosition({VeskDFSign(pitch * (float(count - 1) / 2 - float(i))), first.position().y});
     }
-    for (int preset = 1; Button * button : buttons) {
-        button->tag = preset;
-        button->onClick([tapped, preset] {
-            VeskDPlaySound();
-            tapped(preset);
-        });
-        ++preset;
-    }
-    namePresets(buttons);
+    numberPresets(buttons, tapped);
     return buttons;
+}
+
+void addPresetChoice(engine::Node& screen, const engine::Fn<int>& tapped) {
+    constexpr int besideCaption = 4;
+    constexpr float pitch = 74, captionWidth = 107;
+    const int count = VeskDGetCtrl<armyCtrl>().getArmyCompileCount();
+    const bool hasCaption = count <= besideCaption;
+    part(screen, "Text_presets").setVisible(hasCaption);
+    auto& pattern = part<Button>(screen, "Button_team");
+    std::vector<Button*> buttons;
+    for (int i = 0; i < count; ++i) {
+        buttons.push_back(static_cast<Button*>(&pattern.parent()->add(pattern.clone())));
+        buttons.back()->name += std::to_string(i + 1);
+        buttons.back()->setPosition(pattern.position() + engine::Vec2(VeskDFSign((hasCaption ? 0 : captionWidth) - pitch * float(i)), 0));
+    }
+    pattern.remove();
+    numberPresets(buttons, tapped);
+    greyEmptyPresets(buttons);
 }
 
 void greyEmptyPresets(std::span<Button* const> buttons) {

@@ -7,8 +7,8 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/constdef/armyDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/heroDef.h"
 #include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -45,8 +45,6 @@ using worldMapDefine::worldMapTipButtonType_caiji;
 using worldMapDefine::worldMapTipButtonType_jijie;
 
 namespace {
-constexpr float presetPitch = 58;
-
 void showFigure(engine::Node& screen, std::string_view name, const std::string& value, bool isMissing = false) {
     auto& text = part<engine::Text>(screen, name);
     text.setText(value);
@@ -87,33 +85,16 @@ worldDispatchArmyView::worldDispatchArmyView()
     heroes_.setInnerSelectCallBack([this] { heroesChanged(); });
     heroes_.setRemoveCallBack([this] { heroesChanged(); });
     heroes_.setArtifactUpdateCallBack([this] { heroesChanged(); });
-    addPresetButtons();
+    addPresetChoice(node(), [this](int preset) {
+        awaitedPreset_ = preset;
+        VeskDGetCtrl<armyCtrl>().getArmyCompile(preset);
+    });
     child<Button>("Button_select").onClick([] {
         VeskDPlaySound();
         VeskDOpenPanel("worldDispatchArmySelectView");
     });
     child<Button>("Button_quick").onClick([this] { fillOrClear(); });
     child<Button>("Button_go").onClick([this] { send(); });
-}
-
-void worldDispatchArmyView::addPresetButtons() {
-    auto& pattern = child<Button>("Button_preset");
-    std::vector<Button*> buttons;
-    for (int index = 1; index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount(); ++index) {
-        auto& button = static_cast<Button&>(pattern.parent()->add(pattern.clone()));
-        button.name += std::to_string(index);
-        button.tag = index;
-        button.setTitle(std::to_string(index));
-        button.setPosition(pattern.position() - engine::Vec2(VeskDFSign(presetPitch * float(index - 1)), 0));
-        button.onClick([this, index] {
-            VeskDPlaySound();
-            awaitedPreset_ = index;
-            VeskDGetCtrl<armyCtrl>().getArmyCompile(index);
-        });
-        buttons.push_back(&button);
-    }
-    greyEmptyPresets(buttons);
-    pattern.remove();
 }
 
 void worldDispatchArmyView::open(const engine::Value& record) {

@@ -24,7 +24,6 @@ public:
 
 private:
     void follow();
-    void addPresetButtons();
     void takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset);
     void fillOrClear();
     void readRealm();
