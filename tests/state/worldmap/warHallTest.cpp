@@ -102,6 +102,10 @@ TEST_F(WarHalls, ListWhoGuardsAPlaceOfOursAsItsDefence) {
     send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
     EXPECT_EQ(count(pvp), 0);
     EXPECT_EQ(count(pvp_def), 1);
+
+    client.command("cheat stronghold " + std::to_string(ours->first) + " SUN");
+    hall().refresh();
+    EXPECT_TRUE(hall().getAllWarHallQueue().empty());  // he comes too late
 }
 
 TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {

@@ -57,8 +57,10 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
         return Place{march.id, needsTroops ? pve : pve_moving, true};
     }
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
-    if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goalOf(Realm::seen(), march))) return {};
+    const MapObject goal = goalOf(Realm::seen(), march);
+    if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goal)) return {};
     const bool helps = isHelp(march);
+    if (helps && !mayReinforce(Realm::seen(), march.lord, goal)) return {};  // others hold the place now: they will turn back
     const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs && !helps ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
     constexpr int sides = 4, helpers = 0;  // who helps a city shares no line with who attacks it
