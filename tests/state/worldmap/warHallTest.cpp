@@ -102,10 +102,25 @@ TEST_F(WarHalls, ListWhoGuardsAPlaceOfOursAsItsDefence) {
     send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
     EXPECT_EQ(count(pvp), 0);
     EXPECT_EQ(count(pvp_def), 1);
+}
 
-    client.command("cheat stronghold " + std::to_string(ours->first) + " SUN");
-    hall().refresh();
-    EXPECT_TRUE(hall().getAllWarHallQueue().empty());  // he comes too late
+TEST_F(WarHalls, ForgetWhoComesToAPlaceThatHasChangedHands) {
+    const auto& holds = std::as_const(realm).kingdom<StrongholdHolds>().holds;
+    const int64_t own = allianceIdOf(realm, me);
+    const auto ours = std::ranges::find(holds, own, [](const auto& hold) { return hold.second.aid; });
+    ASSERT_NE(ours, holds.end());
+    const std::string handOver = "cheat stronghold " + std::to_string(ours->first);
+    const auto lines = [this] { return hall().refresh(), hall().getAllWarHallQueue().size(); };
+    const int64_t guards = send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
+    client.command(handOver + " SUN");
+    EXPECT_EQ(lines(), 0);
+    client.command(handOver);
+    EXPECT_EQ(lines(), 1);
+
+    realm.perform("test", [&](Realm&) { return changeMarch(realm, guards).purpose = worldMapTipButtonType_zhanling, 0; });
+    EXPECT_EQ(lines(), 0);  // who would take what his own allies hold
+    client.command(handOver + " SUN");
+    EXPECT_EQ(lines(), 1);
 }
 
 TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {

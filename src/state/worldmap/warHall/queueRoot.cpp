@@ -36,6 +36,13 @@ bool isHelp(const MarchRecord& march) {
            kind == moveLineTypeGuardAllianceBuild;
 }
 
+/// Its goal has changed hands meanwhile: no friend is left there to help, or no foe to attack, and it will turn back.
+bool isForestalled(const MarchRecord& march, const MapObject& goal) {
+    const Errand::Rules* errand = Errand::of(march.purpose, goal);
+    const ErrCode refusal = errand && errand->check ? errand->check(Realm::seen(), march.lord, goal) : 0;
+    return refusal == marchErrors::notAllied || refusal == marchErrors::isFriend;
+}
+
 struct Place {
     int64_t indexID = 0;
     int classType = pvp;
@@ -59,8 +66,8 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
     const MapObject goal = goalOf(Realm::seen(), march);
     if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goal)) return {};
+    if (!isMass && isForestalled(march, goal)) return {};
     const bool helps = isHelp(march);
-    if (helps && !mayReinforce(Realm::seen(), march.lord, goal)) return {};  // others hold the place now: they will turn back
     const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs && !helps ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
     constexpr int sides = 4, helpers = 0;  // who helps a city shares no line with who attacks it
