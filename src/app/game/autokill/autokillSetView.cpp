@@ -52,9 +52,9 @@ int levelLimit() {
 
 int monsterMaximum() { return VeskDGetCtrl<autokillCtrl>().getMonsterMaxLv(); }
 
-void explain(std::string_view key) {
+void explain(const std::string& rules) {
     VeskDPlaySound();
-    VeskDShowFixWindow(i18n("common_text_1173"), {i18n(key)});
+    VeskDShowFixWindow(i18n("common_text_1173"), {rules});
 }
 
 /// What gives him time to hunt, from his bag or the shop.
@@ -84,8 +84,8 @@ autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(Ves
     typed(minimumField_, minimum_, &autokillSetView::judgeMinimum);
     typed(maximumField_, maximum_, &autokillSetView::judgeMaximum);
     typed(marchField_, marches_, &autokillSetView::judgeMarches);
-    child<engine::Button>("Button_troops_help").onClick([] { explain("automatic_text_32"); });
-    child<engine::Button>("Button_help").onClick([] { explain("automatic_text_02"); });
+    child<engine::Button>("Button_troops_help").onClick([] { explain(i18n("automatic_text_32", {{"num", mostMarches()}})); });
+    child<engine::Button>("Button_help").onClick([] { explain(i18n("automatic_text_02")); });
     child<engine::Button>("Button_horn").onClick(offerHorn);
     child<engine::Button>("Button_add").onClick([] {
         constexpr int64_t huntingWeek = 14429;  // the offer that holds hunting time
