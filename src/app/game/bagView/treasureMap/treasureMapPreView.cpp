@@ -10,6 +10,7 @@
 #include "app/game/bagView/treasureMap/treasureMapPreAward.h"
 #include "app/game/bagView/treasureMap/treasureMapRequireHelp.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
+#include "app/game/bagView/treasureMap/treasureMapTask.h"
 #include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
@@ -92,9 +93,6 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
     dots_.initData({.count = count, .intervalWidth = 40, .begin = curPage_});
     const bool isGift = viewType == FROM_CHAT;
     for (engine::Node* paging : std::initializer_list<engine::Node*>{&left_, &right_, &dots_.node()}) paging->setVisible(!isGift);
-    constexpr float explainWidth = 600;
-    explain_.setText(i18n(isGift ? "treasuremap_text_13" : "treasuremap_text_08"));
-    VeskDGetAutoHeightLabel(explain_, explainWidth);
     draw(*pages_.front());
     if (isGift) {
         choose(std::max(1, pages_.front()->cellOf(itemID)), true);
@@ -109,6 +107,10 @@ void treasureMapPreView::draw(treasureMapPage& page) {
     title_.setText(itemDesRead::getName(map().treasureMapID));
     sure_.setTitle(i18n(isComplete_ ? "treasuremap_text_10" : "treasuremap_text_09"));
     letPress(isComplete_);
+    constexpr float explainWidth = 600;
+    const bool fades = isComplete_ && viewType_ == FROM_BAG;
+    explain_.setText(fades ? fadingText(map()) : i18n(viewType_ == FROM_CHAT ? "treasuremap_text_13" : "treasuremap_text_08"));
+    VeskDGetAutoHeightLabel(explain_, explainWidth);
 }
 
 void treasureMapPreView::letPress(bool on) { setUsable(sure_, on); }

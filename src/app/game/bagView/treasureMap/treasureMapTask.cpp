@@ -109,13 +109,17 @@ static std::string minutesOf(int64_t seconds) {
     return minutes;
 }
 
+std::string fadingText(const collectSalaryRead::TreasureMap& map) {
+    return i18n("treasuremap_text_16", {{"num", minutesOf(map.limitTime)}});
+}
+
 void treasureMapTask::showTerms() {
     const collectSalaryRead::TreasureMap& map = *collectSalaryRead::find(itemID_);
     const auto show = [this](std::string_view name, std::string_view key, int64_t seconds) {
         child<engine::Text>(name).setText(i18n(key, {{"num", minutesOf(seconds)}}));
     };
     child<engine::Text>("Text_Explain_Up").setText(i18n("treasuremap_dec_01"));
-    show("Text_Explain_Down", "treasuremap_text_16", map.limitTime);
+    child<engine::Text>("Text_Explain_Down").setText(fadingText(map));
     show("Text_OpenTime", "treasuremap_text_17", map.excavateTime);
     show("Text_OpenTime_0", "treasuremap_text_18", map.wishTime);
     wish_.initData({.title = i18n("treasuremap_text_19"), .gold = map.wishGold});

@@ -6,6 +6,9 @@
 
 class commonGoldNormalBtn;
 
+/// How soon a composed map fades.
+std::string fadingText(const collectSalaryRead::TreasureMap& map);
+
 /// The search for the treasure of one composed map: before it begins, its times and price; then the place to dig.
 class treasureMapTask : public touchBaseView {
 public:
