@@ -11,18 +11,24 @@
 #include "engine/scene/part.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
+#include "state/city/fountain/treviFountainCtrl.h"
 #include "state/heroes/meteorMagicCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/resDesRead.h"
 
+/// Wishes from coins add to those that are left of the day's.
+static int64_t heldOf(ItemId resource) {
+    return resource == gIDDef::FREE_WISH_TIMES ? VeskDGetCtrl<treviFountainCtrl>().getTreviFountainMultipleTimes() : ownCount(resource);
+}
+
 std::optional<GivenResource> resourceOf(ItemId itemId) {
     const auto& result = backpackltCtrl::getResult(itemId);
     if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
         return {};
     const ItemId id = stockOf(result.front().id);
-    return GivenResource{id, result.front().count, ownCount(id)};
+    return GivenResource{id, result.front().count, heldOf(id)};
 }
 
 std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t count) {

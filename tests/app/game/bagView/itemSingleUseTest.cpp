@@ -5,7 +5,7 @@
 #include "app/testClient.h"
 
 namespace items {
-constexpr ItemId food100K = 300103, meteorStone = 302802;
+constexpr ItemId food100K = 300103, meteorStone = 302802, wishingCoin = 500301;
 }
 
 TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
@@ -30,6 +30,15 @@ TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
     client.open("itemSingleUse", {{"id", items::meteorStone}, {"count", 1}});
     EXPECT_EQ(client.text("Text_cur"), "Lv. 1 (50%)");
     EXPECT_EQ(client.text("Text_next"), "Lv. 3 (44%)") << "1,100 of 700 to 1,600";
+}
+
+TEST(ItemUse, AddsACoinsWishToThoseOfTheDay) {
+    TestClient client;
+    client.command("cheat city 16");
+    client.command("cheat freeWishes 3");
+    client.realm().give(items::wishingCoin, 1);
+    client.open("itemSingleUse", {{"id", items::wishingCoin}, {"count", 1}});
+    EXPECT_TRUE(client.text("Text_resTotal").ends_with(" 4")) << client.text("Text_resTotal");
 }
 
 TEST(ItemUse, GivesWhatTheDialogPromises) {
