@@ -18,6 +18,7 @@
 #include "engine/object/value.h"
 #include "engine/texture/texture.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/fountain/treviFountainCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/texts/resDesRead.h"
@@ -90,6 +91,9 @@ void treasureHuntSingle::setIsFree(bool isFree) {
     child("Node_cost").setVisible(!isFree);
     text("Text_gold").setText(i18n("common_text_429", {{"price", record_.needGold}}));
     wish_.setVisible(!isTenClick_);
+    const auto& fountain = VeskDGetCtrl<treviFountainCtrl>();
+    wish_.setBright(fountain.mayWish(record_.resid, false));  // a tap tells why
+    tenPaid_.setBright(fountain.mayWish(record_.resid, true));
     if (!isShowTen_) return;
     const int64_t forTen = record_.needGoldTen.value_or(0);
     tenFree_.setVisible(isTenClick_ && forTen <= 0);
