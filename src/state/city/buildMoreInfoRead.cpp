@@ -12,6 +12,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/city/production.h"
 #include "state/city/raisedGains.h"
 #include "state/city/stuffWorkshopCtrl.h"
@@ -264,6 +265,7 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
     if (bid == BUILDID::CASTLE) {
         for (const auto& building : cityltCtrl::buildings())
             if (!building.empty) consider(building.bid, building.opens);
+        if (next) next->others = int(maincityDesRead::getUnlockInfoByLv(next->level, true).size()) - 1;  // land, soldiers and heroes, too
     } else if (bid == BUILDID::COLLEGE) {
         const Technologies& researched = Realm::seen().player<Technologies>();
         const auto isMissing = [&](const auto& other) { return researched.level(other.first) < other.second; };
