@@ -6,6 +6,7 @@
 #include "app/common/helpers/press.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/allianceView/allianceFlag.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -41,7 +42,9 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
 
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
     allianceDesRead::getFlagWithParticle(alliance ? alliance->flag : 1, child("Node_flag"));
-    onPress(child<engine::Button>("Button_point"), [this] { place(); });
+    auto& button = child<engine::Button>("Button_point");
+    button.setBright(buildPlacement::isOfMyRank(FLAG));
+    onPress(button, [this] { place(); });
 }
 
 void allianceBuildFlagBuildView::onMessageListener() {
