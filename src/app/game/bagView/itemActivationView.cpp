@@ -69,6 +69,8 @@ void itemActivationView::refresh() {
         if (!offer_ && material->getMergeCount() <= 0) offer_ = soldAs(material->needed().id);
     picture_.initData({item_, owned});
     all_.setTitle(i18n(offer_ ? "common_text_282" : "common_text_2098"));
+    one_.setBright(possible_ > 0);
+    all_.setBright(possible_ > 0 || offer_);
 }
 
 /// What came out of several chests stands in one list: it may be far more than can fly into the bag.

@@ -61,6 +61,8 @@ void itemCompoundView::initData(ItemId material) {
 void itemCompoundView::refresh() {
     possible_ = materials_.getMergeCount();
     picture_.initData({result_});
+    const bool leadsOn = possible_ > 0 || !jumpDesRead::getSources(result_).empty();  // to where he finds more
+    for (const char* button : {"Button_compound", "Button_all"}) child<engine::Button>(button).setBright(leadsOn);
 }
 
 void itemCompoundView::merge(bool all) {
