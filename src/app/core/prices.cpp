@@ -30,7 +30,7 @@ int64_t resConvertToGold(ItemId resource, int64_t count) {
 }
 
 int64_t itemConvertToGold(ItemId item, int64_t count) {
-    const int64_t price = item == gBadgeItemID::COMMON_BADGE_ID ? 20 : item == gBadgeItemID::ADVANCED_BADGE_ID ? 60 : 0;
+    const int64_t price = item == gBadgeItemID::COMMON_BADGE_ID ? 30 : item == gBadgeItemID::ADVANCED_BADGE_ID ? 90 : 0;
     return std::max<int64_t>(0, count) * price;
 }
 

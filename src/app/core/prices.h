@@ -8,7 +8,7 @@
 namespace serviceFunctions {
 /// To buy what is missing of a resource. Large amounts are cheaper by the piece.
 int64_t resConvertToGold(ItemId resource, int64_t count);
-/// The same for an item; 0 for those that gold does not replace.
+/// The same for an item, at the shop's price; 0 for those that gold does not replace.
 int64_t itemConvertToGold(ItemId item, int64_t count);
 
 enum class GoldWork { Any, Army, AllianceTech, MaterialFactory };

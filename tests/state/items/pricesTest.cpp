@@ -118,6 +118,11 @@ TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheField) {
             EXPECT_EQ(priceOf(item), cityltCtrl::getBoostGold(field, 1, 0)) << itemDesRead::getName(item);
 }
 
+TEST_F(FairPrices, AMissingBadgeCostsTheSameInTheShopAndOnTheSpot) {
+    for (const ItemId badge : {gBadgeItemID::COMMON_BADGE_ID, gBadgeItemID::ADVANCED_BADGE_ID})
+        EXPECT_EQ(priceOf(badge), serviceFunctions::itemConvertToGold(badge, 1)) << itemDesRead::getName(badge);
+}
+
 TEST_F(FairPrices, AStruckOutPriceIsTheShopsAndTheOfferLiesBelowIt) {
     struct Sale {
         const char *table, *item, *count, *price, *before;
