@@ -127,8 +127,8 @@ HelpRequest describe(const Realm& realm, const Call& call) {
     Dice dice = diceOf(realm, call);
     HelpRequest request = requestOf(realm, call.lord, call.queue);
     chooseWork(realm, request, dice);
-    request.curHp = std::min(helpsOf(realm, call), mostHelps - 1);
-    request.totalHp = mostHelps;
+    request.totalHp = mostHelpsFor(realm, call.lord);
+    request.curHp = std::min<int64_t>(helpsOf(realm, call), request.totalHp - 1);
     request.reduceTime = secondsOfOneHelp(realm, call.lord, dice.roll(1, 40) * span::hour);
     return request;
 }
