@@ -61,6 +61,7 @@ TEST_F(TerritoryRules, EveryAllianceBeginsWithAPalaceFlagsAMineAndAFarm) {
         EXPECT_TRUE(landBuildingOf(realm, aid, firstAllianceResourceBid));
         EXPECT_GE(flagCountOf(realm, aid), 2);
         EXPECT_FALSE(realm.read<Territory>(aid).mines.empty());
+        EXPECT_EQ(spendingsOf(realm, aid).size(), landBuildingsOf(realm, aid).size()) << "no more is in its book than stands";
     }
 }
 

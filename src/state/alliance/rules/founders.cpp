@@ -3,6 +3,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/diplomacy.h"
+#include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
@@ -126,12 +127,12 @@ private:
         entry.score = listingPrice(entry.bwtype);
     }
 
+    /// Of the three that stand; only flags are so many that some are gone.
     void nameBuilding(AllianceLog& entry) {
-        constexpr int64_t flagPoints = 10;
-        const std::pair<int64_t, std::optional<int64_t>> buildings[] = {
-            {gAllianceBuilding::FLAG, flagPoints}, {firstAllianceResourceBid, {}}, {gAllianceBuilding::WAR_HALL, 0}};
+        constexpr int64_t standing[] = {gAllianceBuilding::FLAG, firstAllianceResourceBid, gAllianceBuilding::ALTAR};
         entry.user = leader();
-        std::tie(entry.bid, entry.point) = buildings[buildings_++ % std::size(buildings)];
+        entry.bid = entry.tp == gALogType::SET_BUILDING ? standing[buildings_++ % std::size(standing)] : gAllianceBuilding::FLAG;
+        entry.point = scoreOfBuilding(entry.bid);
     }
 
     const Realm& realm_;

@@ -14,13 +14,12 @@ void writeLogAbout(Realm& realm, int64_t aid, const MapObject& object, AllianceL
     entry.pos = object.getTilePoint();
     writeAllianceLog(realm, aid, std::move(entry));
 }
+}  // namespace
 
-/// That it adds to the territory's score; a resource building counts for none.
 std::optional<int64_t> scoreOfBuilding(int64_t bid) {
     const auto* kind = allianceBuildingltCtrl::findKind(bid);
     return kind ? std::optional(kind->score) : std::nullopt;
 }
-}  // namespace
 
 void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField) {
     const PlayerCard foe = cardOf(realm, attacker);

@@ -5,6 +5,9 @@ struct MapObject;
 
 // What happens on the map, as the log of the alliance concerned tells it. Of a war's map it tells nothing: its rows lead to the kingdom's.
 
+/// That it adds to the territory's score; a resource building counts for none.
+std::optional<int64_t> scoreOfBuilding(int64_t bid);
+
 /// The attacker has beaten a member, in his city or on the field where he gathered.
 void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField);
 void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRally, bool hasWon);

@@ -2,6 +2,7 @@
 #include "state/alliance/rules/founders.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/land.h"
+#include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
@@ -10,6 +11,7 @@
 #include "state/worldmap/mapTables.h"
 
 using namespace gAllianceBuilding;
+using allianceBuildingltCtrl::Cost;
 
 namespace {
 constexpr int membersForFlag = 5, mostFlags = 10;
@@ -49,6 +51,19 @@ void layMine(Realm& realm, int64_t aid, Dice& dice) {
     }
 }
 
+/// The leader has paid for them one after the other, a few hours apart.
+void bookBuildings(Realm& realm, int64_t aid, Uid leader, Dice& dice) {
+    constexpr int64_t mostApart = 5 * span::hour;
+    const LandBuildings buildings = landBuildingsOf(realm, aid);
+    int64_t time = realm.founded() - std::ssize(buildings) * mostApart, flags = 0;
+    for (const LandBuilding* building : buildings) {
+        time += dice.roll(span::hour, mostApart);
+        Cost cost = allianceBuildingltCtrl::getBuildingCostConfig(building->bid, building->isFlag() ? ++flags : 1).value_or(Cost());
+        if (const auto* resource = allianceBuildingltCtrl::findResource(building->bid)) cost.costBonus = resource->costBonus;
+        noteSpending(realm, aid, time, leader, building->bid, cost);
+    }
+}
+
 void foundTerritory(Realm& realm, int64_t aid) {
     const AllianceRecord& alliance = existing(allianceAtFounding(realm, aid));
     const int members = int(alliance.members.size());
@@ -62,6 +77,7 @@ void foundTerritory(Realm& realm, int64_t aid) {
     if (const auto tile = freeTileNear(realm, homeKingdom, *palace, 2, usualSearch)) standBuilding(realm, aid, ALTAR, homeKingdom, *tile);
     countMines(realm, aid);
     layMine(realm, aid, dice);
+    bookBuildings(realm, aid, alliance.leader(), dice);
 }
 
 const AtLogin foundTerritories("territories", [](Realm& realm) {

@@ -54,12 +54,8 @@ ErrCode checkPrice(const Realm& realm, int64_t aid, const Cost& cost) {
 void pay(Realm& realm, Uid officer, int64_t bid, const Cost& cost) {
     const int64_t aid = allianceIdOf(realm, officer);
     if (cost.costBonus) addAlliancePoints(realm, aid, -cost.costBonus);
-    std::vector<ItemStack> resources;
-    for (const auto& [resource, count] : cost.costRes) {
-        changeStock(realm, aid, resource, -double(count));
-        resources.push_back({resource, count});
-    }
-    noteSpending(realm, aid, officer, bid, cost.costBonus, std::move(resources));
+    for (const auto& [resource, count] : cost.costRes) changeStock(realm, aid, resource, -double(count));
+    noteSpending(realm, aid, realm.now(), officer, bid, cost);
 }
 
 ErrCode checkGround(const Realm& realm, Uid officer, int64_t bid, Tile tile) {

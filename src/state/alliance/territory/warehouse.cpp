@@ -9,7 +9,6 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"
 #include "state/alliance/rules/standing.h"
-#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -90,18 +89,21 @@ double minedPerSecond(const Realm& realm, int64_t aid, const Mine& mine) {
     return held == mines.end() ? 0 : double(held->second * mine.outputNum) / span::hour;
 }
 
-/// What alliances that stood at the founding have in their books from before.
-constexpr int linesAtFounding = 25;
-template <class Line, class Fill>
-void addFoundingLines(const Realm& realm, int64_t aid, std::vector<Line>& lines, Fill fill) {
+/// What alliances that stood at the founding had been paid before, the newest first.
+std::vector<TaxLine> taxesAtFounding(const Realm& realm, int64_t aid) {
+    constexpr int count = 25;
+    std::vector<TaxLine> lines;
     const AllianceRecord* alliance = allianceAtFounding(realm, aid);
-    if (!alliance) return;
-    Dice dice(realm.seed(), Line::bookName, aid);
+    if (!alliance) return lines;
+    Dice dice(realm.seed(), TaxLine::bookName, aid);
     int64_t time = realm.founded();
-    for (int i = 0; i < linesAtFounding; ++i) {
+    for (int i = 0; i < count; ++i) {
         time -= dice.roll(span::hour, 5 * span::hour);
-        lines.push_back(fill(dice, dice.pick(alliance->members).first, time));
+        const Uid payer = dice.pick(alliance->members).first;
+        const ItemId resource = gIDDef::FOOD + dice.roll(0, 3);
+        lines.push_back({time, payer, resource, dice.roll(50, 4000)});
     }
+    return lines;
 }
 
 CostRecord recordOf(const Realm& realm, const SpendingLine& line) {
@@ -235,35 +237,22 @@ ErrCode takeMinesProfit(Realm& realm, Uid lord) {
 
 // --- What is written down
 
-void noteSpending(Realm& realm, int64_t aid, Uid officer, int64_t bid, int64_t points, std::vector<ItemStack> resources) {
-    Book<SpendingLine>::write(realm, aid, {realm.now(), officer, bid, points, std::move(resources)});
+void noteSpending(Realm& realm, int64_t aid, int64_t time, Uid officer, int64_t bid, const allianceBuildingltCtrl::Cost& cost) {
+    SpendingLine line{time, officer, bid, cost.costBonus};
+    for (const auto& [resource, count] : cost.costRes) line.costRes.push_back({resource, count});
+    Book<SpendingLine>::write(realm, aid, std::move(line));
 }
 
 std::vector<CostRecord> spendingsOf(const Realm& realm, int64_t aid) {
     std::vector<CostRecord> records;
     Book<SpendingLine>::forEach(realm, aid, [&](const SpendingLine& line) { records.push_back(recordOf(realm, line)); });
-    std::vector<SpendingLine> earlier;
-    addFoundingLines(realm, aid, earlier, [&, flag = int64_t(linesAtFounding)](Dice& dice, Uid, int64_t time) mutable {
-        const bool isFlag = dice.chance(0.8);
-        const auto& kind = dice.pick(allianceBuildingltCtrl::kinds());
-        const int64_t bid = isFlag ? gAllianceBuilding::FLAG : kind.id;
-        const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(bid, isFlag ? flag-- : 1).value_or(allianceBuildingltCtrl::Cost{});
-        SpendingLine line{time, existing(allianceAtFounding(realm, aid)).leader(), bid, cost.costBonus};
-        for (const auto& [id, count] : cost.costRes) line.costRes.push_back({id, count});
-        return line;
-    });
-    for (const SpendingLine& line : earlier) records.push_back(recordOf(realm, line));
     return records;
 }
 
 std::vector<TaxRecord> taxesOf(const Realm& realm, int64_t aid) {
     std::vector<TaxRecord> records;
     Book<TaxLine>::forEach(realm, aid, [&](const TaxLine& line) { records.push_back(recordOf(realm, line)); });
-    std::vector<TaxLine> earlier;
-    addFoundingLines(realm, aid, earlier, [](Dice& dice, Uid payer, int64_t time) {
-        return TaxLine{time, payer, gIDDef::FOOD + dice.roll(0, 3), dice.roll(50, 4000)};
-    });
-    for (const TaxLine& line : earlier) records.push_back(recordOf(realm, line));
+    for (const TaxLine& line : taxesAtFounding(realm, aid)) records.push_back(recordOf(realm, line));
     return records;
 }
 

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/records/territory.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/buildings.h"
 
 // The alliance's tax warehouse: taxes and the mines on its land fill it, buildings and grants to the members empty it.
@@ -28,7 +29,7 @@ ErrCode takeMinesProfit(Realm& realm, Uid lord);
 
 // --- What is written down, the newest first
 
-void noteSpending(Realm& realm, int64_t aid, Uid officer, int64_t bid, int64_t points, std::vector<ItemStack> resources);
+void noteSpending(Realm& realm, int64_t aid, int64_t time, Uid officer, int64_t bid, const allianceBuildingltCtrl::Cost& cost);
 std::vector<CostRecord> spendingsOf(const Realm& realm, int64_t aid);
 std::vector<TaxRecord> taxesOf(const Realm& realm, int64_t aid);
 int64_t taxesPaidTo(const Realm& realm, int64_t aid);  // how many, ever
