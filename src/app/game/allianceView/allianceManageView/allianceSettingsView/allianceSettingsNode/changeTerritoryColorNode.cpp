@@ -51,6 +51,7 @@ void changeTerritoryColorNode::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto&) { updateView(); });
 }
 
+/// The first column stands on the left in every language.
 void changeTerritoryColorNode::addSwatch(int index, engine::Colour colour) {
     constexpr int columns = 4;
     constexpr float across = 68, down = 65, firstY = -10;
