@@ -80,6 +80,10 @@ const UselessRule ownedForEver([](const Realm& realm, Uid lord, ItemId id) -> Er
     const int64_t dress = backpackltCtrl::getDressOfItem(id);
     return dress && isOwnedForEver(realm, lord, dress) ? dressErrors::heldForEver : gErrDef::Err_None;
 });
+const IdleRule heldForEver([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const int64_t dress = backpackltCtrl::getDressOfItem(id);
+    return dress && isHeldForEver(realm, lord, dress) ? dressErrors::heldForEver : gErrDef::Err_None;
+});
 
 const LordEvent dressEnds("dressEnds", [](Realm& realm, Uid lord, int64_t) {
     std::vector<int64_t> ended;
