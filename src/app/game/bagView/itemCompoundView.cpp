@@ -1,7 +1,9 @@
 #include "app/game/bagView/itemCompoundView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/core/lists.h"
@@ -10,6 +12,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
@@ -54,15 +57,21 @@ void itemCompoundView::initData(ItemId material) {
     result_ = backpackltCtrl::getItemIDByMaterial(material);
     materials_.show(backpackltCtrl::getMaterialOfMergeItem(result_));
     child<engine::Text>("Text_name").setText(itemDesRead::getName(result_));
-    child<engine::Text>("Text_des").setText(itemDesRead::getDes(result_));
     refresh();
 }
 
 void itemCompoundView::refresh() {
     possible_ = materials_.getMergeCount();
     picture_.initData({result_});
+    const std::string whyNot = itemLogic::getUselessReason(result_);
+    auto &one = child<engine::Button>("Button_compound"), &all = child<engine::Button>("Button_all");
+    auto& text = child<engine::Text>("Text_des");
+    text.setText(itemDesRead::getDes(result_));
+    itemLogic::offer(one, text, whyNot, colours::cardMissing);
+    setUsable(all, whyNot.empty());
     const bool leadsOn = possible_ > 0 || !jumpDesRead::getSources(result_).empty();  // to where he finds more
-    for (const char* button : {"Button_compound", "Button_all"}) child<engine::Button>(button).setBright(leadsOn);
+    if (!leadsOn)
+        for (auto* button : {&one, &all}) button->setBright(false);
 }
 
 void itemCompoundView::merge(bool all) {
