@@ -926,6 +926,14 @@ TEST_F(Marching, WhoeverAttacksALordThatJoinsHisAllianceReadsSo) {
     EXPECT_EQ(realm.read<MarchNews>(me).report.ending, MarchEnding::Allied);
 }
 
+TEST_F(Marching, WhoeverIsOnHisWayToHelpALordWhoLeavesTheAllianceTurnsBack) {
+    const int64_t city = cityObjectOf(realm, ally).id, help = send(me, {.purpose = reinforce, .goal = city}, 0.1),
+                  raid = send(stranger, {.purpose = attack, .goal = city}, 0.1);
+    change([&] { removeMember(realm, ally); });
+    EXPECT_EQ(march(help).ending, MarchEnding::SentHome);
+    EXPECT_EQ(march(raid).stage, Stage::Out);
+}
+
 TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {
     client.command("habits hunt gather attack rally joinRally reinforce");
     constexpr int looks = 240;

@@ -170,7 +170,8 @@ const MembershipListener partWays([](Realm& realm, const MembershipListener::Cha
     const auto isBound = [&](const MarchRecord& march) {
         const bool staysWithAllies = march.goal.aid == change.aid || (march.stage == Stage::AtWork && !march.ends);
         const bool goesForAllies = march.rally || leadsRally(march) || staysWithAllies;
-        const bool helpsHim = march.goal.isCity() && march.goal.holder == change.lord && march.stage == Stage::AtWork;
+        const Errand::Rules* errand = march.goal.isCity() ? Errand::of(march.purpose, march.goal) : nullptr;
+        const bool helpsHim = errand && !errand->isHostile && march.goal.holder == change.lord;
         return march.stage != Stage::Back && (march.lord == change.lord ? goesForAllies : helpsHim);
     };
     for (const MarchRecord* march : marchesThat(realm, isBound)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::SentHome);
