@@ -101,7 +101,11 @@ void rechargeView::showPacks() {
             return packs_.jumpIndexToCenter(int(found - packs.begin()));
 }
 
-void rechargeView::fitToScreen() { showPacks(); }
+/// The rows change their height, so that none could stay where it stands.
+void rechargeView::fitToScreen() {
+    packs_.resetScroll();
+    showPacks();
+}
 
 void rechargeView::open(const engine::Value& record) {
     if (!record["gift"].isNothing()) jumpToLimitNode(record.value("category", 0), record.value("gift", int64_t{0}));
