@@ -1,5 +1,6 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
@@ -49,12 +50,13 @@ private:
                 return "";
         }
     }
-    /// Nothing of the screen's border may cover what is said there.
+    /// Nothing of the screen's border may cover what is said there: the unfolded queues on one side, the icons on the other.
     bool isInSight(engine::Vec2 place) const {
-        constexpr float aside = 116, below = 150, above = 270;
+        constexpr float queues = 240, icons = 175, below = 150, above = 270;
         const engine::Vec2 head = city_.marks->toWorld(place);
         const engine::Size screen = engine::screenSize();
-        return head.x > aside && head.x < screen.w - aside && head.y > below && head.y < screen.h - above;
+        const float x = VeskDFIsRA() ? screen.w - head.x : head.x;
+        return x > queues && x < screen.w - icons && head.y > below && head.y < screen.h - above;
     }
     void say() {
         hush();
