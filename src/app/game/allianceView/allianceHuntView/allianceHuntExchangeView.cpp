@@ -77,7 +77,8 @@ void nodeHuntShopItem::initData(const Exchange& entry) {
     auto& price = child<Text>("text_gold");
     price.setText(formatnumberthousands(entry.changeID.count));
     price.setColour(isAffordable(entry) ? COLOR3::YELLOW : COLOR3::RED);
-    child<engine::Button>("btn_buy").setBright(isAffordable(entry) && !isSoldOut(entry));
+    const bool isUseful = itemLogic::getUselessReason(entry.itemID.id).empty();
+    child<engine::Button>("btn_buy").setBright(isAffordable(entry) && !isSoldOut(entry) && isUseful);
     child<Text>("text_des").setText(publicRead::getName(entry.itemID.id));
     const int64_t bought = VeskDGetCtrl<allianceHuntCtrl>().getBought(entry.shopIndex);
     child<Text>("text_limit").setText(i18n("common_text_4417", {{"cur", bought}, {"total", entry.limitNum}}));

@@ -59,6 +59,7 @@ void wrathBeastExchangeSingle::initData(const Row& row) {
         .setMarkup(i18n_html("common_text_155",
                              {{"member", exchanges, {.colour = exchanges ? COLOR3::WHITE : COLOR3::RED}}, {"total", offer.limitnum}}));
     setUsable(button_, exchanges > 0);
+    if (!itemLogic::getUselessReason(offer.shopitem).empty()) button_.setBright(false);  // a tap tells why
     remind_.setChecked(mall().getRemindStatus(offer.activityID, offer.shopItemID) == 1);
     time_.removeTime();
     time_.setString("");

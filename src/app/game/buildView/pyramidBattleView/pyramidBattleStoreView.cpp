@@ -169,7 +169,7 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
     part<Text>(node, "Text_cost").setText(formatnumberthousands(point));
     part<Text>(node, "Text_cost").setColour(isAffordable ? COLOR3::YELLOW : COLOR3::RED);
     part<Text>(node, "Text_warn").setText(i18n("exchange_btn_01"));
-    part<engine::Button>(node, "Button_exchange").setBright(isLeft);
+    part<engine::Button>(node, "Button_exchange").setBright(isLeft && itemLogic::getUselessReason(item.id).empty());
     part<engine::CheckBox>(node, "CheckBox_notify").setChecked(row.isWanted);
     part(node, "icon_liaotian_red_265").setVisible(row.isWanted && isAffordable && isLeft);
 }
