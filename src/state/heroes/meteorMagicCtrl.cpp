@@ -16,10 +16,7 @@ struct LevelRow {
 };
 const engine::Table<LevelRow> levels("meteorLevels");
 
-const UselessRule highestMagic([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const bool isHighest = id == gIDDef::METEOR_EXP && countOf(realm, lord, id) >= levels.rows().back().exp;
-    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
-});
+const LevelPoints experience(gIDDef::METEOR_EXP, [] { return levels.rows().back().exp; });
 }  // namespace
 
 ReachedLevel meteorMagicCtrl::calcExpShow(int64_t added) const {

@@ -145,9 +145,10 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     return whyIdle(realm, realm.uid(), id);
 }
 
-void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
-    request("reqUseItem", {id, count}, [=](Realm& realm) -> ErrCode {
-        if (const ErrCode err = refusal(realm, id, count, extra)) return err;
+void backpackCtrl::reqUseItem(ItemId id, int64_t most, const ItemUse& extra) {
+    request("reqUseItem", {id, most}, [=](Realm& realm) -> ErrCode {
+        if (const ErrCode err = refusal(realm, id, most, extra)) return err;
+        const int64_t count = std::min(most, usesToHighestLevel(realm, realm.uid(), id).value_or(most));
         const auto use = itemUseOf(getResultType(id));
         const auto useChosen = chosenItemUseOf(getResultType(id));
         if (const ErrCode err = useChosen ? useChosen(realm, id, count, extra) : use ? use(realm, id, count) : gErrDef::Err_None)

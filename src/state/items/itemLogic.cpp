@@ -50,7 +50,8 @@ std::string itemLogic::getVainPurchaseReason(ItemId id, bool usesAtOnce) {
 }
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
-    return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce));
+    return std::min({owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce),
+                     usesToHighestLevel(Realm::seen(), Realm::seen().uid(), id).value_or(mostUsedAtOnce)});
 }
 
 /// Some items last as long as an activity.

@@ -172,6 +172,14 @@ Reasons& idleRules() {
     static Reasons all;
     return all;
 }
+std::map<ItemId, int64_t (*)()>& highestLevels() {
+    static std::map<ItemId, int64_t (*)()> all;
+    return all;
+}
+std::optional<int64_t> pointsToHighestLevel(const Realm& realm, Uid lord, ItemId id) {
+    const auto found = highestLevels().find(stockOf(id));
+    return found == highestLevels().end() ? std::nullopt : std::optional(std::max<int64_t>(0, found->second() - countOf(realm, lord, id)));
+}
 ErrCode firstOf(const Reasons& reasons, const Realm& realm, Uid lord, ItemId id) {
     for (const auto why : reasons)
         if (const ErrCode err = why(realm, lord, id)) return err;
@@ -273,8 +281,15 @@ bool isUsedAlone(ItemId id) {
 
 UselessRule::UselessRule(Why why) { uselessRules().push_back(why); }
 IdleRule::IdleRule(UselessRule::Why why) { idleRules().push_back(why); }
+LevelPoints::LevelPoints(ItemId points, int64_t (*ofHighestLevel)()) { highestLevels()[points] = ofHighestLevel; }
+std::optional<int64_t> usesToHighestLevel(const Realm& realm, Uid lord, ItemId id) {
+    const auto& gives = backpackltCtrl::getResult(id);
+    const auto missing = gives.size() == 1 ? pointsToHighestLevel(realm, lord, gives.front().id) : std::nullopt;
+    return missing ? std::optional((*missing + gives.front().count - 1) / gives.front().count) : std::nullopt;
+}
 ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id) {
     if (castleLevelOf(realm, lord) < backpackltCtrl::getUsefulCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    if (pointsToHighestLevel(realm, lord, id) == 0) return itemErrors::highestLevel;
     if (const ErrCode err = firstOf(uselessRules(), realm, lord, id)) return err;
     if (const ErrCode err = whyUseless(realm, lord, backpackltCtrl::getResult(id))) return err;
     const ItemId whole = backpackltCtrl::getItemIDByMaterial(id);

@@ -83,6 +83,12 @@ struct UselessRule {
     using Why = ErrCode (*)(const Realm& realm, Uid lord, ItemId id);
     explicit UselessRule(Why why);
 };
+/// Points that lead to levels: of no use beyond what the highest one takes.
+struct LevelPoints {
+    LevelPoints(ItemId points, int64_t (*ofHighestLevel)());
+};
+/// How many of an item that gives such points lead to the highest level; none: it gives something else.
+std::optional<int64_t> usesToHighestLevel(const Realm& realm, Uid lord, ItemId id);
 /// Says why using a thing would do nothing now, though it may be worth having.
 struct IdleRule {
     explicit IdleRule(UselessRule::Why why);

@@ -51,10 +51,7 @@ void planStamina(Realm& realm, Uid lord) {
 }
 const AfterChange<Holdings> afterSpending(planStamina);
 
-const UselessRule highestLord([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const bool isHighest = id == gIDDef::EXP && countOf(realm, lord, id) >= levels.rows().back().exp;
-    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
-});
+const LevelPoints experience(gIDDef::EXP, [] { return levels.rows().back().exp; });
 
 const AtLogin welcome("lord", [](Realm& realm) {
     Lord& lord = realm.player<Lord>();

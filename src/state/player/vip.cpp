@@ -49,10 +49,7 @@ int64_t pointsToNextVipLevel() {
 
 int64_t vipLeft() { return std::max<int64_t>(0, Realm::seen().read<Lord>(Realm::seen().uid()).vipUntil - Realm::seen().now()); }
 
-static const UselessRule highestVip([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const bool isHighest = stockOf(id) == gIDDef::VIP_POINT && countOf(realm, lord, id) >= vipLevels.rows().back().points;
-    return isHighest ? itemErrors::highestLevel : gErrDef::Err_None;
-});
+static const LevelPoints vipPoints(gIDDef::VIP_POINT, [] { return vipLevels.rows().back().points; });
 
 static const EffectSource activeVip([](const Realm& realm, Uid lord, EffectSum& sum) {
     const Vip vip = vipOf(realm, lord);

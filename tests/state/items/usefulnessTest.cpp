@@ -113,6 +113,18 @@ TEST(WhatWouldBeUseless, IsRefusedBeforeItCostsAnything) {
     }
 }
 
+TEST(PointsBeyondTheHighestLevel, StayInTheBag) {
+    for (const auto& [item, almost] : {std::pair(ItemId{300704}, "cheat lord 79"), {300803, "cheat vip 25"}}) {
+        TestClient client;
+        client.command(almost);
+        client.realm().give(item, 2000);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 2000);
+        client.frames(2);
+        EXPECT_GT(client.realm().count(item), 0);
+        EXPECT_EQ(whyIdle(Realm::running(), Realm::running().uid(), item), itemErrors::highestLevel);
+    }
+}
+
 TEST(WhatIsNeededOnce, IsMergedOnce) {
     TestClient client;
     client.realm().give(coralPart, 25);
