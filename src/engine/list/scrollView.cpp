@@ -101,7 +101,7 @@ void ScrollView::reshape(Size next, Vec2 to) {
     if (mostZoom_ != leastZoom_) content().setScale(heldZoom(zoom()));
     const bool pulledOut = motion_ == Motion::Drag || motion_ == Motion::Spring;
     if (!pulledOut) to = held(to);
-    from_ += to - before, to_ = held(to_ + to - before);
+    if (zoomFrom_ == zoomTo_) from_ += to - before, to_ = held(to_ + to - before);
     pulledTo_ = held(to) + (to - held(to)) * 2.f;
     moveTo(to);
 }

@@ -219,3 +219,18 @@ TEST_F(Scrolling, TwoFingersZoomAroundWhatLiesBetweenThem) {
     EXPECT_EQ(view.zoom(), 1.5f);
     EXPECT_NEAR(glm::distance(view.centre(), {1500, 700}), 0, 0.1f);
 }
+
+TEST_F(Scrolling, AGlideArrivesWhereItWasSentThoughTheViewChangesItsShape) {
+    view.setAxis(ScrollView::Axis::Both);
+    view.setContentSize({2000, 2000});
+    view.setZoomRange(0.1f, 2);
+    view.lookAt({1000, 1000}, 1);
+    for (const float zoom : {1.f, 1.5f}) {
+        view.lookAt({1500, 700}, zoom, 0.5f);
+        stage.steps(5);
+        view.setSize({400, view.size().h + 200});
+        settle();
+        EXPECT_NEAR(glm::distance(view.centre(), {1500, 700}), 0, 0.1f) << zoom;
+        view.lookAt({1000, 1000}, 1);
+    }
+}
