@@ -104,8 +104,12 @@ void cityBuildFirstFight::moveCameraToEnemyChief() {
 
 void cityBuildFirstFight::moveCameraToOuterCity() {
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1003});
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{3.5f, city_->getDefaultOuterCityPos(), wholeArmy});
-    after(3.6f, [this] {
+    const auto showArmy = [this](float seconds) {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{seconds, city_->getDefaultOuterCityPos(), wholeArmy});
+    };
+    showArmy(3.5f);
+    after(3.6f, [this, showArmy] {
+        showArmy(0.5f);  // a tap on the way there has stopped the camera
         showScountAnimation();
         city_->disableMoveForDuration(16);
     });
