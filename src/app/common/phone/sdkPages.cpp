@@ -67,7 +67,8 @@ std::optional<engine::Value> answerPage(SimulatedPhone&, const SimulatedPhone::C
 const NativeAnswer pages[] = {{"UserSDKManager.showSingleFAQ", answerPage}, {"UserSDKManager.showFAQSection", answerPage},
                               {"UserSDKManager.showFAQ", answerPage},       {"UserSDKManager.showFAQs", answerPage},
                               {"UserSDKManager.showSocial", answerPage},    {"UserSDKManager.showUserCenter", answerPage},
-                              {"UserSDKManager.openFeedback", answerPage}};
+                              {"UserSDKManager.openFeedback", answerPage},  {"UserSDKManager.openSDKLink", answerPage},
+                              {"UserSDKManager.openSDKWebLink", answerPage}};
 
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
