@@ -6,6 +6,7 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/core/lists.h"
+#include "app/game/commonView/commonLoading.h"
 #include "app/records/purchases.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
@@ -33,6 +34,7 @@ struct Progress {
     bool isInit = false, loadNoFinishDone = false, canPost2Server = false;  // store ready, its unfinished purchases known, realm ready
     bool recentFinishFlag = false;                                          // nothing of an earlier run is left
     int64_t asked = 0;                                                      // offer about which the realm was asked
+    engine::WeakRef<engine::Node> sign;                                     // over the game meanwhile, until he leaves
     std::vector<StorePurchase> unfinished, posted, ofOthers;                // waiting; with the realm; of other players
     std::set<std::string> finished;                                         // order ids
 };
@@ -48,7 +50,7 @@ void tellEnd(PurchaseEnd end) { VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_R
 void endCheck() {
     engine::scheduler().cancelAll(checking);
     now.asked = 0;
-    VeskDCloseLoading();
+    if (engine::Node* sign = now.sign.get()) sign->remove();
 }
 
 // --- Who sells what
@@ -74,7 +76,7 @@ void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
         endCheck();
         tip("purchase_text_timeout");
     });
-    VeskDShowLoading(nullptr, {.timeOut = patience});
+    now.sign = engine::WeakRef(&VeskDShowLoading(nullptr, {.timeOut = patience}).node());
     requestPatiently([&] { seller.ask(rid, more); });
 }
 
@@ -157,7 +159,8 @@ void finishTransaction(const StorePurchase& purchase, int64_t rid, const std::st
 /// The realm sells: now it is the store's turn.
 void purchase(const MESSAGE_PURCHASE_ORDER& order) {
     if (now.asked != order.rid) return;  // nobody waits for it any more
-    const bool hasLeft = !VeskDGetLoading();
+    const engine::Node* sign = now.sign.get();
+    const bool hasLeft = !sign || !sign->parent();
     endCheck();
     if (hasLeft) return;
     const auto product = rid2Pid(order.rid);

@@ -2,6 +2,7 @@
 
 #include <csignal>
 
+#include "app/common/helpers/loading.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
@@ -240,6 +241,7 @@ TEST_P(Purchase, WhoGoesBackBeforeTheStoreOpensPaysNothing) {
     play::command("cheat late 5 rechargeCheckReq");
     buy();
     play::command("back");
+    VeskDShowLoading();  // of what he does next
     play::wait(5);
     EXPECT_EQ(owned(), before);
     buy();
