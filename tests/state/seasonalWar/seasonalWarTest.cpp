@@ -16,6 +16,7 @@
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -153,6 +154,15 @@ TEST_F(SeasonalWarTest, TheTeamReinforcesEachOtherAcrossAlliancesInItsTime) {
     EXPECT_EQ(refusal(), marchErrors::notAllied);
     client.command("cheat season setteam");
     EXPECT_EQ(refusal(), gErrDef::Err_None);
+    int64_t help = 0;
+    perform([&] {
+        help = launchMarch(realm, {.lord = player,
+                                   .purpose = worldMapDefine::worldMapTipButtonType_shibingYuabzhu,
+                                   .goal = cityObjectOf(realm, *stranger),
+                                   .troops = {{401, 1}}});
+        return removeMember(realm, *stranger), gErrDef::Err_None;
+    });
+    EXPECT_EQ(findMarch(realm, help)->stage, MarchRecord::Stage::Out) << "his alliance was never what they shared";
     client.command("cheat warClass 0");
     EXPECT_EQ(refusal(), marchErrors::notAllied) << "he is held back";
 }

@@ -171,7 +171,8 @@ const MembershipListener partWays([](Realm& realm, const MembershipListener::Cha
         const bool staysWithAllies = march.goal.aid == change.aid || (march.stage == Stage::AtWork && !march.ends);
         const bool goesForAllies = march.rally || leadsRally(march) || staysWithAllies;
         const Errand::Rules* errand = march.goal.isCity() ? Errand::of(march.purpose, march.goal) : nullptr;
-        const bool helpsHim = errand && !errand->isHostile && march.goal.holder == change.lord;
+        const bool helpsHim =
+            errand && !errand->isHostile && march.goal.holder == change.lord && !mayReinforce(realm, march.lord, march.goal);
         return march.stage != Stage::Back && (march.lord == change.lord ? goesForAllies : helpsHim);
     };
     for (const MarchRecord* march : marchesThat(realm, isBound)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::SentHome);
