@@ -44,9 +44,9 @@ bool isOnOther(const Node& node, Vec2 at) {
            liesIn(boxOf(*hearer), boxOf(node));
 }
 
-/// A picture is tapped where something is drawn, and a site of the city on its ground, which is a diamond.
+/// A picture is tapped where something is drawn, and a site of the city or the small map on its ground, which is a diamond.
 bool isDrawnAt(Node& node, Vec2 at) {
-    if (node.name.starts_with("site_")) return cityBuildFunction::isTouchPointInBuildTile(at, node);
+    if (node.name.starts_with("site_") || node.name == "Image_map") return cityBuildFunction::isTouchPointInBuildTile(at, node);
     return !dynamic_cast<engine::Sprite*>(&node) || engine::alphaAt(node, at) > 0;
 }
 }  // namespace
