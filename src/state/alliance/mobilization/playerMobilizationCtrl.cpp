@@ -73,6 +73,13 @@ bool playerMobilizationCtrl::isLeftToDo(int64_t tasktypeid) const {
     return mobilizationltCtrl::getTaskInfo(tasktypeid).isLeftFor(realm(), realm().uid());
 }
 
+int64_t playerMobilizationCtrl::getUrgentTraining(ItemId armyId, double seconds) const {
+    const MobilizationTask task = getPersonalMissionData().curmission;
+    const bool isWanted = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_DOING &&
+                          mobilizationltCtrl::getTaskInfo(task.tasktypeid).counts({.deed = gDeed::TRAIN, .about = armyId});
+    return isWanted && task.endtime - realm().now() < seconds ? task.conditionnum - task.curnum : 0;
+}
+
 void playerMobilizationCtrl::reqMissionAccept(int index, int64_t tasktypeid) {
     request("reqMissionAccept", {index, tasktypeid}, [=](Realm& realm) {
         const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index, tasktypeid);

@@ -21,7 +21,9 @@ public:
     PersonalMission getPersonalMissionData() const;
     bool canGiveUp(int64_t tasktypeid) const;   // his own task is that one, and not done
     bool isLeftToDo(int64_t tasktypeid) const;  // false when it asks to build or research, and he has done all of that
-    std::string getFirstAlliance() const;       // with which he began, behind its tag
+    /// How many of a troop or trap his own task still lacks if it ends within `seconds`; 0 if it leaves more time, or asks for others.
+    int64_t getUrgentTraining(ItemId armyId, double seconds) const;
+    std::string getFirstAlliance() const;  // with which he began, behind its tag
     AllianceMobilization getAllianceMobiInfo() const;
     int getAllianceMatchlev() const;
     int64_t getAllianceScore() const;

@@ -31,6 +31,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/army/armorSystemRead.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
@@ -51,7 +52,7 @@ int64_t soldiersCampView::mostAtOnce() const {
     return isTrap() ? armyLogic::getMaxTrapBuildCount(armyid()) : armyLogic::getMaxTrainCount(tableCurSoldier.bid).total;
 }
 
-/// What is offered first: all that fit, or those that can be paid.
+/// What is offered first: all that fit, or those that can be paid. If a task of the mobilization would end meanwhile, only what it lacks.
 int64_t soldiersCampView::getMaxCampCount() const {
     if (trianQueue || !tableCurSoldier.armyData.iscantrain) return 0;
     int64_t count = mostAtOnce();
@@ -61,7 +62,8 @@ int64_t soldiersCampView::getMaxCampCount() const {
     if (isTrap())
         for (const auto& resource : cost._costRes)
             if (resource.rescount > 0) count = std::min(count, int64_t(double(resource.curcount) / resource.rescount));
-    return count;
+    const int64_t urgent = VeskDGetCtrl<playerMobilizationCtrl>().getUrgentTraining(armyid(), double(count) * cost._costTime);
+    return urgent > 0 ? std::min(count, urgent) : count;
 }
 
 /// Whoever had chosen all that fit goes on with all once a boost lets more in.
