@@ -1,5 +1,6 @@
 #include "app/game/worldMap/mapSelection.h"
 
+#include "app/common/nodes/refit.h"
 #include "app/game/worldMap/ground/worldMapTilesRolygon.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapProjection.h"
@@ -7,6 +8,13 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "engine/action/action.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+
+MapSelection::MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled)
+    : map_(map), menuLayer_(menuLayer), toggled_(std::move(toggled)) {
+    followScreen(menuLayer_, [this] {  // after the camera, which lies below
+        if (isOpen()) bringIntoSight();
+    });
+}
 
 void MapSelection::select(Tile tile) {
     clear();

@@ -9,8 +9,7 @@ class worldMapView;
 class MapSelection {
 public:
     /// `toggled` hears that a menu has come or gone.
-    MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled)
-        : map_(map), menuLayer_(menuLayer), toggled_(std::move(toggled)) {}
+    MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled);
     bool isOpen() const { return area_.has_value(); }
     void select(Tile tile);
     void clear();
