@@ -162,8 +162,10 @@ void cityCamera::fulfil(float seconds) {
     frame(wish_->target, {wish_->x.value_or(w / 2), y}, wish_->scale, seconds);
 }
 
-/// What a panel has brought above it stays there, and a ring in sight.
+/// What a panel has brought above it stays there, and a ring and what a hand points at in sight.
 void cityCamera::fitToScreen() {
+    const engine::Node* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName);
+    if (!wish_ && hand) return frame(hand->position(), middleOfScreen(), nearScale, 0);
     if (!wish_) return city_.showWholeRing();
     returnToEdge();
     fulfil(0);
