@@ -83,7 +83,6 @@ ChatRecordRef chatCoverMgr::wrapNewCover(const Value& entry) {
     if (!isMail && (room.isNothing() || !entry["mid"].isNothing())) return nullptr;
     const auto cover = chatDataParser::wrapChatData(isMail ? gChatTypeUI::mail : gChatTypeUI::chatRoom, entry);
     if (!cover) return nullptr;
-    cover->target = isMail ? entry.value("target", Uid{0}) : room.value("crid", int64_t{0});
     cover->key = chatFunctions::getChatMailKey(cover->target, isMail ? gChatChannel::MAIL : gChatChannel::CHATROOM);
     if (isMail) return cover;
     const Value& pinned = room["setTopTime"];

@@ -50,6 +50,7 @@ ChatRecordRef chatDataParser::wrapMailData(const Value& mail) {
     ChatRecord& record = *made;
     const Value &data = mail["data"], &partner = data["playerInfo"];
     record.chatId = record.mid = numberIn(mail, "mid");
+    record.target = mail.value("target", Uid{0});
     record.chatIndex = numberIn(data, "chatIndex");
     record.isSendToAll = numberIn(data, "isSendToAll") == 1;
     record.serverMsg = mail;
@@ -178,6 +179,7 @@ ChatRecordRef chatDataParser::wrapChatRoomData(const Value& message) {
     const auto made = newRecord(gChatTypeUI::chatRoom);
     ChatRecord& record = *made;
     record.chatId = numberIn(message, "msgid");
+    record.target = message["chatroom"].value("crid", int64_t{0});
     record.serverMsg = record.customData = message;
     setTime(record, numberIn(message, "t"));
     if (kind == gChatRoomMsgType::SYSTEM) {
