@@ -148,7 +148,8 @@ bool chatScrollView::shows(const ChatRecord& record) const {
 }
 
 void chatScrollView::takeRows() {
-    castleLv_ = isPublic(channel_.chatChannel) ? chatFunctions::leastCastleHeard() : 0;
+    const bool isTalk = channel_.chatSet != gChatSet::RED_PACKET;  // a gift that is announced is there, whoever gives it
+    castleLv_ = isTalk && isPublic(channel_.chatChannel) ? chatFunctions::leastCastleHeard() : 0;
     const chatDataMgr::List& all = manager<chatDataMgr>().getData(channel_);
     rows_.clear();
     rows_.reserve(all.size());
