@@ -98,8 +98,8 @@ ChatRecordRef chatDataMgr::getExistDataByChatId(const ChatPlace& place, int64_t 
 }
 
 int64_t chatDataMgr::getStartId(const ChatPlace& place) {
-    const List& rows = getData(place);
-    return rows.empty() ? 0 : rows.back()->chatId;
+    const Kept& kept = at(place);
+    return kept.isOld || kept.rows.empty() ? 0 : kept.rows.back()->chatId;
 }
 std::optional<int64_t> chatDataMgr::getReadChatId(const ChatPlace& place) {
     for (const auto& row : getData(place))
@@ -107,8 +107,9 @@ std::optional<int64_t> chatDataMgr::getReadChatId(const ChatPlace& place) {
     return {};
 }
 std::optional<int64_t> chatDataMgr::getMailStartMid(const ChatPlace& place) {
-    const List& rows = getData(place);
-    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+    const Kept& kept = at(place);
+    if (kept.isOld) return {};
+    for (auto row = kept.rows.rbegin(); row != kept.rows.rend(); ++row)
         if ((*row)->mid) return (*row)->mid;
     return {};
 }
@@ -116,6 +117,7 @@ int chatDataMgr::getExtraRealNum(const ChatPlace& place) {
     return int(std::ranges::count_if(getData(place), [](const auto& row) { return row->chatId && isMessage(row); }));
 }
 int chatDataMgr::getChatRoomStartId(const ChatPlace& place) {
+    if (at(place).isOld) return 1;
     return 1 + int(std::ranges::count_if(getData(place),
                                          [](const auto& row) { return row->chatId && row->dataType != gChatDataType::dataType_date; }));
 }
@@ -181,7 +183,7 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
     const bool isBackWard = delivery.direction == gDirection::BACKWARDS;
     auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
     Kept& kept = at(place);
-    if (std::exchange(kept.isOld, false)) {
+    if (!isBackWard && std::exchange(kept.isOld, false)) {
         std::erase_if(kept.rows, [](const ChatRecordRef& row) { return row->chatId || !isMessage(row); });  // not what is being sent
         kept.known.clear();
         unread.forgetHistory(place.chatChannel);

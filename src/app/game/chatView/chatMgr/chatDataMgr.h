@@ -24,7 +24,7 @@ public:
     std::vector<std::string> getDataSet(int chatChannel, int chatSet) const;  // the keys of its conversations
     /// Only kingdom, alliance, team and camp remember their messages' ids; null for an unknown one.
     ChatRecordRef getExistDataByChatId(const ChatPlace& place, int64_t chatId) const;
-    int64_t getStartId(const ChatPlace& place);                    // of the oldest message, 0 without one
+    int64_t getStartId(const ChatPlace& place);  // of the oldest message; 0 without one, or where the newest have to come anew
     std::optional<int64_t> getReadChatId(const ChatPlace& place);  // of the newest that the server knows
     std::optional<int64_t> getMailStartMid(const ChatPlace& place);
     // Messages that the server has: an echo counts once it has arrived.
