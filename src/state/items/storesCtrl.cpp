@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
+#include "app/core/prices.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
 #include "state/city/cityltCtrl.h"
@@ -60,7 +61,7 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     StoreOffer offer = wares.at(shopItemID).offer;
     if (isGrown(offer.itemId)) {
         offer.itemNum *= times;
-        if (offer.primeprice) *offer.primeprice *= times;  // what the shop takes for so much
+        if (offer.primeprice) offer.primeprice = serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum);
     }
     if (isGrown(offer.pricetype)) offer.price *= times;
     return offer;
