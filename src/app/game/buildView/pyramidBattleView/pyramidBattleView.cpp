@@ -96,10 +96,10 @@ void pyramidBattleView::onExitPanel() {
 }
 
 void pyramidBattleView::fitToScreen() {
-    constexpr float belowTitle = 80, aroundPinnacle = 210;
+    constexpr float belowTitle = 80, aroundPinnacle = 210, lowestGround = 880;
     const float height = engine::screenSize().h;
     engine::Node &ground = child("Image_big"), &pinnacle = child("Size_Image_pbl");
-    ground.setSize({ground.size().w, std::max(ground.size().h, height - belowTitle)});
+    ground.setSize({ground.size().w, std::max(lowestGround, height - belowTitle)});
     pinnacle.setScale(std::max(1.0f, (height - aroundPinnacle) / pinnacle.size().h));
     // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
     constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190, falconBelow = 42;
