@@ -100,6 +100,8 @@ std::optional<Places> placesOf(std::string_view screen, float openedAt, float se
     std::optional<Places> places;
     if (view && panel && panel->className() == screen && !dynamic_cast<developerPanel*>(panel.get())) {
         for (RestWatch rest; !rest.hasComeToRest();) tick();
+        if (openedAt != seenAt)
+            for (const float between : {853.f, 1386.f, 853.f, 1386.f}) setHeight(between);  // what is a little off each time adds up
         setHeight(seenAt);
         if (VeskDSearchPanelFromManager(panel.get())) places = placesOf(*panel);
     }

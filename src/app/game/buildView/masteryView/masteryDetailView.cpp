@@ -99,6 +99,7 @@ void masteryDetailView::closeGaps(float lack) {
     };
     lower("Node_reset", 444, aboveReset);
     for (const char* upper : {"Node_line", "Node_left", "Node_right", "Node_center"}) lower(upper, 344, aboveSkills);
+    lower("Node_down", 166, lack);
     part(skills, "Node_center").setScale(1 - lack / shrinking);
 }
 
@@ -106,9 +107,9 @@ void masteryDetailView::fitToScreen() {
     constexpr float aboveSkills = 462, skillsHeight = 498;
     auto& view = part<engine::ScrollView>(node(), "ScrollView_build");
     const float room = engine::screenSize().h - aboveSkills, height = std::min(room, skillsHeight);
-    closeGaps(skillsHeight - height);
     view.setSize({view.size().w, height});
     view.setContentSize({view.size().w, height}, engine::ScrollView::Hold::Start);
+    closeGaps(skillsHeight - height);  // a view that grows lifts what it holds
     view.setPosition({view.position().x, (room - height) / 2});
 }
 
