@@ -1,5 +1,6 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/guideDef.h"
+#include "app/constdef/wholeDefineEvent.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/activities.h"
@@ -27,8 +28,11 @@ class cityBuildMarket : public cityBuildBaseEntity {
 
     static bool isAtHome() { return VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0; }
     static bool areAuctionsOpen() { return isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); }
+    /// The lesson asks for a bid, and comes once.
     bool hasGuide() override {
-        return getState() == "idle" && isAtHome() && areAuctionsOpen() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond() &&
+        const auto& auctions = VeskDGetCtrl<salesRoomAgCtrl>();
+        return getState() == "idle" && isAtHome() && areAuctionsOpen() && auctions.checkOpenCond() &&
+               auctions.getTimeAndStatus().status == gSalesRoomStatus::WILL_END_STATUS &&
                VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION);
     }
     static bool hasAuctionGold() {

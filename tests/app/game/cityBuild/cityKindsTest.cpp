@@ -231,10 +231,14 @@ TEST(CityBuildings, PointToTheAuctionsUntilTheyAreKnown) {
     constexpr int64_t market = 1062;
     city().cells.push_back({.index = market, .bid = MARKET, .lv = 5});
     raise(market, 5);
-    VeskDGetCtrl<cheatCtrl>().reqCheat({"activity", std::to_string(gActivityTimeActivityID::SALESROOM_ACTIVITY) + " open"});
+    client.command("cheat activity 9001794 close");
+    client.command("cheat activity 9001794 open");
     client.frames(3);
     EXPECT_FALSE(at(market).hasGuide()) << "his castle is too low for a bid";
     client.command("cheat city 6");
+    client.frames(3);
+    EXPECT_FALSE(at(market).hasGuide()) << "the sale is only announced";
+    client.command("cheat phase 9001794");
     client.frames(3);
     EXPECT_TRUE(at(market).hasGuide());
     EXPECT_TRUE(client.sees("build_topTip_1062"));
