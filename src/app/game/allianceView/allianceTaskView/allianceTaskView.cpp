@@ -97,6 +97,7 @@ void allianceTaskView::fitToScreen() {
     constexpr float authored = 960, gridHeight = 560, footer = 80, margin = 10;
     const float more = engine::screenSize().h - authored;
     gridHeight_ = gridHeight + more;
+    grid_.stopActions();  // it may be on its way back to where it stood
     grid_.setSize({640, gridHeight_ - footer});
     grid_.setPosition({320, gridHeight_});
     for (const char* ground : {"Size_Tile_Image_bg", "Panel_1"}) child(ground).setSize({640, gridHeight_ + margin});
