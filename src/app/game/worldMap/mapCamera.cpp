@@ -38,11 +38,9 @@ void MapCamera::setMap(const TileArea& tiles) {
 }
 
 void MapCamera::fitToScreen() {
-    const Vec2 before = centre();
     const engine::Size screen = engine::screenSize();
     setPosition({screen.w / 2, screen.h / 2});
-    setSize({screen.w * screensWide, screen.h * screensWide});
-    lookAt(before);
+    setSize({screen.w * screensWide, screen.h * screensWide});  // the middle stays, or where it is gliding to
     followTilt();
 }
 
