@@ -45,6 +45,8 @@ std::vector<ChatRecordRef> parsed(const ChatPlace& place, const std::vector<Valu
 }
 
 bool isMessage(const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType); }
+/// Those of a lord whom the player has blocked since stay in the list, but not in the server's.
+bool isCounted(const ChatRecordRef& record) { return record->chatId && !chatFunctions::getIsShield(record->playerId); }
 
 /// A page that was long on its way brings again what has come meanwhile.
 bool isRepeated(const chatDataMgr::List& rows, const ChatRecord& message) {
@@ -114,12 +116,12 @@ std::optional<int64_t> chatDataMgr::getMailStartMid(const ChatPlace& place) {
     return {};
 }
 int chatDataMgr::getExtraRealNum(const ChatPlace& place) {
-    return int(std::ranges::count_if(getData(place), [](const auto& row) { return row->chatId && isMessage(row); }));
+    return int(std::ranges::count_if(getData(place), [](const auto& row) { return isCounted(row) && isMessage(row); }));
 }
 int chatDataMgr::getChatRoomStartId(const ChatPlace& place) {
     if (at(place).isOld) return 1;
     return 1 + int(std::ranges::count_if(getData(place),
-                                         [](const auto& row) { return row->chatId && row->dataType != gChatDataType::dataType_date; }));
+                                         [](const auto& row) { return isCounted(row) && row->dataType != gChatDataType::dataType_date; }));
 }
 
 // --- Adding
