@@ -116,7 +116,9 @@ void chatContentView::init(int chatChannel, chatView& window) {
         const bool namesAlliance = chatChannel == ALLIANCE && alliance && !worldMapDefine::isInTeamStatus();
         showTitle(chatChannel == KINGDOM ? worldMapDefine::getKingdomName(true) : namesAlliance ? alliance->name : std::string());
         list_.initWithChatChannel({{chatChannel}});
-        bottomViewNode.turnToConversation("channel" + std::to_string(chatChannel));
+        // What he has begun to write to his allies isn't for those of his next alliance.
+        const int64_t listeners = chatChannel == ALLIANCE && alliance ? alliance->aid : 0;
+        bottomViewNode.turnToConversation("channel" + std::to_string(chatChannel) + "@" + std::to_string(listeners));
     }
     bottomViewNode.setChatDelegate(window);
     isUnReadTipBack_ = false;
