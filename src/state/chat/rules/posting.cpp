@@ -123,9 +123,10 @@ int64_t postToChat(Realm& realm, ChatPost post) {
 
 bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
     constexpr int64_t longAgo = 10 * span::minute;
+    const Value sent = contentOf(words);  // its number alone may be that of a message from before he logged in anew
     return words.isAgain && std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
                const ChatLine& line = realm.read<ChatLine>(id);
-               return line.speaker.uid == lord && line.content["chatIndex"] == Value(words.chatIndex) && realm.now() - line.date < longAgo;
+               return line.speaker.uid == lord && line.content == sent && realm.now() - line.date < longAgo;
            });
 }
 
