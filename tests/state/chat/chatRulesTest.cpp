@@ -171,6 +171,8 @@ TEST_F(ChatRules, WordsThatAreSentAgainStandThereOnce) {
     EXPECT_EQ(kingdomTalk().lines.size(), before + 1);
     EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "hello", .chatIndex = 8, .isAgain = true}); }), 0);
     EXPECT_EQ(kingdomTalk().lines.size(), before + 2) << "the first one was lost";
+    EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "hello", .chatIndex = 8}); }), 0);
+    EXPECT_EQ(kingdomTalk().lines.size(), before + 2) << "or only slower than the second";
     EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "Anybody here?", .chatIndex = 7, .isAgain = true}); }), 0);
     EXPECT_EQ(kingdomTalk().lines.size(), before + 3) << "each login counts from 1";
 }

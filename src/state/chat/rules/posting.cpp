@@ -123,11 +123,17 @@ int64_t postToChat(Realm& realm, ChatPost post) {
 
 bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& words) {
     constexpr int64_t longAgo = 10 * span::minute;
-    const Value sent = contentOf(words);  // its number alone may be that of a message from before he logged in anew
-    return words.isAgain && std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
-               const ChatLine& line = realm.read<ChatLine>(id);
-               return line.speaker.uid == lord && line.content == sent && realm.now() - line.date < longAgo;
-           });
+    if (!words.chatIndex) return false;
+    // The number alone may be that of a message from before he logged in anew.
+    ChatWords firstTry = words, secondTry = words;
+    firstTry.isAgain = false, secondTry.isAgain = true;
+    const Value first = contentOf(firstTry), second = contentOf(secondTry);
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (realm.now() - line.date >= longAgo) break;
+        if (line.speaker.uid == lord && (line.content == second || (words.isAgain && line.content == first))) return true;
+    }
+    return false;
 }
 
 Value contentOf(const ChatWords& words) {
@@ -141,6 +147,7 @@ Value contentOf(const ChatWords& words) {
         if (!words.packetId.empty()) content.set("packetId", words.packetId);
     }
     if (words.chatIndex) content.set("chatIndex", words.chatIndex);
+    if (words.isAgain) content.set("isAgain", 1);
     return content;
 }
 

@@ -23,7 +23,7 @@ struct ChatPost {
 /// Keeps it, and tells the player if he is among those who hear it. Gives its id.
 int64_t postToChat(Realm& realm, ChatPost post);
 
-/// He sends words once more, since the answer was slow, and they stand in that talk already.
+/// He has sent words once more, since the answer was slow, and they stand in that talk already: either try may come first.
 bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& words);
 /// The content of what a player says.
 engine::Value contentOf(const ChatWords& words);
