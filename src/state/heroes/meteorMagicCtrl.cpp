@@ -1,6 +1,5 @@
 #include "state/heroes/meteorMagicCtrl.h"
 
-#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"

@@ -40,7 +40,7 @@ public:
     void clickNewItem(ItemId id);
     void resetNewItemInfoByType(int tab);
 
-    /// MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, then MESSAGE_ITEM_UES_FROM_BAG_BACK.
+    /// MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, then MESSAGE_ITEM_UES_FROM_BAG_BACK. Points are used only up to the highest level.
     void reqUseItem(ItemId id, int64_t count, const ItemUse& extra = {});
     /// MESSAGE_ITEM_MERGE_BACK.
     void mergeItem(ItemId result) { merge("mergeItem", result, 1); }

@@ -1,7 +1,6 @@
 #include "state/player/vip.h"
 
 #include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "engine/store/table.h"

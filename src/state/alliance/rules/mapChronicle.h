@@ -5,7 +5,7 @@ struct MapObject;
 
 // What happens on the map, as the log of the alliance concerned tells it. Of a war's map it tells nothing: its rows lead to the kingdom's.
 
-/// That it adds to the territory's score; a resource building counts for none.
+/// What a building adds to the territory's score; one for resources counts for nothing.
 std::optional<int64_t> scoreOfBuilding(int64_t bid);
 
 /// The attacker has beaten a member, in his city or on the field where he gathered.

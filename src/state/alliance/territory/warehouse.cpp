@@ -12,7 +12,6 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 
 using allianceBuildingltCtrl::Mine;

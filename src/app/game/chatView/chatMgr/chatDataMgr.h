@@ -91,7 +91,7 @@ public:
 
 private:
     struct Kept {
-        bool isThere = false, isOld = false;  // old: the next page begins it anew
+        bool isThere = false, isOld = false;  // old: the newest page begins it anew
         List rows;
         std::unordered_map<int64_t, ChatRecordRef> known;  // messages by chatId
         SetParam param;
