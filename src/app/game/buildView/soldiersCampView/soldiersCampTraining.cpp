@@ -76,9 +76,7 @@ void soldiersCampView::initSlier(bool keepsCount) {
     time_.setVisible(enabled);
     eliteNotice_.setVisible(isElite() && most == 0);
     slider_.initData(
-        {.maxValue = double(most),
-         .minValue = 1,
-         .curValue = double(keepsCount ? slider_.getSliderCurValue() : std::max(getMaxCampCount(), tableCurSoldier.armyCount))});
+        {.maxValue = double(most), .minValue = 1, .curValue = double(keepsCount ? slider_.getSliderCurValue() : getMaxCampCount())});
 }
 
 // --- What they cost
