@@ -200,13 +200,14 @@ std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
     return city_.containerView->toLocal(board->toWorld({board->size().w / 2, board->size().h / 2}));
 }
 
-/// A tap at its finger means that building, also where another one or its bubble stands before it.
+/// A tap at its finger means that building, also where another one or its bubble stands before it. The building's own bubble, to which the
+/// finger points from below, stays free.
 void cityCamera::leadTaps(engine::Node& hand, int64_t building) {
     hand.tag = building;
-    auto& tip = hand.add(engine::create<engine::Node>());
-    tip.setAnchor({0.5f, 0.5f});
-    tip.setSize({60, 60});
-    engine::onTap(tip, [this, building](engine::Touch&) {
+    auto& finger = hand.add(engine::create<engine::Node>());
+    finger.setAnchor({0.5f, 0.9f});
+    finger.setSize({60, 60});
+    engine::onTap(finger, [this, building](engine::Touch&) {
         hideHand();
         city_.tappedAtHand(building);
     });
