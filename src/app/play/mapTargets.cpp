@@ -47,7 +47,7 @@ std::optional<engine::Vec2> pointOn(const worldMapView& map, int64_t objectId, e
 
 /// Where a finger finds its ground, beside the figures that hide some of it.
 engine::Vec2 groundOf(const worldMapView& map, Tile tile) {
-    constexpr float aside[] = {0, -0.15f, 0.15f, -0.3f, 0.3f};
+    constexpr float aside[] = {0, -0.15f, 0.15f, -0.3f, 0.3f, -0.45f, 0.45f, -0.6f, 0.6f};
     const auto pointAt = [&](engine::Vec2 share) {
         return map.viewScrollView->onScreen(mapProjection::pointOf(engine::Vec2(tile.x, tile.y) + share));
     };
