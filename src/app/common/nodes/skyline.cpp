@@ -7,21 +7,21 @@
 using engine::Node;
 
 namespace {
-struct Band {
+struct Stretch {
     float foot = 0, top = 0;
 };
 
 /// How high stands what is seen of a node. What scrolls fills its view.
-void gatherBands(const Node& node, std::vector<Band>& bands) {
+void gatherStretches(const Node& node, std::vector<Stretch>& stretches) {
     if (!node.visible() || node.opacity() == 0 || engine::overlaps(node)) return;
     const auto* view = dynamic_cast<const engine::ScrollView*>(&node);
     const auto* words = dynamic_cast<const engine::Text*>(&node);
     const bool isFull = view && view->contentSize().h > view->size().h + 1;
     const bool isSeen =
         words ? !words->text().empty() : dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Control*>(&node);
-    if (isFull || isSeen) bands.push_back({node.toWorld({0, 0}).y, node.toWorld({0, node.size().h}).y});
+    if (isFull || isSeen) stretches.push_back({node.toWorld({0, 0}).y, node.toWorld({0, node.size().h}).y});
     if (isFull) return;
-    for (const engine::Ref<Node>& child : node.children()) gatherBands(*child, bands);
+    for (const engine::Ref<Node>& child : node.children()) gatherStretches(*child, stretches);
 }
 
 class Skyline : public engine::Sprite {
@@ -49,22 +49,22 @@ private:
     void look() {
         constexpr float seam = 12;                 // between a footer and what stands on it
         constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
-        std::vector<Band> bands;
+        std::vector<Stretch> stretches;
         for (const engine::Ref<Node>& other : parent()->parent()->children())
-            if (other.get() != parent()) gatherBands(*other, bands);
-        std::ranges::sort(bands, {}, &Band::foot);
+            if (other.get() != parent()) gatherStretches(*other, stretches);
+        std::ranges::sort(stretches, {}, &Stretch::foot);
         const float screen = parent()->toWorld({0, 0}).y;
         float ground = screen, needed = domes;
-        const auto above = std::ranges::find_if(bands, [&](const Band& band) {
-            if (band.foot <= ground + seam) {
-                ground = std::max(ground, band.top);
+        const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
+            if (stretch.foot <= ground + seam) {
+                ground = std::max(ground, stretch.top);
                 return false;
             }
-            if (band.top > ground + earth) return true;
+            if (stretch.top > ground + earth) return true;
             needed = size().h;
             return false;
         });
-        const float room = above == bands.end() ? size().h : std::min(size().h, above->foot - ground);
+        const float room = above == stretches.end() ? size().h : std::min(size().h, above->foot - ground);
         hasRoom_ = room >= needed;
         if (hasRoom_) setPosition({0, ground - screen - (size().h - room)});
     }

@@ -57,7 +57,7 @@ void foundTalk(Realm& realm, const FirstTalk& talk) {
 }
 
 namespace {
-constexpr size_t writers = 3, roomMates = 4;
+constexpr size_t writers = 3, inRoom = 4;
 
 bool hasAttackedPlayer(const Realm& realm, Uid lord) { return realm.player<OwnEnemies>().enemies.contains(lord); }
 
@@ -69,7 +69,7 @@ std::vector<Uid> neighbours(const Realm& realm) {
         return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language() ||
                hasAttackedPlayer(realm, lord);
     });
-    if (lords.size() < writers + roomMates) return {};
+    if (lords.size() < writers + inRoom) return {};
     constexpr int experienced = 8;
     const int castle = std::max(experienced, castleLevelOf(realm, realm.uid()));
     std::ranges::stable_partition(lords, [&](Uid lord) { return castleLevelOf(realm, lord) >= castle; });
@@ -115,7 +115,7 @@ void openNeighboursRoom(Realm& realm, int64_t) {
     std::vector<Uid> lords = neighbours(realm);
     if (lords.empty() || !roomsOf(realm, realm.uid()).empty()) return;
     std::stable_partition(lords.begin() + writers, lords.end(), [&](Uid lord) { return castleLevelOf(realm, lord) > small; });
-    openRoom(realm, {lords.begin() + writers, lords.begin() + writers + roomMates});
+    openRoom(realm, {lords.begin() + writers, lords.begin() + writers + inRoom});
 }
 const Event neighboursOpenRoom("neighboursOpenRoom", openNeighboursRoom);
 
