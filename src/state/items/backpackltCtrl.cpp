@@ -6,7 +6,6 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dressltCtrl.h"
 
@@ -19,19 +18,7 @@ struct Item {
     std::vector<ItemStack> result, needs, parts;
     bool chooseFull = false;
 
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("type", type);
-        cells("effect", effect);
-        result = stacksIn(cells, "result");
-        cells("chooseFull", chooseFull);
-        cells("most", most);
-        needs = stacksIn(cells, "needs");
-        cells("castle", castle);
-        parts = stacksIn(cells, "parts");
-        cells("lasts", lasts);
-        cells("useful", useful);
-    }
+    COLUMNS(id, type, effect, result, chooseFull, most, needs, castle, parts, lasts, useful)
 };
 const engine::Table<Item> items("items");
 
@@ -40,12 +27,7 @@ struct Kind {
     int64_t type = 0;
     std::string tab, use;
     int give = 0;  // the castle level from which it may be a present; 0: never
-    void read(const engine::Cells& cells) {
-        cells("type", type);
-        cells("tab", tab);
-        cells("use", use);
-        cells("give", give);
-    }
+    COLUMNS(type, tab, use, give)
 };
 const engine::Table<Kind> kinds("itemKinds");
 
@@ -82,10 +64,10 @@ const Indexes& indexes() {
     engine::readTable("boxes", [](const engine::Cells& cells, std::string_view) {
         ItemId box = 0;
         std::vector<int64_t> weights;
-        cells("box", box);
-        cells("weights", weights);
+        std::vector<ItemStack> items;
+        cells(NAMED(box, weights, items));
         std::vector<Reward>& contents = made.boxes[box];
-        for (const ItemStack& item : stacksIn(cells, "items")) {
+        for (const ItemStack& item : items) {
             const size_t place = contents.size();
             contents.push_back({item.id, item.count, place < weights.size() ? weights[place] : 1});
         }

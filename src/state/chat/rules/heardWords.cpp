@@ -17,7 +17,7 @@ struct HeardWords {
     /// as the topic of which a word must be there, too.
     std::string with;
     void read(const engine::Cells& cells) {
-        cells("topic", topic), cells("words", words), cells("with", with);
+        cells(NAMED(topic, words, with));
         std::ranges::transform(words, words.begin(), simplified);
     }
     bool isIn(std::string_view said) const {

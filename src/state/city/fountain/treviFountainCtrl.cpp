@@ -29,18 +29,14 @@ constexpr Deed WISH{"wish"};  // for a resource: how many wishes
 namespace {
 struct WellLevel {
     std::vector<std::pair<int64_t, int64_t>> gives;  // for one wish: resource, amount
-    void read(const engine::Cells& cells) { cells("gives", gives); }
+    COLUMNS(gives)
 };
 const engine::Table<WellLevel> wellLevels("wishes");
 
 struct FoundItem {
     ItemId item = 0;
     int64_t count = 1, weight = 0;
-    void read(const engine::Cells& cells) {
-        cells("item", item);
-        cells("count", count);
-        cells("weight", weight);
-    }
+    COLUMNS(item, count, weight)
 };
 const engine::Table<FoundItem> foundItems("wishDrops");
 
