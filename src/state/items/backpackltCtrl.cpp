@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dressltCtrl.h"
@@ -76,27 +77,20 @@ const Indexes& indexes() {
     return made;
 }
 
-template <class Map>
-const typename Map::mapped_type& entry(const Map& map, const typename Map::key_type& key) {
-    static const typename Map::mapped_type none{};
-    const auto found = map.find(key);
-    return found == map.end() ? none : found->second;
-}
-
 std::optional<int64_t> limit(int64_t most) { return most ? std::optional(most) : std::nullopt; }
 }  // namespace
 
 int64_t backpackltCtrl::getItemType(ItemId id) { return itemOf(id).type; }
 int backpackltCtrl::getResultType(ItemId id) { return itemOf(id).effect; }
 const std::vector<ItemStack>& backpackltCtrl::getResult(ItemId id) { return itemOf(id).result; }
-const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return entry(indexes().byEffect, effect); }
+const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return valueIn(indexes().byEffect, effect); }
 
 int backpackltCtrl::getClassify(ItemId id) {
     static const std::map<std::string, int> tabs = {{"resource", gItemClassifyType::RESOURCE},
                                                     {"war", gItemClassifyType::WAR},
                                                     {"buff", gItemClassifyType::BUFF},
                                                     {"other", gItemClassifyType::OTHER}};
-    return entry(tabs, kindOf(id).tab);
+    return valueIn(tabs, kindOf(id).tab);
 }
 int backpackltCtrl::getOrder(ItemId id) {
     const Kind* kind = kinds.find(itemOf(id).type);
@@ -128,9 +122,9 @@ const std::vector<ItemStack>& backpackltCtrl::getUseCondition(ItemId id, int con
 }
 
 const std::vector<ItemStack>& backpackltCtrl::getMaterialOfMergeItem(ItemId result) { return itemOf(result).parts; }
-ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return entry(indexes().wholes, material); }
+ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return valueIn(indexes().wholes, material); }
 
-const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return entry(indexes().boxes, id); }
+const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return valueIn(indexes().boxes, id); }
 
 int64_t backpackltCtrl::getDressOfItem(ItemId id) {
     const auto& brings = getResult(id);
@@ -147,7 +141,7 @@ int64_t backpackltCtrl::getPreviewDress(ItemId id) {
     const int64_t own = getDressOfItem(id);
     return own ? own : getDressOfItem(getItemIDByMaterial(id));
 }
-ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return entry(indexes().byDress, dressID); }
+ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return valueIn(indexes().byDress, dressID); }
 
 int backpackltCtrl::getSpeedUpType(ItemId id) {
     if (getResultType(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;

@@ -5,6 +5,7 @@
 #include "app/constdef/exaltedPrivilegeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
@@ -76,8 +77,7 @@ void useFreeWishes(Realm& realm, Uid lord, int64_t count) {
 
 int boughtToday(const Realm& realm, Uid lord, ItemId resource) {
     const auto& bought = realm.read<Fountain>(lord).bought.at(realm.now());
-    const auto found = bought.find(resource);
-    return found == bought.end() ? 0 : found->second;
+    return valueIn(bought, resource);
 }
 int mostBoughtADay(ItemId resource) {
     constexpr int mostOfRareOnes = 20;
