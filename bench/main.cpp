@@ -4,6 +4,7 @@
 
 #include <cstdio>
 
+#include "app/core/lists.h"
 #include "engine/loop/loop.h"
 
 // Prints one line for each budget: name, measured, budget, "ok" or "over". With any option it is the plain benchmark program instead.
@@ -156,10 +157,7 @@ private:
         const bool byTheClock = run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time");
         return 1000 * (byTheClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
     }
-    static double firstIn(const Run& run) {
-        const auto counter = run.counters.find("first");
-        return counter == run.counters.end() ? 0 : counter->second.value;
-    }
+    static double firstIn(const Run& run) { return valueIn(run.counters, "first").value; }
     int pipe_;
 };
 

@@ -4,6 +4,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/store/allianceStore.h"
 #include "state/alliance/store/stock.h"
@@ -77,8 +78,7 @@ bool SensibleLord::unpackFor(const Goods& costs) {
 
 /// What the castle leaves; in any case as much as a tenth of what it needs.
 int64_t SensibleLord::spareOf(ItemId id) const {
-    const auto saved = saved_.find(id);
-    const int64_t held = ownCount(id), kept = saved == saved_.end() ? 0 : saved->second;
+    const int64_t held = ownCount(id), kept = valueIn(saved_, id);
     return std::max(held - kept, std::min(held, kept / 10));
 }
 

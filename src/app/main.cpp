@@ -10,6 +10,7 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/lists.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
 #include "app/play/lostAnswers.h"
@@ -57,11 +58,7 @@ using Fault = std::optional<std::string>;
 
 struct Options {
     std::map<std::string, std::string, std::less<>> given;
-    const std::string& operator[](std::string_view name) const {
-        static const std::string none;
-        const auto found = given.find(name);
-        return found == given.end() ? none : found->second;
-    }
+    const std::string& operator[](std::string_view name) const { return valueIn(given, name); }
     bool has(std::string_view name) const { return given.contains(name); }
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/constdef/nebulaRegionDef.h"
+#include "app/core/lists.h"
 
 namespace kingdomPointDefine {
 namespace {
@@ -106,8 +107,7 @@ std::optional<int> getIndexByKid(int64_t kid, std::optional<int> regionId) {
 int64_t getKidByIndex(std::optional<int> index, int regionId) {
     const auto region = kingdomsOf.find(regionId);
     if (!index || region == kingdomsOf.end()) return 0;
-    const auto found = region->second.find(*index);
-    return found == region->second.end() ? 0 : found->second;
+    return valueIn(region->second, *index);
 }
 
 int64_t getKingdomIDWithPoint(Point point, int regionId) {

@@ -9,8 +9,11 @@
 #include <vector>
 
 #include "engine/object/value.h"
+#include "engine/object/valueIn.h"
 
 // Rules for lists and for records whose fields are only known to a table.
+
+using engine::valueIn;
 
 /// The first element that equals it, or whose member does; null without one.
 template <std::ranges::range List, class T, class Member = std::identity>

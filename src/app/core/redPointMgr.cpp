@@ -1,5 +1,6 @@
 #include "app/core/redPointMgr.h"
 
+#include "app/core/lists.h"
 #include "engine/dev/log.h"
 
 namespace {
@@ -60,8 +61,7 @@ std::string redPointMgr::makeIconByStyle(int style, int64_t count) {
 }
 void redPointMgr::pop(std::string_view name, int style) {
     const auto tell = [](const std::string& line) { engine::log(engine::LogLevel::Debug, "redPoint", line); };
-    const auto point = points.find(name);
-    const int64_t own = point == points.end() ? 0 : point->second.own;
+    const int64_t own = valueIn(points, name).own;
     tell("baseNum=" + std::to_string(own));
     tell("branchNum=" + std::to_string(count(name) - own));
     tell(makeIconByStyle(style, count(name)));

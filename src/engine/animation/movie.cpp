@@ -16,12 +16,7 @@ struct Film {
     std::string picture, figure;
     std::vector<std::string> emitters;
     void read(const Cells& cells) {
-        cells("seconds", seconds);
-        cells("width", width);
-        cells("height", height);
-        cells("picture", picture);
-        cells("figure", figure);
-        cells("emitters", emitters);
+        cells(NAMED(seconds, width, height, picture, figure, emitters));
         seconds = std::max(seconds, 0.05f);
     }
 };

@@ -85,15 +85,7 @@ const Skeleton& findSkeleton(const std::string& name) {
 
 struct FigureRow {
     std::string body = "person", cloth, colour, face, hat, holds, portrait;
-    void read(const Cells& cells) {
-        cells("body", body);
-        cells("cloth", cloth);
-        cells("colour", colour);
-        cells("face", face);
-        cells("hat", hat);
-        cells("holds", holds);
-        cells("portrait", portrait);
-    }
+    COLUMNS(body, cloth, colour, face, hat, holds, portrait)
 };
 
 FigureRow fromName(std::string_view name) {

@@ -3,6 +3,7 @@
 #include "engine/input/heard.h"
 #include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
+#include "engine/object/valueIn.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -37,10 +38,7 @@ std::map<int, std::shared_ptr<Finger>> fingers;
 bool freeTaps = false;
 std::optional<input::Lift> lifted;
 
-std::shared_ptr<Finger> fingerOf(int id) {
-    const auto found = fingers.find(id);
-    return found == fingers.end() ? nullptr : found->second;
-}
+std::shared_ptr<Finger> fingerOf(int id) { return valueIn(fingers, id); }
 
 Part& partOf(Node& node) {
     if (!node.touch) node.touch = std::make_shared<TouchPart>();

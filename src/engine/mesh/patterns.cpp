@@ -75,11 +75,7 @@ constexpr std::pair<std::string_view, Channel> channels[] = {
 
 struct Pattern {
     std::string red = "clouds:4", green = "clouds:6", blue = "clouds:8";
-    void read(const Cells& cells) {
-        cells("red", red);
-        cells("green", green);
-        cells("blue", blue);
-    }
+    COLUMNS(red, green, blue)
 };
 
 /// On any thread.

@@ -2,6 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/object/valueIn.h"
+
 namespace engine {
 namespace {
 using Json = nlohmann::json;
@@ -109,11 +111,7 @@ std::string Value::faultOf(std::string_view json) {
 
 std::string Value::json() const { return toJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
 
-const Value& Value::operator[](std::string_view key) const& {
-    static const Value nothing;
-    const auto found = fields().find(key);
-    return found == fields().end() ? nothing : found->second;
-}
+const Value& Value::operator[](std::string_view key) const& { return valueIn(fields(), key); }
 
 const Value::List& Value::items() const& {
     static const List none;

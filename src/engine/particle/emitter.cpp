@@ -21,16 +21,7 @@ struct Variant {
     int total = 0;
     float size = 1, reach = 1;
     float lasts = 0;  // s; 0: as the common one
-    void read(const Cells& cells) {
-        cells("like", like);
-        cells("colour", colour);
-        cells("fades", fades);
-        cells("picture", picture);
-        cells("total", total);
-        cells("size", size);
-        cells("reach", reach);
-        cells("lasts", lasts);
-    }
+    COLUMNS(like, colour, fades, picture, total, size, reach, lasts)
 };
 
 void setColour(Emitter& emitter, Emitter::Property red, const std::string& colour) {

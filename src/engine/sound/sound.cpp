@@ -26,13 +26,8 @@ struct Cue {
     Tone tone;
     void read(const Cells& cells) {
         std::string kind = "effects";
-        cells("name", name);
         cells("group", kind);
-        cells("instrument", tone.instrument);
-        cells("notes", tone.notes);
-        cells("seconds", tone.seconds);
-        cells("loudness", tone.loudness);
-        cells("loop", tone.loop);
+        cells(NAMED(name, tone.instrument, tone.notes, tone.seconds, tone.loudness, tone.loop));
         group = kind == "music" ? SoundGroup::Music : kind == "voice" ? SoundGroup::Voice : SoundGroup::Effects;
     }
 };

@@ -87,6 +87,7 @@ void Cells::fault(std::string_view what) const {
 }
 
 std::string_view Cells::cell(std::string_view column) const {
+    column.remove_prefix(column.rfind('.') + 1);
     if (next_ >= columns_.size() || columns_[next_] != column)
         next_ = size_t(std::find(columns_.begin(), columns_.end(), column) - columns_.begin());
     if (next_ == columns_.size()) logOnce(LogLevel::Error, "table", file_ + " has no column " + std::string(column));

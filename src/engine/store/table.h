@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/object/value.h"
+#include "engine/store/columns.h"
 
 namespace engine {
 /// One line of comma-separated text. Quoted cells may hold commas, line ends and doubled quotes.
@@ -31,6 +32,20 @@ public:
     void operator()(std::string_view column, std::vector<std::string>& field) const;                  // a|b|c
     void operator()(std::string_view column, std::vector<int64_t>& field) const;                      // 1|2|3
     void operator()(std::string_view column, std::vector<std::pair<int64_t, int64_t>>& field) const;  // id:count|id:count
+    /// The same for any struct that begins with an id and a count.
+    template <class Stack>
+    void operator()(std::string_view column, std::vector<Stack>& field) const {
+        std::vector<std::pair<int64_t, int64_t>> stacks;
+        (*this)(column, stacks);
+        if (!stacks.empty()) field.clear();
+        for (const auto& [id, count] : stacks) field.push_back({id, count});
+    }
+    /// Several columns, named as "id, price" (COLUMNS, NAMED).
+    template <class First, class Second, class... More>
+    void operator()(std::string_view columns, First& first, Second& second, More&... more) const {
+        (*this)(columns.substr(0, columns.find(',')), first);
+        (*this)(columns.substr(columns.find(',') + 2), second, more...);
+    }
     /// Logs what is wrong with this line.
     void fault(std::string_view what) const;
 
@@ -56,8 +71,7 @@ int tableGeneration();
 void reloadTables();
 void reportMissingRow(std::string_view table, std::string_view key);
 
-/// res/tables/NAME.csv, read when it is first asked for. `Row` says how a line fills it:
-///     void read(const Cells& cells) { cells("id", id); cells("price", price); }
+/// res/tables/NAME.csv, read when it is first asked for. `Row` names what a line fills: COLUMNS(id, price)
 template <class Row>
 class Table {
 public:

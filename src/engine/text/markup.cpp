@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "engine/object/value.h"
+#include "engine/object/valueIn.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "engine/text/unicode.h"
@@ -41,10 +42,7 @@ struct Tag {
     bool closes = false;
     size_t end = 0;  // behind its ">"
 
-    std::string_view operator[](std::string_view attribute) const {
-        const auto found = attributes.find(attribute);
-        return found == attributes.end() ? std::string_view{} : found->second;
-    }
+    std::string_view operator[](std::string_view attribute) const { return valueIn(attributes, attribute); }
 };
 
 /// The tag that begins at text[from], which is a "<"; nothing where that is only a sign.

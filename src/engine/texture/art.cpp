@@ -1,6 +1,7 @@
 #include "engine/texture/art.h"
 
 #include "engine/dev/log.h"
+#include "engine/object/valueIn.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
 #include "engine/texture/model.h"
@@ -151,8 +152,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     }
     if (rule.recipe.empty()) rule.recipe = "icon";
     if (rule.recipe == "button" && !rule.symbols.empty() && !named) rule.recipe = "buttonSymbol";
-    const auto any = art.words.find("*");
-    const Rule anything = any == art.words.end() ? Rule{} : any->second;
+    const Rule anything = valueIn(art.words, "*");
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
     Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != nullptr};

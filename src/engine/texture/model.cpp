@@ -10,6 +10,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
+#include "engine/object/valueIn.h"
 
 namespace engine {
 bool Look::operator==(const Look& other) const {
@@ -147,8 +148,7 @@ private:
 
     Tones tones(const std::string& name) {
         if (name.empty() || name == "own") return look_.own;
-        const auto worn = dress_.find(name);
-        const auto found = art_.palette.find(worn == dress_.end() ? name : worn->second);
+        const auto found = art_.palette.find(valueIn(dress_, name, name));
         if (found == art_.palette.end()) warn("no such tone: " + name);
         return found == art_.palette.end() ? look_.own : found->second;
     }
@@ -159,9 +159,8 @@ private:
         static const Grains& grains =
             *new Grains{{"plain", Look::Plain}, {"courses", Look::Courses}, {"planks", Look::Planks}, {"tiles", Look::Tiles},
                         {"ribs", Look::Ribs},   {"leaves", Look::Leaves},   {"water", Look::Water}};
-        const auto wanted = grains.find(element.text("grain"));
         wear({.tones = tones(element.text("tone", tone)),
-              .grain = wanted == grains.end() ? grain : wanted->second,
+              .grain = valueIn(grains, element.text("grain"), grain),
               .light = element.number("light", 0)});
     }
     void wear(const Look& look) {

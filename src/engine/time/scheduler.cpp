@@ -1,3 +1,4 @@
+#include "engine/object/valueIn.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -61,8 +62,7 @@ TimerId Scheduler::once(OwnerId owner, float seconds, Fn<> fn) {
 }
 
 TimerId Scheduler::later(OwnerId owner, std::string_view key, Fn<> fn, float seconds, bool keep) {
-    const auto newest = newest_.find(owner);
-    for (Timer* timer = newest == newest_.end() ? nullptr : newest->second; timer; timer = timer->older) {
+    for (Timer* timer = valueIn(newest_, owner); timer; timer = timer->older) {
         if (timer->key != key) continue;
         if (keep) return timer->id;
         erase(*timer);
@@ -95,8 +95,7 @@ void Scheduler::cancelAll(OwnerId owner) {
 }
 
 void Scheduler::pause(OwnerId owner, bool paused) {
-    const auto newest = newest_.find(owner);
-    for (Timer* timer = newest == newest_.end() ? nullptr : newest->second; timer; timer = timer->older) {
+    for (Timer* timer = valueIn(newest_, owner); timer; timer = timer->older) {
         if (timer->paused == paused) continue;
         timer->paused = paused;
         due_.erase({timer->due, timer->id});

@@ -3,7 +3,6 @@
 #include "app/constdef/edition.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace activityTimeRead {
 static const engine::Table<Row> table("activities");
@@ -23,24 +22,8 @@ static void chooseByEdition(std::string& cell) {
 bool Row::isInThisEdition() const { return edition.empty() || edition == byEdition("yul", "wib"); }
 
 void Row::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("classtype", classtype);
-    cells("card", card);
-    cells("name", name);
-    cells("des", des);
-    cells("cardDes", cardDes);
-    cells("icon", icon);
-    cells("bg", bg);
-    cells("beginorde", beginorde);
-    cells("prepareorder", prepareorder);
-    cells("classify", classify);
-    cells("inWar", inWar);
-    cells("group", group);
-    rewards = stacksIn(cells, "rewards");
-    cells("edition", edition);
-    cells("opensWith", opensWith);
-    cells("curState", curState);
-    cells("phase", phase);
+    cells(NAMED(id, classtype, card, name, des, cardDes, icon, bg, beginorde, prepareorder, classify, inWar, group, rewards, edition,
+                opensWith, curState, phase));
     for (std::string* cell : {&name, &icon, &bg}) chooseByEdition(*cell);
     fillDefaults(*this);
 }

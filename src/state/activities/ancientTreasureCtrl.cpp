@@ -7,7 +7,6 @@
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/items/possessions.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -115,11 +114,6 @@ const Errand exploringTreasure(worldMapDefine::worldMapTipButtonType_tansuo, {gM
 const engine::Table<ancientTreasureRead::Box> boxes("ancientBoxes");
 }  // namespace
 
-void ancientTreasureRead::Box::read(const engine::Cells& cells) {
-    cells("index", index);
-    cells("box", box);
-    rewards = stacksIn(cells, "rewards");
-}
 const ancientTreasureRead::Box& ancientTreasureRead::getBoxInfoByIndex(int index) { return boxes.at(index); }
 int ancientTreasureRead::getBoxCount() { return int(boxes.rows().size()); }
 

@@ -3,11 +3,8 @@
 
 #include "app/records/itemStack.h"
 #include "app/records/tile.h"
+#include "engine/store/columns.h"
 #include "state/ctrl.h"
-
-namespace engine {
-class Cells;
-}
 
 /// The boxes of the ancient treasure: res/tables/ancientBoxes.csv.
 namespace ancientTreasureRead {
@@ -15,7 +12,7 @@ struct Box {
     int index = 0;  // from 1
     std::string box;
     std::vector<ItemStack> rewards;  // one of them is drawn
-    void read(const engine::Cells& cells);
+    COLUMNS(index, box, rewards)
 };
 const Box& getBoxInfoByIndex(int index);
 int getBoxCount();

@@ -1,5 +1,6 @@
 #include "state/activities/newKingRisesCtrl.h"
 
+#include "app/core/lists.h"
 #include "state/kingdom/periods.h"
 #include "state/numberMap.h"
 
@@ -12,9 +13,7 @@ struct ExchangesMade {
 }  // namespace
 
 int64_t exchangesMade(const Realm& realm, Uid lord, int64_t index) {
-    const NumberMap& made = realm.read<ExchangesMade>(lord).byIndex.at(realm.now());
-    const auto found = made.find(index);
-    return found == made.end() ? 0 : found->second;
+    return valueIn(realm.read<ExchangesMade>(lord).byIndex.at(realm.now()), index);
 }
 
 void countExchanges(Realm& realm, Uid lord, int64_t index, int64_t count) {

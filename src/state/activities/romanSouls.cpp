@@ -24,7 +24,7 @@ constexpr int64_t romans = gActivityCenterUIEnum::ROME_ACTIVITY;
 
 struct RomanBout {
     int64_t share = 0;  // per mille of the soldiers that suit the attacked castle
-    void read(const engine::Cells& cells) { cells("share", share); }
+    COLUMNS(share)
 };
 const engine::Table<RomanBout> boutTable("romanBouts");
 

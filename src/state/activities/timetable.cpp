@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/lists.h"
 #include "app/records/activities.h"
 #include "state/realm/existing.h"
 
@@ -181,10 +182,7 @@ Schedule::Schedule(Row row) {
 }
 Schedule::Schedule(std::vector<Row> (*read)()) { unread().push_back(read); }
 
-int64_t Standing::parameter(const std::string& name, int64_t otherwise) const {
-    const auto found = parameters.find(name);
-    return found == parameters.end() ? otherwise : found->second;
-}
+int64_t Standing::parameter(const std::string& name, int64_t otherwise) const { return valueIn(parameters, name, otherwise); }
 
 Standing standingOf(const Realm& realm, int64_t id) {
     const Progress& progress = realm.read<Progress>(id);

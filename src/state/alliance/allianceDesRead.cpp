@@ -26,7 +26,7 @@ namespace allianceDesRead {
 namespace {
 struct LandColour {
     int red = 0, green = 0, blue = 0;
-    void read(const engine::Cells& cells) { cells("red", red), cells("green", green), cells("blue", blue); }
+    COLUMNS(red, green, blue)
 };
 const engine::Table<LandColour> landColours("allianceColours");
 

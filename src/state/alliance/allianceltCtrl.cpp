@@ -7,43 +7,23 @@
 
 namespace {
 struct ScienceCells : allianceltCtrl::ScienceRow {
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("group", group);
-        cells("effect", effect);
-        cells("step", step);
-        cells("maxLevel", maxLevel);
-        cells("maxStar", maxStar);
-        cells("points", points);
-        cells("hours", hours);
-    }
+    COLUMNS(id, group, effect, step, maxLevel, maxStar, points, hours)
 };
 
 struct DonationRow {
     int64_t use = 0, honor = 0, points = 0, prosperityUse = 0, prosperityHonor = 0, popularity = 0;
-    void read(const engine::Cells& cells) {
-        cells("use", use);
-        cells("honor", honor);
-        cells("points", points);
-        cells("prosperityUse", prosperityUse);
-        cells("prosperityHonor", prosperityHonor);
-        cells("popularity", popularity);
-    }
+    COLUMNS(use, honor, points, prosperityUse, prosperityHonor, popularity)
 };
 const engine::Table<DonationRow> donations("allianceDonations");
 
 struct ProsperityCells : allianceltCtrl::ProsperityLevel {
-    void read(const engine::Cells& cells) { cells("from", from), cells("member", member), cells("alliance", alliance); }
+    COLUMNS(from, member, alliance)
 };
 
 struct GoodCells : allianceltCtrl::GoodRow {
     void read(const engine::Cells& cells) {
         std::string weeksSold;
-        cells("item", item);
-        cells("honor", honor);
-        cells("score", score);
-        cells("mostADay", mostADay);
-        cells("weeks", weeksSold);
+        cells(NAMED(item, honor, score, mostADay)), cells("weeks", weeksSold);
         if (!weeksSold.empty()) weeks = weeksSold == "odd" ? Weeks::Odd : Weeks::Even;
     }
 };

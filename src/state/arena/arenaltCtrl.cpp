@@ -11,7 +11,6 @@
 #include "app/text/textRules.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/lords.h"
 
 namespace arenaltCtrl {
@@ -24,23 +23,14 @@ const engine::Table<Card> cardTable("arenaCards");
 struct RestraintRow {
     int battleType = 0;
     Restraint restraint;
-    void read(const engine::Cells& cells) {
-        cells("battleType", battleType);
-        cells("effectType", restraint.effectType);
-        cells("effectName", restraint.effectName);
-        cells("Buffdigit", restraint.Buffdigit);
-    }
+    COLUMNS(battleType, restraint.effectType, restraint.effectName, restraint.Buffdigit)
 };
 const engine::Table<RestraintRow> restraints("arenaRestraints");
 
 /// Gold for the first, second... of a day. What lies beyond the last row costs as much as that.
 struct PriceRow {
     int64_t challenge = 0, localBlessing = 0, globalBlessing = 0;
-    void read(const engine::Cells& cells) {
-        cells("challenge", challenge);
-        cells("localBlessing", localBlessing);
-        cells("globalBlessing", globalBlessing);
-    }
+    COLUMNS(challenge, localBlessing, globalBlessing)
 };
 const engine::Table<PriceRow> prices("arenaPrices");
 
@@ -49,32 +39,14 @@ int64_t priceOf(int times, int64_t PriceRow::*what) { return prices.at(std::clam
 }  // namespace
 
 void Section::read(const engine::Cells& cells) {
-    cells("index", index);
-    cells("grading", grading);
-    cells("name", name);
-    cells("lowest", level[0]);
-    cells("highest", level[1]);
-    cells("image", image);
-}
-void Blessing::read(const engine::Cells& cells) {
-    cells("effectType", effectType);
-    cells("effectName", effectName);
-    cells("least", least);
-    cells("most", most);
+    cells(NAMED(index, grading, name, image));
+    cells("lowest", level[0]), cells("highest", level[1]);
 }
 void Prize::read(const engine::Cells& cells) {
-    cells("battleType", battleType);
-    cells("section", section);
-    cells("first", ranking[0]);
-    cells("last", ranking[1]);
-    award = stacksIn(cells, "award");
+    cells(NAMED(battleType, section, award));
+    cells("first", ranking[0]), cells("last", ranking[1]);
 }
-void Card::read(const engine::Cells& cells) {
-    cells("forVictory", forVictory);
-    cells("item", award.id);
-    cells("count", award.count);
-    cells("weight", weight);
-}
+void Card::read(const engine::Cells& cells) { cells(NAMED(forVictory, award.count, weight)), cells("item", award.id); }
 
 const std::vector<Section>& getSubSectionList() { return sections.rows(); }
 const Section* getSubSectionList(int index) { return sections.find(index); }

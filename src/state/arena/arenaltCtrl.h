@@ -5,10 +5,7 @@
 
 #include "app/records/arena.h"
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of the arena, and how it words things. It keeps nothing.
 namespace arenaltCtrl {
@@ -39,7 +36,7 @@ struct Blessing {
     int64_t effectType = 0;       // gBuffEffect
     std::string effectName;       // a text key
     int64_t least = 0, most = 0;  // per mille
-    void read(const engine::Cells& cells);
+    COLUMNS(effectType, effectName, least, most)
 };
 const std::vector<Blessing>& blessings();
 const Blessing* getArmyBuff(int64_t effectType);  // null for none

@@ -7,6 +7,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/lists.h"
 #include "app/records/mainCity.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
@@ -33,11 +34,6 @@ struct WarframeExchanges {
     Renewed<std::map<int64_t, int64_t>, Period::Week> made;
     KEPT(made)
 };
-
-int64_t madeOf(const std::map<int64_t, int64_t>& made, int64_t line) {
-    const auto found = made.find(line);
-    return found == made.end() ? 0 : found->second;
-}
 
 const StockFollower tellWarframes(gIDType::WARFRAME, [](Realm& realm, Uid lord, ItemId id, int64_t) {
     realm.postTo(lord, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
@@ -90,8 +86,7 @@ ErrCode mayWear() {
 
 int64_t wearersOf(const Realm& realm, const Warframe& warframe) {
     const auto& healthy = realm.player<Army>().healthy;
-    const auto found = healthy.find(warframe.wearer);
-    return found == healthy.end() ? 0 : found->second;
+    return valueIn(healthy, warframe.wearer);
 }
 
 TroopCount putOn(Realm& realm, const Warframe& warframe, int64_t count) {
@@ -170,7 +165,7 @@ double armorSystemCtrl::getArmorForgTime(int64_t armorId) const {
     return warframe ? warframe->forgTime : 0;
 }
 int64_t armorSystemCtrl::getCurExchangeNum(int64_t shopItemID) const {
-    return madeOf(player<WarframeExchanges>().made.at(serverTime()), shopItemID);
+    return valueIn(player<WarframeExchanges>().made.at(serverTime()), shopItemID);
 }
 
 // --- Requests
@@ -197,7 +192,7 @@ void armorSystemCtrl::reqArmorExchange(const Exchanging& wanted) {
     request("reqArmorExchange", {wanted.shopItemID, wanted.count}, [=](Realm& realm) -> ErrCode {
         const auto* line = armorSystemRead::exchange(wanted.shopItemID);
         if (!line || wanted.count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
-        const int64_t made = madeOf(realm.read<WarframeExchanges>(realm.uid()).made.at(realm.now()), wanted.shopItemID);
+        const int64_t made = valueIn(realm.read<WarframeExchanges>(realm.uid()).made.at(realm.now()), wanted.shopItemID);
         if (wanted.count > line->limitNum - made) return gErrDef::Err_ITEM_COUNT_IS_LIMIT;
         if (countOf(realm, realm.uid(), line->exchangeItem.id) / line->exchangeItem.count < wanted.count)
             return gErrDef::Err_ITEM_IS_NOT_ENOUGH;

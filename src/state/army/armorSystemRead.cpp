@@ -5,7 +5,6 @@
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/city.h"
-#include "state/items/stackCells.h"
 #include "state/player/commonCheck.h"
 #include "state/research/technologies.h"
 
@@ -14,24 +13,11 @@ using namespace armorSystemRead;
 static const engine::Table<Warframe> warframes("warframes");
 static const engine::Table<Exchange> exchanges("warframeExchange");
 
-void Warframe::read(const engine::Cells& cells) {
-    cells("armorId", armorId);
-    cells("armyType", armyType);
-    cells("barrackID", barrackID);
-    cells("technologyID", technologyID);
-    cells("wearer", wearer);
-    cells("troop", troop);
-    costRes = stacksIn(cells, "costRes");
-    cells("forgTime", forgTime);
-    cells("armyIcon", armyIcon);
-}
-
 void Exchange::read(const engine::Cells& cells) {
-    cells("shopItemID", shopItemID);
-    const auto received = stacksIn(cells, "shopItem"), paid = stacksIn(cells, "exchangeItem");
+    std::vector<ItemStack> received, paid;
+    cells(NAMED(shopItemID, limitNum)), cells("shopItem", received), cells("exchangeItem", paid);
     if (received.size() == 1 && paid.size() == 1 && paid[0].count > 0) shopItem = received[0], exchangeItem = paid[0];
     else cells.fault("an exchange gives one thing for one other");
-    cells("limitNum", limitNum);
 }
 
 const std::vector<Warframe>& armorSystemRead::soldiersArmor() { return warframes.rows(); }

@@ -5,10 +5,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of warframes: armour that the brave statue forges, and that the best soldiers of one class put on.
 namespace armorSystemRead {
@@ -22,7 +19,7 @@ struct Warframe {
     double forgTime = 0;             // s, of one
     std::string armyIcon;            // of the class
 
-    void read(const engine::Cells& cells);
+    COLUMNS(armorId, armyType, barrackID, technologyID, wearer, troop, costRes, forgTime, armyIcon)
 };
 const std::vector<Warframe>& soldiersArmor();  // in the order in which they are shown
 const Warframe* warframe(int64_t armorId);     // null for what is none

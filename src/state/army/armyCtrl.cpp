@@ -13,6 +13,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/core/prices.h"
 #include "app/records/heroes.h"
 #include "app/records/mainCity.h"
@@ -44,11 +45,6 @@ constexpr int defenceSlots = 4;
 
 int64_t sum(const Army::Counts& counts) {
     return std::accumulate(counts.begin(), counts.end(), int64_t{0}, [](int64_t so, const auto& entry) { return so + entry.second; });
-}
-
-int64_t countIn(const Army::Counts& counts, ItemId id) {
-    const auto found = counts.find(id);
-    return found == counts.end() ? 0 : found->second;
 }
 
 Army::Counts only(const Army::Counts& counts, bool traps) {
@@ -160,9 +156,9 @@ const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCan
 
 int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
     const Army& army = player<Army>();
-    if (which == ARMY_OPTYPE::NORMAL_ARMY) return countIn(army.healthy, id);
-    if (which == ARMY_OPTYPE::WOUNDED_ARMY) return countIn(army.wounded, id);
-    return countIn(wholeArmyOf(realm(), realm().uid()), id);
+    if (which == ARMY_OPTYPE::NORMAL_ARMY) return valueIn(army.healthy, id);
+    if (which == ARMY_OPTYPE::WOUNDED_ARMY) return valueIn(army.wounded, id);
+    return valueIn(wholeArmyOf(realm(), realm().uid()), id);
 }
 
 int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {
@@ -247,8 +243,7 @@ int armyCtrl::getActiveDefCompile() const { return player<Army>().activeDefence;
 
 DefencePreset armyCtrl::getDefCompile(int slot) const {
     const auto& defences = player<Army>().defences;
-    const auto found = defences.find(slot);
-    return found == defences.end() ? DefencePreset{} : found->second;
+    return valueIn(defences, slot);
 }
 
 void armyCtrl::getArmyCompile(int index) {

@@ -49,7 +49,7 @@ double speed(int64_t bid, int64_t effect) { return 1 + double(speedUpOf(bid, eff
 /// What healing one costs beside a share of its training.
 struct HealingExtra {
     std::vector<std::pair<int64_t, int64_t>> costRes;
-    void read(const engine::Cells& cells) { cells("costRes", costRes); }
+    COLUMNS(costRes)
 };
 const engine::Table<HealingExtra> healingExtras("healingExtras");
 

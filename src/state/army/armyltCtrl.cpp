@@ -8,37 +8,9 @@ static const engine::Table<armyltCtrl::Troop> table("armies");
 static const engine::Table<armyltCtrl::Skill> skills("soldierSkills");
 
 void armyltCtrl::Troop::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> costs;
-    cells("armyID", armyID);
-    cells("armyType", armyType);
-    cells("barrackID", barrackID);
-    cells("barrackLevel", barrackLevel);
-    cells("starlv", starlv);
-    cells("starchange", starchange);
-    cells("trainingTime", trainingTime);
-    cells("costRes", costs);
-    cells("UseElitePoint", useElitePoint);
-    cells("GetElitePoint", getElitePoint);
-    cells("attack", attack);
-    cells("defense", defense);
-    cells("life", life);
-    cells("atkDistance", atkDistance);
-    cells("speed", speed);
-    cells("freeWeight", freeWeight);
-    cells("power", tenthsOfPower);
-    cells("costFood", costFood);
-    cells("speciality", speciality);
-    cells("armorType", armorType);
-    cells("tip", tip);
-    for (const auto& [id, count] : costs) costRes.push_back({id, count});
-}
-
-void armyltCtrl::Skill::read(const engine::Cells& cells) {
-    cells("skillID", skillID);
-    cells("speciality", speciality);
-    cells("lv", lv);
-    cells("attribute", attribute);
-    cells("value", value);
+    cells(NAMED(armyID, armyType, barrackID, barrackLevel, starlv, starchange, trainingTime, costRes, attack, defense, life));
+    cells(NAMED(atkDistance, speed, freeWeight, costFood, speciality, armorType, tip));
+    cells("UseElitePoint", useElitePoint), cells("GetElitePoint", getElitePoint), cells("power", tenthsOfPower);
 }
 
 const std::vector<armyltCtrl::Troop>& armyltCtrl::troops() { return table.rows(); }

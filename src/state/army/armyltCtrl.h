@@ -7,10 +7,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of soldiers and traps.
 namespace armyltCtrl {
@@ -39,7 +36,7 @@ struct Skill {
     std::string attribute;       // ARMY_ATTR that it raises; empty: none
     int value = 0;               // per mille
 
-    void read(const engine::Cells& cells);
+    COLUMNS(skillID, speciality, lv, attribute, value)
 };
 const std::vector<Troop>& troops();
 const Troop* troop(ItemId id);  // null for what is none

@@ -12,6 +12,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/lists.h"
 #include "app/core/prices.h"
 #include "app/records/league.h"
 #include "app/records/mainCity.h"
@@ -168,11 +169,8 @@ Beds bedsOf(const Realm& realm, Uid lord) {
 }
 
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital) {
-    static const Army::Counts nobody;
     if (!hospital) return realm.read<Army>(lord).wounded;
-    const auto& wars = realm.read<WarHospitals>(lord).wounded;
-    const auto found = wars.find(hospital);
-    return found == wars.end() ? nobody : found->second;
+    return valueIn(realm.read<WarHospitals>(lord).wounded, hospital);
 }
 
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops) {

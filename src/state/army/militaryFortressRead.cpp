@@ -11,23 +11,14 @@ namespace militaryFortressRead {
 namespace {
 struct FortressBuffRow {
     int64_t id = 0, effect = 0, base = 0, limit = 0;
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("effect", effect);
-        cells("base", base);
-        cells("limit", limit);
-    }
+    COLUMNS(id, effect, base, limit)
 };
 const engine::Table<FortressBuffRow> buffs("fortressBuffs");
 
 struct Camp {
     int fortess = 0, camp = 0;
     std::vector<int64_t> buffs;
-    void read(const engine::Cells& cells) {
-        cells("fortess", fortess);
-        cells("camp", camp);
-        cells("buffs", buffs);
-    }
+    COLUMNS(fortess, camp, buffs)
 };
 const engine::Table<Camp> camps("fortressCamps");
 
@@ -36,9 +27,7 @@ struct Factors {
     int camp = 0, rarity = 0, factor = 0;
     Bands levels, powers;
     void read(const engine::Cells& cells) {
-        cells("camp", camp);
-        cells("rarity", rarity);
-        cells("factor", factor);
+        cells(NAMED(camp, rarity, factor));
         levels = bandsOf(cells, "levels");
         if (!levels.empty()) levels.back().upper = gHeroMaxLevel + 1;
         powers = bandsOf(cells, "powers");

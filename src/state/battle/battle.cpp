@@ -56,16 +56,12 @@ const armyltCtrl::Troop& rowOf(ItemId troop) {
     return row ? *row : none;
 }
 
-int64_t valueOf(const Effects& effects, int64_t effect) {
-    const auto found = effects.find(effect);
-    return found == effects.end() ? 0 : found->second;
-}
 double factor(int64_t perMille) { return std::max(weakest, 1 + double(perMille) / 1000); }
 
 /// What the best of a side's forces does to the enemy.
 int64_t strongest(const std::vector<Force>& side, int64_t effect) {
     int64_t most = 0;
-    for (const Force& force : side) most = std::max(most, valueOf(force.effects, effect));
+    for (const Force& force : side) most = std::max(most, valueIn(force.effects, effect));
     return most;
 }
 
@@ -79,7 +75,7 @@ using Bodies = std::array<Body, KindCount>;
 
 void applyEffects(Body& body, Kind kind, const Effects& effects, int64_t defenseLowered) {
     using namespace gBuffEffect;
-    const auto all = [&](int64_t effect) { return valueOf(effects, effect); };
+    const auto all = [&](int64_t effect) { return valueIn(effects, effect); };
     if (isTrap(kind)) {
         body.attack *= factor(all(TRAP_ATTACK_BOOST));
         return;
@@ -193,12 +189,12 @@ void tend(Outcome& outcome, int64_t& beds, double slain, double rescued) {
         if (!isTrap(kindOf(id))) alive.emplace_hint(alive.end(), id, count - std::llround(double(count) * slain));
     outcome.wounded = takeBeds(alive, beds);
     for (const auto& [id, count] : alive)
-        if (const int64_t up = std::llround(double(count - valueOf(outcome.wounded, id)) * rescued)) {
+        if (const int64_t up = std::llround(double(count - valueIn(outcome.wounded, id)) * rescued)) {
             outcome.survivors[id] += up;
             outcome.fallen[id] -= up;
         }
     for (const auto& [id, count] : outcome.fallen)
-        if (const int64_t dead = count - valueOf(outcome.wounded, id)) outcome.dead.emplace_hint(outcome.dead.end(), id, dead);
+        if (const int64_t dead = count - valueIn(outcome.wounded, id)) outcome.dead.emplace_hint(outcome.dead.end(), id, dead);
     outcome.powerLost = powerOf(outcome.fallen);
 }
 
@@ -208,7 +204,7 @@ std::vector<Outcome> suffer(const std::vector<Force>& side, const std::vector<Fo
     std::vector<Outcome> outcomes;
     for (const Force& force : side) {
         Outcome& outcome = outcomes.emplace_back(strike(force, toll));
-        const double slain = std::clamp(double(massacre - valueOf(force.effects, gBuffEffect::SALVATION)) / 1000, -1.0, 1.0);
+        const double slain = std::clamp(double(massacre - valueIn(force.effects, gBuffEffect::SALVATION)) / 1000, -1.0, 1.0);
         if (withoutLosses) outcome.survivors = force.troops;
         else
             tend(outcome, beds.try_emplace(force.owner, std::max<int64_t>(0, force.hospitalRoom)).first->second, std::max(0.0, slain),
@@ -325,7 +321,7 @@ int64_t powerOf(const Troops& troops) { return int64_t(armyltCtrl::powerOf(troop
 int64_t loadOf(const Troops& troops, const Effects& effects) {
     int64_t load = 0;
     for (const auto& [id, count] : troops) load += int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::FREE_WEIGHT)) * count;
-    const int64_t perMille = 1000 + valueOf(effects, gBuffEffect::SOLDIER_LOAD_BOOST);
+    const int64_t perMille = 1000 + valueIn(effects, gBuffEffect::SOLDIER_LOAD_BOOST);
     return load / 1000 * perMille + load % 1000 * perMille / 1000;  // load * perMille may overflow
 }
 

@@ -1,6 +1,7 @@
 #include "state/chat/chatDataModuleAPI.h"
 
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/posting.h"
@@ -30,8 +31,7 @@ void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
             return gErrDef::Err_None;
         }
         const auto& reading = realm.read<ChatReading>(realm.uid()).upTo;
-        const auto known = reading.find(chatChannel);
-        const int64_t upTo = known == reading.end() ? 0 : known->second;
+        const int64_t upTo = valueIn(reading, chatChannel);
         const Talk& talk = realm.read<Talk>(talkOfPlayer(realm, chatChannel));
         MESSAGE_CHAT_SERVER_UN_READ_BACK unread{.channel = chatChannel};
         for (auto id = std::ranges::upper_bound(talk.lines, upTo); id != talk.lines.end(); ++id) {

@@ -11,15 +11,6 @@ static const engine::Table<EmoticonPackage> packages("chatEmoticonPacks");
 static const engine::Table<Emoticon> emoticons("chatEmoticons");
 static const engine::Table<QuickMessage> quickMessages("devilvalley_message");
 
-void EmoticonPackage::read(const engine::Cells& cells) {
-    cells("packageid", packageid), cells("packagename", packagename), cells("icon", icon), cells("emoticontype", emoticontype);
-}
-void Emoticon::read(const engine::Cells& cells) {
-    cells("id", id), cells("packageid", packageid), cells("img", img), cells("imgEn", imgEn);
-    cells("reskey", reskey), cells("imgformat", imgformat), cells("astart", astart), cells("aend", aend);
-}
-
-void QuickMessage::read(const engine::Cells& cells) { cells("message", message); }
 const std::vector<QuickMessage>& getQuickMessages() { return quickMessages.rows(); }
 
 /// As the player's language wants it.

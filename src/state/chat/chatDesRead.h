@@ -6,10 +6,7 @@
 #include <vector>
 
 #include "app/constdef/chatClientDef.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of emoticons. A message names the package and the emoticon's id.
 namespace chatDesRead {
@@ -18,7 +15,7 @@ struct EmoticonPackage {
     std::string packagename;  // that travels with a message
     std::string icon;
     int emoticontype = gChatEmoticonType::normal;
-    void read(const engine::Cells& cells);
+    COLUMNS(packageid, packagename, icon, emoticontype)
 };
 struct Emoticon {
     int64_t id = 0, packageid = 0;
@@ -26,7 +23,7 @@ struct Emoticon {
     std::string reskey;      // the pack that an animation is downloaded with
     std::string imgformat;   // its frames' names, with a number from astart to aend
     int astart = 0, aend = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, packageid, img, imgEn, reskey, imgformat, astart, aend)
 };
 
 const std::vector<EmoticonPackage>& getEmotionList();
@@ -41,7 +38,7 @@ std::string getEmotionImgById(int64_t id);  // of whichever package
 /// What those who have no time to write may say. A message names its place in the list, from 1 on.
 struct QuickMessage {
     std::string message;  // a text's key
-    void read(const engine::Cells& cells);
+    COLUMNS(message)
 };
 const std::vector<QuickMessage>& getQuickMessages();
 

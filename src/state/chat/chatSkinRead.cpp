@@ -50,9 +50,8 @@ void BubbleCfg::read(const engine::Cells& cells) {
     readColour(cells, "audiocolor", audiocolor_rgb), readColour(cells, "audioplaycolor", audioplaycolor_rgb);
 }
 void BubbleWidget::read(const engine::Cells& cells) {
-    cells("id", id), cells("widgettype", widgettype), cells("rightbg", rightbg), cells("leftbg", leftbg);
+    cells(NAMED(id, widgettype, rightbg, leftbg, param.scale, param.astart, param.aend));
     readSides(cells, "padding", padding);
-    cells("scale", param.scale), cells("astart", param.astart), cells("aend", param.aend);
 }
 void AvatarFrameCfg::read(const engine::Cells& cells) {
     readSkin(cells, *this);
@@ -60,7 +59,7 @@ void AvatarFrameCfg::read(const engine::Cells& cells) {
 }
 void HeadWearCfg::read(const engine::Cells& cells) {
     readSkin(cells, *this);
-    cells("img", img), cells("scale", scale), cells("imgHeight", imgHeight), cells("offsetX", offset.x), cells("offsetY", offset.y);
+    cells(NAMED(img, scale, imgHeight)), cells("offsetX", offset.x), cells("offsetY", offset.y);
 }
 
 const BubbleCfg* getBubbleCfg(int64_t id) { return bubbles.find(id); }

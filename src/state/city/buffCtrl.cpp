@@ -17,12 +17,7 @@
 namespace {
 struct BuffRow {
     int64_t id = 0, effect = 0, value = 0, time = 0;
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("effect", effect);
-        cells("value", value);
-        cells("time", time);
-    }
+    COLUMNS(id, effect, value, time)
 };
 
 const BuffRow& rowOf(int64_t id) {

@@ -3,7 +3,6 @@
 #include "app/constdef/buildDef.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 using engine::Cells;
 
@@ -31,50 +30,6 @@ int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
     return 0;
 }
 }  // namespace
-
-void cityltCtrl::Building::read(const Cells& cells) {
-    cells("bid", bid);
-    cells("btype", btype);
-    cells("bmaxcount", bmaxcount);
-    cells("opens", opens);
-    cells("initlv", initlv);
-    cells("maxlv", maxlv);
-    cells("openwl", openwl);
-    cells("openstar", openstar);
-    cells("maxstarlv", maxstarlv);
-    cells("addmaxstarlv", addmaxstarlv);
-    cells("isbuild", isbuild);
-    cells("isdemolish", isdemolish);
-    cells("isexchange", isexchange);
-    cells("isupgrade", isupgrade);
-    cells("empty", empty);
-    cells("yields", yields);
-    cells("queue", queue);
-    cells("image", image);
-    cells("icon", icon);
-}
-
-void cityltCtrl::Level::read(const Cells& cells) {
-    cells("id", id);
-    cells("preCond", preCond);
-    cells("prestart", prestart);
-    costRes = stacksIn(cells, "costRes");
-    costItems = stacksIn(cells, "costItems");
-    costWE = stacksIn(cells, "costWE");
-    cells("costTime", costTime);
-    cells("exp", exp);
-    cells("power", power);
-    cells("kingdomLv", kingdomLv);
-    cells("nebulatower", nebulatower);
-    cells("gains", gains);
-}
-
-void cityltCtrl::Area::read(const Cells& cells) {
-    cells("areaid", areaid);
-    cells("preCond", preCond);
-    costRes = stacksIn(cells, "costRes");
-    cells("sites", sites);
-}
 
 int64_t cityltCtrl::Level::gain(int kind) const {
     for (const auto& [which, value] : gains)

@@ -6,10 +6,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What a building gives at a level: the numbers of the column "gains".
 namespace gBuildGain {
@@ -52,7 +49,8 @@ struct Building {
     int64_t queue = 0;        // type of the queue of its work, 0 for none
     std::string image, icon;  // frames, without ".png"; most use their picture as icon
 
-    void read(const engine::Cells& cells);
+    COLUMNS(bid, btype, bmaxcount, opens, initlv, maxlv, openwl, openstar, maxstarlv, addmaxstarlv, isbuild, isdemolish, isexchange,
+            isupgrade, empty, yields, queue, image, icon)
 };
 struct Level {
     int64_t id = 0;                                     // building * 1000 + level
@@ -63,7 +61,7 @@ struct Level {
     std::vector<std::pair<int64_t, int64_t>> gains;  // gBuildGain
 
     int64_t gain(int kind) const;  // 0 when it gives none
-    void read(const engine::Cells& cells);
+    COLUMNS(id, preCond, prestart, costRes, costItems, costWE, costTime, exp, power, kingdomLv, nebulatower, gains)
 };
 struct Area {
     int64_t areaid = 0;
@@ -71,7 +69,7 @@ struct Area {
     std::vector<ItemStack> costRes;
     std::vector<int64_t> sites;  // that it opens
 
-    void read(const engine::Cells& cells);
+    COLUMNS(areaid, preCond, costRes, sites)
 };
 
 const std::vector<Building>& buildings();

@@ -12,7 +12,7 @@ struct DrawingRow {
 };
 struct DrawingToolRow {
     int64_t more = 0;
-    void read(const engine::Cells& cells) { cells("more", more); }
+    COLUMNS(more)
 };
 const engine::Table<DrawingRow> drawingRows("drawing_config");
 const engine::Table<DrawingToolRow> drawingTools("drawingTools");

@@ -7,22 +7,12 @@
 
 namespace {
 struct ButtonRow : factionCtrl::Button {
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("OpName", OpName);
-        cells("PicFile", PicFile);
-        cells("Desc", Desc);
-        cells("OpSortIndex", OpSortIndex);
-    }
+    COLUMNS(id, OpName, PicFile, Desc, OpSortIndex)
 };
 
 struct TipsRow {
     std::vector<std::string> normal, training, cooling;  // operations by name
-    void read(const engine::Cells& cells) {
-        cells("normal", normal);
-        cells("training", training);
-        cells("cooling", cooling);
-    }
+    COLUMNS(normal, training, cooling)
 };
 const engine::Table<ButtonRow> buttons("ringOperations");
 const engine::Table<TipsRow> tips("ringButtons");

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -61,8 +62,7 @@ int64_t heldByField(int64_t capacity, const Output& yield) {
 
 int64_t roomInField(const Realm& realm, int64_t bid, int64_t iid) {
     const Growths& growths = realm.player<Fields>().growths;
-    const auto growth = growths.find({bid, iid});
-    return growth == growths.end() ? 0 : int64_t(growth->second.full);
+    return int64_t(valueIn(growths, {bid, iid}).full);
 }
 
 BuildCell withHarvest(const Realm& realm, BuildCell cell) {

@@ -1,6 +1,7 @@
 #include "state/city/resurrectionCtrl.h"
 
 #include "app/constdef/activityDef.h"
+#include "app/core/lists.h"
 #include "app/records/city.h"
 
 int revivalCtrl::getResurrectionState() const {
@@ -22,8 +23,7 @@ int64_t revivalCtrl::getOpenLefttime() const { return std::max<int64_t>(0, roll(
 std::vector<revivalCtrl::History> revivalCtrl::getResurrectionHistory() const {
     std::vector<History> history;
     for (const auto& [id, lost] : roll().lost) {
-        const auto waiting = roll().waiting.find(id);
-        history.push_back({id, lost, waiting == roll().waiting.end() ? 0 : waiting->second});
+        history.push_back({id, lost, valueIn(roll().waiting, id)});
     }
     return history;
 }

@@ -15,25 +15,14 @@ struct MasteryRow {
     int64_t mid = 0, building = 0;
     int order = 0;
     std::vector<std::pair<int64_t, int64_t>> buffs;  // effect: value of each star
-    void read(const engine::Cells& cells) {
-        cells("mid", mid);
-        cells("building", building);
-        cells("order", order);
-        cells("buffs", buffs);
-    }
+    COLUMNS(mid, building, order, buffs)
 };
 
 struct LevelRow {
     int level = 0, buildingLv = 0;
     int64_t time = 0, power = 0;
     std::vector<std::pair<int64_t, int64_t>> costs;
-    void read(const engine::Cells& cells) {
-        cells("level", level);
-        cells("buildingLv", buildingLv);
-        cells("time", time);
-        cells("power", power);
-        cells("costs", costs);
-    }
+    COLUMNS(level, buildingLv, time, power, costs)
 };
 const engine::Table<MasteryRow> masteries("masteries");
 const engine::Table<LevelRow> levels("masteryLevels");

@@ -37,10 +37,7 @@ struct Workshop {
 struct WorkshopSlotRow {
     int64_t gold = 0;  // 0: open from the beginning
     int vip = 0;
-    void read(const engine::Cells& cells) {
-        cells("gold", gold);
-        cells("vip", vip);
-    }
+    COLUMNS(gold, vip)
 };
 const engine::Table<WorkshopSlotRow> workshopSlots("workshopSlots");
 

@@ -7,10 +7,7 @@ static const engine::Table<Day> dayTable("loginDays");
 
 void Day::read(const engine::Cells& cells) {
     ItemStack& paid = reward.emplace_back();
-    cells("day", day);
-    cells("item", paid.id);
-    cells("count", paid.count);
-    cells("extraShow", extraShow);
+    cells(NAMED(day, paid.count, extraShow)), cells("item", paid.id);
 }
 
 const std::vector<Day>& getLoginAward() { return dayTable.rows(); }

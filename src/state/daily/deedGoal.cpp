@@ -6,12 +6,6 @@
 #include "state/kingdom/lords.h"
 #include "state/research/researchRules.h"
 
-void DeedGoal::read(const engine::Cells& cells) {
-    cells("deed", deed);
-    cells("about", about);
-    cells("troops", troops);
-}
-
 bool DeedGoal::counts(const DoneDeed& done) const {
     if (deed != done.deed.name || (about && about != done.about)) return false;
     if (troops.empty()) return true;

@@ -1,6 +1,7 @@
 #include "state/daily/everydayTaskCtrl.h"
 
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -27,11 +28,6 @@ struct DailyTasks {
 const DaysWork& todaysWork(const Realm& realm, Uid lord) { return realm.read<DailyTasks>(lord).work.at(realm.now()); }
 DaysWork& changeTodaysWork(Realm& realm, Uid lord) { return realm.of<DailyTasks>(lord).work.change(realm.now()); }
 
-template <class Number>
-Number entryOr0(const std::map<int, Number>& numbers, int key) {
-    const auto found = numbers.find(key);
-    return found == numbers.end() ? 0 : found->second;
-}
 template <class Row>
 const Row* rowNumbered(const std::vector<Row>& rows, int number) {
     return number >= 1 && number <= std::ssize(rows) ? &rows[size_t(number - 1)] : nullptr;
@@ -46,7 +42,7 @@ std::vector<int64_t> goalsOf(const std::vector<Row>& rows) {
 // --- Tasks
 
 int completions(const DaysWork& work, const Task& task) {
-    return int(std::min<int64_t>(task.limitTime, entryOr0(work.done, task.type) / task.each));
+    return int(std::min<int64_t>(task.limitTime, valueIn(work.done, task.type) / task.each));
 }
 int completions(const Realm& realm, Uid lord, const Task& task) { return completions(todaysWork(realm, lord), task); }
 
@@ -151,7 +147,7 @@ ChestOffer offerOfChest(const Realm& realm, Uid lord, int index) {
     const auto offers = offersFor(realm, lord, index);
     if (!chest || offers.empty()) return {};
     const auto& offer = offers[size_t(placeOfOffer(realm, lord, index, int(offers.size())))];
-    const int refreshes = entryOr0(todaysWork(realm, lord).refreshes, index);
+    const int refreshes = valueIn(todaysWork(realm, lord).refreshes, index);
     return {offer.item, offer.num, offer.price, offer.offPrice, refreshes == 0, chest->cost * std::max(1, refreshes)};
 }
 

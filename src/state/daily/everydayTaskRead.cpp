@@ -4,7 +4,6 @@
 
 #include "app/core/lists.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace everydayTaskRead {
 namespace {
@@ -13,38 +12,6 @@ const engine::Table<Box> boxTable("dailyBoxes");
 const engine::Table<Chest> chestTable("dailyChests");
 const engine::Table<Offer> offerTable("dailyChestOffers");
 }  // namespace
-
-void Task::read(const engine::Cells& cells) {
-    cells("index", index);
-    cells("type", type);
-    DeedGoal::read(cells);
-    cells("each", each);
-    cells("limitTime", limitTime);
-    cells("point", point);
-    cells("passNum", passNum);
-    cells("hidden", hidden);
-    cells("rank", rank);
-    cells("image", image);
-    cells("jumpType", jumpType);
-}
-
-void Box::read(const engine::Cells& cells) {
-    cells("goal", goal);
-    reward = stacksIn(cells, "reward");
-}
-
-void Chest::read(const engine::Cells& cells) {
-    cells("goal", goal);
-    cells("cost", cost);
-}
-
-void Offer::read(const engine::Cells& cells) {
-    cells("chest", chest);
-    cells("item", item);
-    cells("num", num);
-    cells("price", price);
-    cells("offPrice", offPrice);
-}
 
 const std::vector<Task>& tasks() { return taskTable.rows(); }
 const std::vector<Box>& boxes() { return boxTable.rows(); }

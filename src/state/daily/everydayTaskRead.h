@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
+#include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 
 /// The tables of the daily tasks, their boxes and their chests. Boxes and chests count from 1.
@@ -23,7 +24,7 @@ struct Task : DeedGoal {
     int hidden = 0;   // listed from this castle level on
     int rank = 0;
     std::string image, jumpType;
-    void read(const engine::Cells& cells);
+    COLUMNS(index, type, deed, about, troops, each, limitTime, point, passNum, hidden, rank, image, jumpType)
 };
 const std::vector<Task>& tasks();
 const Task* taskOfType(int64_t type);  // null: none
@@ -42,14 +43,14 @@ std::optional<Jump> getJumpData(int64_t indexOrId);
 struct Box {
     int64_t goal = 0;
     std::vector<ItemStack> reward;
-    void read(const engine::Cells& cells);
+    COLUMNS(goal, reward)
 };
 const std::vector<Box>& boxes();
 
 struct Chest {
     int64_t goal = 0;
     int64_t cost = 0;  // of the day's first paid refresh; each further one costs so much more
-    void read(const engine::Cells& cells);
+    COLUMNS(goal, cost)
 };
 const std::vector<Chest>& chests();
 
@@ -57,7 +58,7 @@ struct Offer {
     int chest = 0;
     ItemId item = 0;
     int64_t num = 0, price = 0, offPrice = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(chest, item, num, price, offPrice)
 };
 std::vector<Offer> offersOf(int chest);
 }  // namespace everydayTaskRead

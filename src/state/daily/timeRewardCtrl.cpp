@@ -18,10 +18,7 @@ namespace {
 struct Voyage {
     int64_t minutes = 0;
     std::vector<std::pair<int64_t, int64_t>> rewards;  // one of them comes
-    void read(const engine::Cells& cells) {
-        cells("minutes", minutes);
-        cells("rewards", rewards);
-    }
+    COLUMNS(minutes, rewards)
 };
 const engine::Table<Voyage> voyages("timedRewards");
 

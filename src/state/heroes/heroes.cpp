@@ -55,8 +55,7 @@ const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
     static const DefencePreset nobody;
     if (isSimulated(lord)) return nobody;
     const Army& army = realm.read<Army>(lord);
-    const auto active = army.defences.find(army.activeDefence);
-    return active == army.defences.end() ? nobody : active->second;
+    return valueIn(army.defences, army.activeDefence);
 }
 
 int stateOf(const Realm& realm, Uid lord, int64_t id) {

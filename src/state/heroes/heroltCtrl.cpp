@@ -19,7 +19,7 @@ const engine::Table<HeroInfo> heroTable("heroes");
 /// A look that is no figure: a film, or nothing as long as it has no name.
 struct Film {
     std::string film;
-    void read(const engine::Cells& cells) { cells("film", film); }
+    COLUMNS(film)
 };
 const engine::Table<Film> filmTable("heroLooks");
 const engine::Table<Aid> lieutenantTable("lieutenants"), artifactTable("artifacts"), equipmentTable("equipment");
@@ -38,25 +38,9 @@ void add(Effects& sum, const EffectList& effects, int times = 1) {
 }  // namespace
 
 void HeroInfo::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("armyClass", armyClass);
-    cells("rarity", rarity);
-    cells("castle", castle);
-    cells("troops", troops);
-    cells("skills", skills);
-    cells("hunting", hunting);
-    cells("dressTroops", dressTroops);
-    cells("fragment", fragment);
-    cells("token", token);
-    cells("fromDay", fromDay);
+    cells(NAMED(id, armyClass, rarity, castle, troops, skills, hunting, dressTroops, fragment, token, fromDay));
     herName = getHeroName(id);
     herIcon = getHeroIcon(id);
-}
-
-void Aid::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("castle", castle);
-    cells("effects", effects);
 }
 
 const std::vector<HeroInfo>& heroes() { return heroTable.rows(); }

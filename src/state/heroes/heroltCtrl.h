@@ -4,11 +4,8 @@
 #include <vector>
 
 #include "app/records/troops.h"
+#include "engine/store/columns.h"
 #include "state/kingdom/effects.h"
-
-namespace engine {
-class Cells;
-}
 
 /// What the tables say of heroes, and what some of the player's give together.
 namespace heroltCtrl {
@@ -35,7 +32,7 @@ struct Aid {
     int64_t id = 0;
     int castle = 0;  // level at which a lord gets it; 0: not by itself
     EffectList effects;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, castle, effects)
 };
 const std::vector<Aid>& lieutenants();
 const std::vector<Aid>& artifacts();

@@ -8,10 +8,7 @@ namespace {
 struct LevelRow {
     int level = 0;
     int64_t exp = 0;
-    void read(const engine::Cells& cells) {
-        cells("level", level);
-        cells("exp", exp);
-    }
+    COLUMNS(level, exp)
 };
 const engine::Table<LevelRow> levels("meteorLevels");
 

@@ -5,18 +5,6 @@
 
 static const engine::Table<activityExchangeMallRead::Offer> exchangeOffers("exchangeMall");
 
-void activityExchangeMallRead::Offer::read(const engine::Cells& cells) {
-    cells("shopItemID", shopItemID);
-    cells("activityID", activityID);
-    cells("shopitem", shopitem);
-    cells("shopitemnum", shopitemnum);
-    cells("exchangeitem", exchangeitem);
-    cells("exchangenum", exchangenum);
-    cells("limitnum", limitnum);
-    cells("limitType", limitType);
-    cells("upperLimit", upperLimit);
-}
-
 std::vector<activityExchangeMallRead::Offer> activityExchangeMallRead::getShopItemList(int64_t activityID) {
     std::vector<Offer> offers = exchangeOffers.rows();
     std::erase_if(offers, [=](const Offer& offer) { return offer.activityID != activityID; });

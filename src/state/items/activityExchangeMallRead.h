@@ -2,10 +2,7 @@
 #include <vector>
 
 #include "app/records/ids.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What activities give for their tokens.
 namespace activityExchangeMallRead {
@@ -17,7 +14,7 @@ struct Offer {
     int limitType = 0;                         // 5: it ends with the activity's stage, and begins anew with the next one
     bool upperLimit = false;                   // the limit counts what the player gained of it anywhere
     bool endsWithStage() const { return limitType == 5; }
-    void read(const engine::Cells& cells);
+    COLUMNS(shopItemID, activityID, shopitem, shopitemnum, exchangeitem, exchangenum, limitnum, limitType, upperLimit)
 };
 std::vector<Offer> getShopItemList(int64_t activityID);  // in the order in which they are shown
 const Offer* getShopItem(int64_t shopItemID);            // null for none

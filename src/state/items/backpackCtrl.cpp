@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -99,8 +100,7 @@ std::vector<BagItem> backpackCtrl::itemsThat(const std::function<bool(ItemId)>& 
 
 int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {
     const auto& gained = player<BagHistory>().gained;
-    const auto found = gained.find(id);
-    return found == gained.end() ? 0 : found->second;
+    return valueIn(gained, id);
 }
 
 /// Which of the items held are so, in a tab of the bag.

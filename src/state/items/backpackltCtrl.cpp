@@ -5,8 +5,8 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/lords.h"
 #include "state/wardrobe/dressltCtrl.h"
 
@@ -19,19 +19,7 @@ struct Item {
     std::vector<ItemStack> result, needs, parts;
     bool chooseFull = false;
 
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("type", type);
-        cells("effect", effect);
-        result = stacksIn(cells, "result");
-        cells("chooseFull", chooseFull);
-        cells("most", most);
-        needs = stacksIn(cells, "needs");
-        cells("castle", castle);
-        parts = stacksIn(cells, "parts");
-        cells("lasts", lasts);
-        cells("useful", useful);
-    }
+    COLUMNS(id, type, effect, result, chooseFull, most, needs, castle, parts, lasts, useful)
 };
 const engine::Table<Item> items("items");
 
@@ -40,12 +28,7 @@ struct Kind {
     int64_t type = 0;
     std::string tab, use;
     int give = 0;  // the castle level from which it may be a present; 0: never
-    void read(const engine::Cells& cells) {
-        cells("type", type);
-        cells("tab", tab);
-        cells("use", use);
-        cells("give", give);
-    }
+    COLUMNS(type, tab, use, give)
 };
 const engine::Table<Kind> kinds("itemKinds");
 
@@ -82,10 +65,10 @@ const Indexes& indexes() {
     engine::readTable("boxes", [](const engine::Cells& cells, std::string_view) {
         ItemId box = 0;
         std::vector<int64_t> weights;
-        cells("box", box);
-        cells("weights", weights);
+        std::vector<ItemStack> items;
+        cells(NAMED(box, weights, items));
         std::vector<Reward>& contents = made.boxes[box];
-        for (const ItemStack& item : stacksIn(cells, "items")) {
+        for (const ItemStack& item : items) {
             const size_t place = contents.size();
             contents.push_back({item.id, item.count, place < weights.size() ? weights[place] : 1});
         }
@@ -94,27 +77,20 @@ const Indexes& indexes() {
     return made;
 }
 
-template <class Map>
-const typename Map::mapped_type& entry(const Map& map, const typename Map::key_type& key) {
-    static const typename Map::mapped_type none{};
-    const auto found = map.find(key);
-    return found == map.end() ? none : found->second;
-}
-
 std::optional<int64_t> limit(int64_t most) { return most ? std::optional(most) : std::nullopt; }
 }  // namespace
 
 int64_t backpackltCtrl::getItemType(ItemId id) { return itemOf(id).type; }
 int backpackltCtrl::getResultType(ItemId id) { return itemOf(id).effect; }
 const std::vector<ItemStack>& backpackltCtrl::getResult(ItemId id) { return itemOf(id).result; }
-const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return entry(indexes().byEffect, effect); }
+const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return valueIn(indexes().byEffect, effect); }
 
 int backpackltCtrl::getClassify(ItemId id) {
     static const std::map<std::string, int> tabs = {{"resource", gItemClassifyType::RESOURCE},
                                                     {"war", gItemClassifyType::WAR},
                                                     {"buff", gItemClassifyType::BUFF},
                                                     {"other", gItemClassifyType::OTHER}};
-    return entry(tabs, kindOf(id).tab);
+    return valueIn(tabs, kindOf(id).tab);
 }
 int backpackltCtrl::getOrder(ItemId id) {
     const Kind* kind = kinds.find(itemOf(id).type);
@@ -146,9 +122,9 @@ const std::vector<ItemStack>& backpackltCtrl::getUseCondition(ItemId id, int con
 }
 
 const std::vector<ItemStack>& backpackltCtrl::getMaterialOfMergeItem(ItemId result) { return itemOf(result).parts; }
-ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return entry(indexes().wholes, material); }
+ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return valueIn(indexes().wholes, material); }
 
-const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return entry(indexes().boxes, id); }
+const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return valueIn(indexes().boxes, id); }
 
 int64_t backpackltCtrl::getDressOfItem(ItemId id) {
     const auto& brings = getResult(id);
@@ -165,7 +141,7 @@ int64_t backpackltCtrl::getPreviewDress(ItemId id) {
     const int64_t own = getDressOfItem(id);
     return own ? own : getDressOfItem(getItemIDByMaterial(id));
 }
-ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return entry(indexes().byDress, dressID); }
+ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return valueIn(indexes().byDress, dressID); }
 
 int backpackltCtrl::getSpeedUpType(ItemId id) {
     if (getResultType(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;

@@ -2,6 +2,7 @@
 
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/core/prices.h"
 #include "app/records/research.h"
 #include "state/kingdom/periods.h"
@@ -25,9 +26,7 @@ int64_t limitOf(ItemId badge) {
 }
 
 int64_t leftToday(const Realm& realm, Uid lord, ItemId badge) {
-    const auto& today = realm.read<BadgeExchange>(lord).exchanged.at(realm.now());
-    const auto done = today.find(badge);
-    return std::max<int64_t>(0, limitOf(badge) - (done == today.end() ? 0 : done->second));
+    return std::max<int64_t>(0, limitOf(badge) - valueIn(realm.read<BadgeExchange>(lord).exchanged.at(realm.now()), badge));
 }
 }  // namespace
 

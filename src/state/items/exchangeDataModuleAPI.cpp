@@ -8,7 +8,6 @@
 #include "state/activities/timetable.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/items/stackCells.h"
 #include "state/worldmap/marches/errand.h"
 
 namespace {
@@ -36,11 +35,7 @@ const DeedListener monstersCarryTokens(gDeed::HUNT, [](Realm& realm, const DoneD
 
 void Exchange::read(const engine::Cells& cells) {
     int64_t most = 0;
-    cells("exchangeID", exchangeID);
-    cells("index", index);
-    cells("limit", most);
-    useItem = stacksIn(cells, "useItem");
-    result = stacksIn(cells, "result");
+    cells(NAMED(exchangeID, index, useItem, result)), cells("limit", most);
     if (most) limit = most;
 }
 

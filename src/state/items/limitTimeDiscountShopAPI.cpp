@@ -16,14 +16,10 @@ constexpr int64_t day = 86400, every = 3;  // days until a good is on sale again
 struct Discount {
     ShopGood good;
     void read(const engine::Cells& cells) {
-        int64_t original = 0, most = 0;
-        cells("shopItemID", good.shopItemID);
-        cells("itemId", good.itemId);
-        cells("price", good.price);
-        cells("originalPrice", original);
-        cells("most", most);
+        int64_t originalPrice = 0, most = 0;
+        cells(NAMED(good.shopItemID, good.itemId, good.price, originalPrice, most));
         good.id = good.itemId;
-        good.originalPrice = original;
+        good.originalPrice = originalPrice;
         good.max = good.cur = most;
     }
 };

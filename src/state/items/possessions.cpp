@@ -97,14 +97,10 @@ ItemId stockOf(ItemId id) {
     static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},       {gIDDef::WOOD_SAFE, gIDDef::WOOD},
                                                     {gIDDef::IRON_SAFE, gIDDef::IRON},       {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
                                                     {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}, {gIDDef::S_VIP_POINT, gIDDef::VIP_POINT}};
-    const auto found = plains.find(id);
-    return found == plains.end() ? id : found->second;
+    return valueIn(plains, id, id);
 }
 
-int64_t Holdings::count(ItemId id) const {
-    const auto found = amounts_.find(stockOf(id));
-    return found == amounts_.end() ? 0 : found->second;
-}
+int64_t Holdings::count(ItemId id) const { return valueIn(amounts_, stockOf(id)); }
 
 void Holdings::add(ItemId id, int64_t count) {
     int64_t& amount = amounts_[stockOf(id)];
@@ -193,8 +189,7 @@ std::map<int, Use>& itemUses() {
 }
 template <class Use>
 Use itemUse(int effect) {
-    const auto found = itemUses<Use>().find(effect);
-    return found == itemUses<Use>().end() ? nullptr : found->second;
+    return valueIn(itemUses<Use>(), effect);
 }
 }  // namespace
 

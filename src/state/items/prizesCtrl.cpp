@@ -16,11 +16,7 @@ const AtLogin tellAtLogin("warPrizes", [](Realm& realm) {
 });
 }  // namespace
 
-std::vector<ItemStack> prizesCtrl::getUntoldPrizes(const std::string& source) const {
-    const auto& untold = player<Prizes>().untoldOf;
-    const auto found = untold.find(source);
-    return found == untold.end() ? std::vector<ItemStack>() : found->second;
-}
+std::vector<ItemStack> prizesCtrl::getUntoldPrizes(const std::string& source) const { return valueIn(player<Prizes>().untoldOf, source); }
 void prizesCtrl::prizesShown(const std::string& source) {
     Realm::running().perform("prizesShown", [source](Realm& realm) {
         realm.player<Prizes>().untoldOf.erase(source);

@@ -10,23 +10,10 @@ using shopltCtrl::Good;
 static const engine::Table<Good> table("shop");
 
 void Good::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> steps;
-    cells("shopItemID", shopItemID);
-    cells("itemId", itemId);
-    cells("price", price);
-    cells("tab", tab);
-    cells("hot", hot);
-    cells("new", isNew);
-    cells("limit", limit);
-    cells("most", most);
-    cells("ladder", steps);
-    cells("once", limitNum);
-    cells("days", days);
-    cells("edition", edition);
-    cells("currency", currency);
+    cells(NAMED(shopItemID, itemId, price, tab, hot, limit, most, days, edition, currency));
+    cells("new", isNew), cells("ladder", ladderPrice), cells("once", limitNum);
     id = itemId;
-    isLadder = !steps.empty();
-    for (const auto& [from, each] : steps) ladderPrice.push_back({from, each});
+    isLadder = !ladderPrice.empty();
     upperLimit = limitNum > 0;
 }
 

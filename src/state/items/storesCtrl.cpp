@@ -29,14 +29,7 @@ struct Ware {
     bool isRecommended = false;  // may be a visit's recommended offer
     void read(const engine::Cells& cells) {
         int64_t primeprice = 0;
-        cells("shopItemID", offer.shopItemID);
-        cells("itemId", offer.itemId);
-        cells("itemNum", offer.itemNum);
-        cells("price", offer.price);
-        cells("primeprice", primeprice);
-        cells("pricetype", offer.pricetype);
-        cells("quality", offer.quality);
-        cells("weight", weight);
+        cells(NAMED(offer.shopItemID, offer.itemId, offer.itemNum, offer.price, primeprice, offer.pricetype, offer.quality, weight));
         cells("recommended", isRecommended);
         if (primeprice) offer.primeprice = primeprice;
     }

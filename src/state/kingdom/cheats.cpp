@@ -5,6 +5,7 @@
 #include <charconv>
 #include <map>
 
+#include "app/core/lists.h"
 #include "engine/dev/log.h"
 
 namespace {
@@ -53,10 +54,7 @@ void Cheat::enrol() const {
     if (!cheats().emplace(name_, this).second) engine::log(engine::LogLevel::Error, "cheats", fmt::format("two are called {}", name_));
 }
 
-const Cheat* Cheat::named(std::string_view name) {
-    const auto found = cheats().find(name);
-    return found == cheats().end() ? nullptr : found->second;
-}
+const Cheat* Cheat::named(std::string_view name) { return valueIn(cheats(), name); }
 
 std::vector<const Cheat*> Cheat::all() {
     std::vector<const Cheat*> all;

@@ -25,7 +25,8 @@ class Habit {
 public:
     struct Rhythm {
         std::vector<Uid> (*who)(const Realm& realm);
-        /// About so often ONE lord of the circle takes a turn, however large it is: one who is online, else one who was today.
+        /// While the player is there, ONE lord of the circle takes a turn about so often, however large it is: one who is online, else one
+        /// who was today.
         std::chrono::seconds every;
     };
     using Act = void (*)(Realm& realm, Uid lord);

@@ -12,10 +12,7 @@ struct Pattern {
     std::vector<std::string> firsts, seconds;
     bool spaced = false;
 
-    void read(const engine::Cells& cells) {
-        cells("of", of), cells("language", language), cells("weight", weight), cells("heads", heads);
-        cells("firsts", firsts), cells("spaced", spaced), cells("seconds", seconds);
-    }
+    COLUMNS(of, language, weight, heads, firsts, spaced, seconds)
 };
 const engine::Table<Pattern> patterns("names");
 

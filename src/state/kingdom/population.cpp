@@ -32,12 +32,8 @@ struct AlliancePlan {
     Tile middle;
 
     void read(const engine::Cells& cells) {
-        cells("abbr", abbr), cells("name", name), cells("language", language), cells("flag", flag);
-        cells("members", members), cells("limit", limit), cells("private", isPrivate);
-        cells("joinLevel", joinLevel), cells("joinPower", joinPower);
-        cells("leastCastle", leastCastle), cells("mostCastle", mostCastle), cells("great", great);
-        cells("days", days), cells("x", middle.x), cells("y", middle.y), cells("leaderAway", leaderAway), cells("manifesto", manifesto);
-        cells("notice", notice);
+        cells(NAMED(abbr, name, language, flag, members, limit, joinLevel, joinPower, leastCastle, mostCastle, great, days));
+        cells(NAMED(leaderAway, manifesto, notice, middle.x, middle.y)), cells("private", isPrivate);
     }
 };
 const engine::Table<AlliancePlan> homePlans("alliances");
@@ -48,10 +44,7 @@ struct NamedLord {
     int64_t head = 1, sourceKid = 0;
     int castle = 1;
 
-    void read(const engine::Cells& cells) {
-        cells("name", name), cells("language", language), cells("head", head), cells("avatar", avatar);
-        cells("castle", castle), cells("sourceKid", sourceKid), cells("alliance", alliance);
-    }
+    COLUMNS(name, language, head, avatar, castle, sourceKid, alliance)
 };
 const engine::Table<NamedLord> namedLords("lords");
 

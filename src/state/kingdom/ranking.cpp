@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "app/core/lists.h"
+
 // A list is kept in order, cut into sheets that are saved one by one: a new score writes two sheets, however long the list is.
 
 namespace {
@@ -35,10 +37,8 @@ int64_t idOf(std::string_view name, int64_t first, int64_t second = 0) {
 }
 
 const Sheets& sheetsOf(const Realm& realm, int64_t shelf, int64_t period) {
-    static const Sheets none;
     const auto& lists = realm.read<Shelf>(shelf).lists;
-    const auto found = lists.find(period);
-    return found == lists.end() ? none : found->second;
+    return valueIn(lists, period);
 }
 const std::vector<Entry>& entriesOf(const Realm& realm, uint64_t sheet) { return realm.read<Sheet>(sheet).entries; }
 

@@ -4,6 +4,7 @@
 
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"
@@ -25,8 +26,7 @@ bool mayResearch(const Stature& stature, const technologyltCtrl::Level& level) {
 /// Until nothing is left: one technology opens another.
 void researchAll(Stature& stature) {
     const auto learnsMore = [&](const technologyltCtrl::Technology& technology) {
-        const auto known = stature.research.find(technology.tid);
-        const int next = known == stature.research.end() ? 1 : known->second + 1;
+        const int next = valueIn(stature.research, technology.tid) + 1;
         const auto* level = technologyltCtrl::level(technology.tid, next);
         if (!level || !mayResearch(stature, *level) || !technologyltCtrl::tree(technology.category)) return false;
         stature.research[technology.tid] = next;

@@ -2,9 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// A row of res/tables/talents.csv; its name is the text talent_name_ID. Nobody chooses them: talentsOf() says what a lord has.
 struct Talent {
@@ -14,6 +12,6 @@ struct Talent {
     int64_t effect = 0, value = 0;  // gBuffEffect; per mille for each level
 
     int levelAt(int lordLevel) const;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, opens, maxLevel, effect, value)
 };
 const std::vector<Talent>& talents();

@@ -5,7 +5,6 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/lists.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace allianceWarltCtrl {
 namespace {
@@ -14,8 +13,7 @@ struct PrizeRow {
     RewardTier tier{{0, RewardTier::endless}, {}};
     int gifts = 0;
     void read(const engine::Cells& cells) {
-        cells("list", list), cells("from", tier.point[0]), cells("to", tier.point[1]), cells("gifts", gifts);
-        tier.reward = stacksIn(cells, "reward");
+        cells(NAMED(list, gifts, tier.reward)), cells("from", tier.point[0]), cells("to", tier.point[1]);
     }
 };
 const engine::Table<PrizeRow> prizes("leaguePrizes");
@@ -25,7 +23,7 @@ const engine::Table<PointSource> sources("leaguePoints");
 struct LimitRow {
     int castle = 0;
     int64_t regular = 0, pinnacle = 0;
-    void read(const engine::Cells& cells) { cells("castle", castle), cells("regular", regular), cells("pinnacle", pinnacle); }
+    COLUMNS(castle, regular, pinnacle)
 };
 const engine::Table<LimitRow> limits("leaguePointLimits");
 
@@ -45,8 +43,7 @@ std::vector<Row> ofSeason(const std::vector<Row>& rows, int seasonType) {
 }  // namespace
 
 void ShopOffer::read(const engine::Cells& cells) {
-    cells("shopId", shopId), cells("season", seasonType), cells("limit", limit), cells("point", point);
-    cells("item", item.id), cells("count", item.count);
+    cells(NAMED(shopId, limit, point, item.count)), cells("season", seasonType), cells("item", item.id);
 }
 void PointSource::read(const engine::Cells& cells) {
     cells("season", seasonType), cells("type", targetType), cells("event", event), cells("desc", getPointDesc);

@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/core/lists.h"
 #include "app/core/settings.h"
 #include "app/records/worldmap.h"
 #include "state/army/hospitals.h"
@@ -198,8 +199,7 @@ int64_t shopPointsFor(const FieldDeeds& deeds, int seasonType) {
     for (const auto& source : allianceWarltCtrl::getShopTaskInfo(seasonType)) {
         int64_t amount = 0;
         if (source.targetType == gPyramidwarShopPointAddType::OCCUPY_BUILDING) {
-            const auto held = deeds.held.find(int(source.event % 10));
-            amount = held == deeds.held.end() ? 0 : held->second;
+            amount = valueIn(deeds.held, int(source.event % 10));
         } else if (source.targetType == gPyramidwarShopPointAddType::KILL_SOLDIER) amount = deeds.killed;
         else if (source.targetType == gPyramidwarShopPointAddType::SOLDIER_DIE) amount = deeds.lost;
         points += amount / std::max<int64_t>(1, source.getPoint[0]) * source.getPoint[1];

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "state/alliance/rules/settings.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/habits.h"
@@ -13,11 +14,7 @@
 namespace {
 bool isOver(const Realm& realm, int season) { return season >= 1 && season <= seasonsInHall(realm); }
 
-const PinnacleSeason::Portrait& portraitIn(const PinnacleSeason& season, int64_t legion) {
-    static const PinnacleSeason::Portrait none;
-    const auto found = season.portraits.find(legion);
-    return found == season.portraits.end() ? none : found->second;
-}
+const PinnacleSeason::Portrait& portraitIn(const PinnacleSeason& season, int64_t legion) { return valueIn(season.portraits, legion); }
 
 /// The champion first; of those who lost in one round the stronger one.
 std::vector<int64_t> finalOrder(const PinnacleSeason& season) {
@@ -159,20 +156,18 @@ std::vector<GloryPlayer> starsOf(const Realm& realm, int season) {
         const PinnacleSeason::Portrait& portrait = portraitIn(realm.read<PinnacleSeason>(season), legion);
         const PlayerCard card = cardOf(realm, uid);
         Dice dice(realm.seed(), "praise", uid, season);
-        const auto praised = honours.praise.find(uid);
-        stars.push_back(
-            {.uid = uid,
-             .nickName = card.nickName,
-             .abbr = portrait.abbr,
-             .kid = portrait.kid,
-             .legionName = portrait.title,
-             .legionId = legion,
-             .totalFc = power,
-             .iconID = card.iconID,
-             .avatar = card.avatar,
-             .praiseNum = (realm.hasAccount(uid) ? 0 : dice.roll(20, 900)) + (praised == honours.praise.end() ? 0 : praised->second),
-             .seasonNum = season,
-             .editNum = int(honours.stars.count(uid))});
+        stars.push_back({.uid = uid,
+                         .nickName = card.nickName,
+                         .abbr = portrait.abbr,
+                         .kid = portrait.kid,
+                         .legionName = portrait.title,
+                         .legionId = legion,
+                         .totalFc = power,
+                         .iconID = card.iconID,
+                         .avatar = card.avatar,
+                         .praiseNum = (realm.hasAccount(uid) ? 0 : dice.roll(20, 900)) + valueIn(honours.praise, uid),
+                         .seasonNum = season,
+                         .editNum = int(honours.stars.count(uid))});
     }
     return stars;
 }

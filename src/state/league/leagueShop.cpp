@@ -3,6 +3,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "app/records/activities.h"
 #include "app/records/league.h"
 #include "state/items/possessions.h"
@@ -21,12 +22,6 @@ struct LeaguePurse {
     KEPT(bought, earned)
 };
 
-template <class Counts>
-typename Counts::mapped_type countIn(const Counts& counts, int64_t id) {
-    const auto found = counts.find(id);
-    return found == counts.end() ? 0 : found->second;
-}
-
 const Turn newPurchases(renewal, [](Realm& realm) {
     realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
     realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
@@ -41,7 +36,7 @@ int64_t leaguePointsLimit(const Realm& realm, Uid lord, int seasonType) {
     return allianceWarltCtrl::getShopScoreLimit(seasonType, castleLevelOf(realm, lord));
 }
 int64_t leaguePointsEarned(const Realm& realm, Uid lord, int seasonType) {
-    return countIn(realm.read<LeaguePurse>(lord).earned.at(realm.now()), leaguePointsOf(seasonType));
+    return valueIn(realm.read<LeaguePurse>(lord).earned.at(realm.now()), leaguePointsOf(seasonType));
 }
 
 int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points) {
@@ -57,7 +52,7 @@ int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points)
 }
 
 int boughtInLeagueShop(const Realm& realm, Uid lord, int64_t shopId) {
-    return countIn(realm.read<LeaguePurse>(lord).bought.at(realm.now()), shopId);
+    return valueIn(realm.read<LeaguePurse>(lord).bought.at(realm.now()), shopId);
 }
 
 ErrCode buyInLeagueShop(Realm& realm, Uid lord, int64_t shopId, int count) {

@@ -10,8 +10,6 @@ namespace {
 const engine::Table<LeagueTime> times("leagueTimes");
 }
 
-void LeagueTime::read(const engine::Cells& cells) { cells("number", number), cells("type", type), cells("day", day), cells("hour", hour); }
-
 const std::vector<LeagueTime>& leagueTimes() { return times.rows(); }
 
 const LeagueTime* leagueTime(int number) { return findIn(leagueTimes(), number, &LeagueTime::number); }

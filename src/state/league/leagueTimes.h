@@ -1,15 +1,13 @@
 #pragma once
 #include <vector>
 
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// A row of res/tables/leagueTimes.csv: when the battles of a round can be, counted from its first day.
 struct LeagueTime {
     int number = 0, type = 0;  // gPyramidWarMatchTimeType
     int day = 0, hour = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(number, type, day, hour)
 };
 const std::vector<LeagueTime>& leagueTimes();
 const LeagueTime* leagueTime(int number);  // null: there is none

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
@@ -372,8 +373,7 @@ ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords) {
     const auto place = std::ranges::find(now.places, aid) - now.places.begin() + 1;
     if (!aid || membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
     if (place > 3 || realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::noGiftLeft;
-    const auto sent = now.giftsSent.find(aid);
-    const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - (sent == now.giftsSent.end() ? 0 : sent->second);
+    const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - valueIn(now.giftsSent, aid);
     const std::set<Uid> different(lords.begin(), lords.end());
     const bool mayHave =
         std::ranges::all_of(different, [&](Uid lord) { return areAllies(realm, leader, lord) && !now.gifted.contains(lord); });

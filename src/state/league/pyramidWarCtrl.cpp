@@ -4,6 +4,7 @@
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/lists.h"
 #include "app/records/alliance.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/kingdom/lords.h"
@@ -502,8 +503,7 @@ pyramidWarCtrl::PlayoffPairs pyramidWarCtrl::getFinal() const { return lastPairs
 
 int64_t pyramidWarCtrl::getBattleTime(int64_t aid) const {
     const auto& battles = latestPlayoffs(realm()).battles;
-    const auto found = battles.find(aid);
-    return found == battles.end() ? 0 : found->second.starttime;
+    return valueIn(battles, aid).starttime;
 }
 std::optional<LeagueAlliance> pyramidWarCtrl::getPostSeasonAllianceInfo(int64_t aid) const {
     return entrantOf(realm(), latestPlayoffs(realm()), aid);
@@ -538,11 +538,7 @@ void pyramidWarCtrl::getHonourHistoryList() {
     });
 }
 
-int pyramidWarCtrl::postSeasonGiftSendCount() const {
-    const auto& sent = latestPlayoffs(realm()).giftsSent;
-    const auto found = sent.find(ownAid(realm()));
-    return found == sent.end() ? 0 : found->second;
-}
+int pyramidWarCtrl::postSeasonGiftSendCount() const { return valueIn(latestPlayoffs(realm()).giftsSent, ownAid(realm())); }
 int64_t pyramidWarCtrl::postSeasonBattleFinishTime() const { return latestPlayoffs(realm()).finished; }
 std::set<Uid> pyramidWarCtrl::postSeasonGiftSendRecord() const { return latestPlayoffs(realm()).gifted; }
 void pyramidWarCtrl::sendPostSeasonGiftReq(const std::vector<Uid>& uids) {

@@ -8,7 +8,7 @@ namespace {
 struct Row {
     int64_t id = 0, total = 0;
     std::string counts, platform;
-    void read(const engine::Cells& cells) { cells("id", id), cells("counts", counts), cells("total", total), cells("platform", platform); }
+    COLUMNS(id, counts, total, platform)
 };
 const engine::Table<Row> table("achievements");
 

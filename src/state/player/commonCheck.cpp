@@ -5,7 +5,7 @@
 namespace {
 struct Switch {
     std::string on;  // yes, no, or empty for unset
-    void read(const engine::Cells& cells) { cells("on", on); }
+    COLUMNS(on)
 };
 }  // namespace
 

@@ -5,7 +5,7 @@
 namespace {
 struct Constant {
     int64_t value = 0;
-    void read(const engine::Cells& cells) { cells("value", value); }
+    COLUMNS(value)
 };
 }  // namespace
 

@@ -40,13 +40,8 @@ static GuideTarget targetIn(const engine::Cells& cells, const std::string& text,
 
 void GuideStep::read(const engine::Cells& cells) {
     std::string pointsAt;
-    cells("step", step);
-    cells("panel", panel);
-    cells("target", pointsAt);
+    cells(NAMED(step, panel, passing, next, lasts)), cells("target", pointsAt);
     target = targetIn(cells, pointsAt, !panel.empty());
-    cells("passing", passing);
-    cells("next", next);
-    cells("lasts", lasts);
 }
 
 const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }

@@ -23,11 +23,7 @@ struct LevelRow {
     int level = 1;
     int64_t exp = 0;  // in all
     std::vector<std::pair<int64_t, int64_t>> reward;
-    void read(const engine::Cells& cells) {
-        cells("level", level);
-        cells("exp", exp);
-        cells("reward", reward);
-    }
+    COLUMNS(level, exp, reward)
 };
 const engine::Table<LevelRow> levels("lordLevels");
 

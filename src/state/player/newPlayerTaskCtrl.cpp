@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
@@ -23,8 +24,7 @@ using newPlayerTaskRead::Task;
 
 static int64_t soldiersOf(const Realm& realm, int64_t barracks) {
     const Army& army = realm.player<Army>();
-    const auto waiting = army.trained.find(barracks);
-    int64_t sum = waiting == army.trained.end() ? 0 : waiting->second.num;
+    int64_t sum = valueIn(army.trained, barracks).num;
     for (const auto& [id, count] : wholeArmyOf(realm, realm.uid()))
         if (armyDesRead::getBuildID(id) == barracks) sum += count;
     return sum;

@@ -2,23 +2,13 @@
 
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace newPlayerTaskRead {
 static const engine::Table<Chapter> chapterTable("chapters");
 static const engine::Table<Task> taskTable("chapterTasks");
 
-void Chapter::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("castle", castle);
-    reward = stacksIn(cells, "reward");
-}
 void Task::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("ask", ask);
-    cells("about", about);
-    cells("count", count);
-    reward = stacksIn(cells, "reward");
+    cells(NAMED(id, ask, about, count, reward));
     chapter = id / 100 * 100;
 }
 

@@ -3,10 +3,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// The chapters of a new player's tasks.
 namespace newPlayerTaskRead {
@@ -14,7 +11,7 @@ struct Chapter {
     int64_t id = 0;
     int castle = 1;                 // its level from which the chapter opens
     std::vector<ItemStack> reward;  // when all its tasks are done
-    void read(const engine::Cells& cells);
+    COLUMNS(id, castle, reward)
 };
 struct Task {
     int64_t id = 0;

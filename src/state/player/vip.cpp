@@ -16,12 +16,7 @@ struct VipRow {
     int level = 0;
     int64_t points = 0, freeTime = 0;
     std::vector<std::pair<int64_t, int64_t>> effects;
-    void read(const engine::Cells& cells) {
-        cells("level", level);
-        cells("points", points);
-        cells("freeTime", freeTime);
-        cells("effects", effects);
-    }
+    COLUMNS(level, points, freeTime, effects)
 };
 const engine::Table<VipRow> vipLevels("vip");
 

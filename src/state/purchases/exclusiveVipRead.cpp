@@ -1,16 +1,12 @@
 #include "state/purchases/exclusiveVipRead.h"
 
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 using exclusiveVipRead::Reached, exclusiveVipRead::Tier;
 
 namespace {
 struct Row : Tier {
-    void read(const engine::Cells& cells) {
-        cells("charge_amount", charge_amount), cells("privileges", privileges);
-        gift = stacksIn(cells, "gift");
-    }
+    COLUMNS(charge_amount, privileges, gift)
 };
 const engine::Table<Row> tiers("exclusiveVip");  // the lowest first
 }  // namespace

@@ -7,22 +7,11 @@ struct GiftRow : Gift {
     int64_t rid = 0, bid = 0;
     int lv = 0;
     void read(const engine::Cells& cells) {
-        std::vector<std::pair<int64_t, int64_t>> items;
-        cells("rid", rid);
-        cells("bid", bid);
-        cells("lv", lv);
-        cells("gold", gold);
-        cells("resources", totalResource);
-        cells("speed", totalSpeed);
-        cells("price", price);
-        cells("before", originalPrice);
-        cells("rewards", items);
         int64_t limit = 0;
-        cells("limit", limit);
-        if (limit) extraData = limit;
-        for (const auto& [id, count] : items) rewards.push_back({id, count});
         int promo = 0;  // one of promoIcons
-        cells("promo", promo);
+        cells(NAMED(rid, bid, lv, gold, price, rewards, limit, promo));
+        cells("resources", totalResource), cells("speed", totalSpeed), cells("before", originalPrice);
+        if (limit) extraData = limit;
         discount = promo ? Discount{2, double(promo)} : Discount{1, 100 * (1 - price / originalPrice)};
     }
 };

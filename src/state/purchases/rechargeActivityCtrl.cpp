@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/core/lists.h"
 #include "app/records/serverTime.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -69,8 +70,7 @@ bool rechargeActivityCtrl::checkHasbuyNewWeekcard() const {
 bool rechargeActivityCtrl::checkCanbuyNewWeekcard() const { return !getWeekActivityList().empty() && !checkHasbuyNewWeekcard(); }
 int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {
     const auto& ends = player<MonthCards>().ends;
-    const auto card = ends.find(rid);
-    return card == ends.end() ? 0 : std::max<int64_t>(0, card->second - serverTime());
+    return std::max<int64_t>(0, valueIn(ends, rid) - serverTime());
 }
 void rechargeActivityCtrl::sendSelfMonetyType(const std::string& currency) {
     Realm::running().perform("sendSelfMonetyType", [=](Realm& realm) {

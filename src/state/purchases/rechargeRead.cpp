@@ -16,5 +16,4 @@ std::optional<rechargeRead::PageView> rechargeRead::getPageViewData(int64_t rid)
 }
 
 static const engine::Table<rechargeRead::PromoIcon> promoIcons("promoIcons");
-void rechargeRead::PromoIcon::read(const engine::Cells& cells) { cells("id", id), cells("icon", icon); }
 const rechargeRead::PromoIcon* rechargeRead::getPromoIcon(int64_t id) { return promoIcons.find(id); }

@@ -3,9 +3,7 @@
 #include <optional>
 #include <string>
 
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// How an offer's page looks.
 namespace rechargeRead {
@@ -19,7 +17,7 @@ std::optional<PageView> getPageViewData(int64_t rid);
 struct PromoIcon {
     int64_t id = 0;
     std::string icon;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, icon)
 };
 const PromoIcon* getPromoIcon(int64_t id);  // null for an unknown one
 }  // namespace rechargeRead

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/store/columns.h"
 #include "engine/store/kept.h"
 #include "engine/store/table.h"
 
@@ -11,7 +12,7 @@ struct PaymentBullet {
     int64_t gold = 0;                                // that a pack of gold or a card gives at once
     int days = 0;                                    // that a card holds: a week or a month
     std::vector<std::pair<int64_t, int64_t>> goods;  // that others give
-    void read(const engine::Cells& cells);
+    COLUMNS(rid, pid, isActive, device, pIndex, gold, days, goods)
     KEPT(rid, pid, isActive, device, pIndex, gold, days, goods)
 };
 /// What the stores sell: offers of one price share a product, whose key is that price in cents.
@@ -21,7 +22,7 @@ struct StoreProduct {
     int64_t token = 0;                   // price in token items
     int notFor = 0;                      // gRechargeChannel that doesn't sell it
     double dollars() const { return double(key) / 100; }
-    void read(const engine::Cells& cells);
+    COLUMNS(key, productIdentifier, token, pid, notFor)
 };
 const engine::Table<PaymentBullet>& recharge_client_config();
 const engine::Table<StoreProduct>& recharge_products();

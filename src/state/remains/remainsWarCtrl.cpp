@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/constdef/mapDef.h"
+#include "app/core/lists.h"
 #include "app/records/serverTime.h"
 #include "app/text/i18n.h"
 #include "state/kingdom/lords.h"
@@ -12,10 +13,7 @@
 #include "state/worldmap/tileArea.h"
 
 namespace {
-Spectator::Boss bossOf(const Spectator& spectator, int bossType) {
-    const auto boss = spectator.bosses.find(bossType);
-    return boss == spectator.bosses.end() ? Spectator::Boss{} : boss->second;
-}
+Spectator::Boss bossOf(const Spectator& spectator, int bossType) { return valueIn(spectator.bosses, bossType); }
 int64_t untilReturn(const Spectator& spectator, int bossType) {
     const int64_t returns = bossOf(spectator, bossType).returns;
     return returns ? returns - serverTime() : 0;

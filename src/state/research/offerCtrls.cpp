@@ -39,14 +39,7 @@ struct OfferRow {
     int64_t lasts = 0, every = 0;                             // s
     std::vector<int64_t> effects;  // gLuckyBlessActivityEffectType: those of the blessing, one for each season in turn
     int discount = 0;              // per mille
-    void read(const engine::Cells& cells) {
-        cells("castle", castle);
-        cells("until", until);
-        cells("lasts", lasts);
-        cells("every", every);
-        cells("effects", effects);
-        cells("discount", discount);
-    }
+    COLUMNS(castle, until, lasts, every, effects, discount)
 };
 const OfferRow& rowOf(OfferKind kind) {
     static const engine::Table<OfferRow> rows("offers");

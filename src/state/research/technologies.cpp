@@ -1,14 +1,12 @@
 #include "state/research/technologies.h"
 
 #include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/research/technologyltCtrl.h"
 
-int Technologies::level(int64_t tid) const {
-    const auto found = levels.find(tid);
-    return found == levels.end() ? 0 : found->second;
-}
+int Technologies::level(int64_t tid) const { return valueIn(levels, tid); }
 
 int64_t technologyPower(const Realm& realm, Uid lord) {
     int64_t power = 0;

@@ -3,31 +3,13 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/technologyDef.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 static const engine::Table<technologyltCtrl::Technology> table("technologies");
 static const engine::Table<technologyltCtrl::Level> levels("technologyLevels");
 
-void technologyltCtrl::Technology::read(const engine::Cells& cells) {
-    cells("tid", tid);
-    cells("category", category);
-    cells("icon", icon);
-    cells("effect", effect);
-    cells("value", value);
-    cells("plain", plain);
-    cells("maxLevel", maxLevel);
-    cells("type", type);
-    cells("special", special);
-}
-
 void technologyltCtrl::Tree::read(const engine::Cells& cells) {
     std::string rgb = "ffffff";
-    cells("layout", layout);
-    cells("title", title);
-    cells("colour", rgb);
-    cells("build", build);
-    cells("starbuild", starbuild);
-    cells("edition", edition);
+    cells(NAMED(layout, title, build, starbuild, edition)), cells("colour", rgb);
     colour = std::strtoll(rgb.c_str(), nullptr, 16);
 }
 
@@ -35,17 +17,6 @@ const technologyltCtrl::Tree* technologyltCtrl::tree(std::string_view category) 
     static const engine::Table<Tree> trees("technologyTrees");
     const Tree* found = trees.find(category);
     return found && (found->edition.empty() || found->edition == byEdition("yul", "wib")) ? found : nullptr;
-}
-
-void technologyltCtrl::Level::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("build", build);
-    cells("starbuild", starbuild);
-    cells("tech", tech);
-    resources = stacksIn(cells, "resources");
-    wartool = stacksIn(cells, "wartool");
-    cells("time", time);
-    cells("power", power);
 }
 
 const std::vector<technologyltCtrl::Technology>& technologyltCtrl::technologies() { return table.rows(); }

@@ -4,10 +4,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of technologies.
 namespace technologyltCtrl {
@@ -24,7 +21,7 @@ struct Technology {
     int type = 0;          // gTechnologyType or our own number, by which rules ask for it
     bool special = false;  // its levels are told in words, not in figures
 
-    void read(const engine::Cells& cells);
+    COLUMNS(tid, category, icon, effect, value, plain, maxLevel, type, special)
 };
 struct Level {
     int64_t id = 0;  // technology * 100 + level
@@ -32,7 +29,7 @@ struct Level {
     std::vector<ItemStack> resources, wartool;
     int64_t time = 0, power = 0;
 
-    void read(const engine::Cells& cells);
+    COLUMNS(id, build, starbuild, tech, resources, wartool, time, power)
 };
 /// A category: how it is shown, and what opens it.
 struct Tree {

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "app/records/serverTime.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
@@ -24,8 +25,7 @@ std::map<int64_t, CommandPost> commandPosts(const Realm& realm) {
     for (const auto& [fort, post] : battle.posts) {
         CommandPost& shown = posts[fort];
         for (int camp = 1; camp <= std::ssize(battle.camps); ++camp) {
-            const auto score = post.scores.find(camp);
-            const auto [points, time] = score == post.scores.end() ? SeasonalBattle::Post::Score{} : score->second;
+            const auto [points, time] = valueIn(post.scores, camp);
             shown.campScore.push_back({camp, kingdomRecordOf(realm, battle.camps[size_t(camp - 1)].kid), points, time});
         }
         if (post.owner) shown.cmdPostOwner = kingdomRecordOf(realm, existing(battle.camps, post.owner - 1).kid);

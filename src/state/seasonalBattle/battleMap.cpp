@@ -14,15 +14,6 @@ const engine::Table<AtlantisBuild> buildTable("atlantiswar_map_build");
 const engine::Table<AtlantisPlace> placeTable("atlantiswar_map_build_config");
 }  // namespace
 
-void AtlantisBuild::read(const engine::Cells& cells) {
-    cells("id", id), cells("x", x), cells("y", y), cells("size", size), cells("mapType", mapType), cells("type", type);
-    cells("camp", camp);
-}
-void AtlantisPlace::read(const engine::Cells& cells) {
-    cells("id", id), cells("subType", subType), cells("name", name), cells("describe", describe), cells("picture", picture);
-    cells("image", image);
-}
-
 namespace atlantisMap {
 const std::vector<AtlantisBuild>& builds() { return buildTable.rows(); }
 const AtlantisBuild* findBuild(int64_t id) { return buildTable.find(id); }

@@ -3,10 +3,7 @@
 #include <vector>
 
 #include "app/records/tile.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 // What stands on the seasonal war's battlefield, and where the six camps lie around it.
 
@@ -17,14 +14,14 @@ struct AtlantisBuild {
     int mapType = 0;            // gMapObjTypeDef: mapTypeAtlantisWarBuilding or mapTypeAtlantisWarBoss
     int type = 0;               // gBossType: of a boss, and of the one that a battery hits
     std::vector<int64_t> camp;  // the two that fight the boss
-    void read(const engine::Cells& cells);
+    COLUMNS(id, x, y, size, mapType, type, camp)
 };
 /// A row of atlantiswar_map_build_config.csv: how a building is shown. Its name and description are keys of texts.
 struct AtlantisPlace {
     int64_t id = 0;
     int subType = 0;  // gWorldTypeServerDef::subMapTypeAtlantisWar...
     std::string name, describe, picture, image;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, subType, name, describe, picture, image)
 };
 
 namespace atlantisMap {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/lists.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
 #include "state/realm/existing.h"
@@ -226,13 +227,11 @@ BossFightResult bossResultOf(const Realm& realm, int bossType) {
             const SeasonalBattle::Camp& record = battle.camps[size_t(camp - 1)];
             const BattleScore score = campScoreOf(realm, int(camp));
             const int64_t points = bossType == dragon ? score.killDragon : score.killCrab;
-            const auto at = record.scored.find(bossType == dragon ? WarSource::Dragon : WarSource::Crab);
-            const auto kills = record.kills.find(bossType);
             fight[int(camp)] = {.camp = int(camp),
                                 .kingdom = kingdomRecordOf(realm, record.kid),
-                                .killBossCount = kills == record.kills.end() ? 0 : kills->second,
+                                .killBossCount = valueIn(record.kills, bossType),
                                 .killBossFc = points * damageForPoint,
-                                .killBossFcTime = at == record.scored.end() ? 0 : at->second,
+                                .killBossFcTime = valueIn(record.scored, bossType == dragon ? WarSource::Dragon : WarSource::Crab),
                                 .killBossScore = points};
         }
         const auto points = [](const auto& entry) { return entry.second.killBossScore; };

@@ -16,12 +16,6 @@ const engine::Table<Explanation> explanations("atlantiswar_explain_config");
 const engine::Table<Privilege> privileges("atlantiswar_team");
 const engine::Table<SeasonGift> gifts("atlantiswar_recharge_gift");
 
-std::vector<ItemStack> stacksOf(const std::vector<std::pair<int64_t, int64_t>>& pairs) {
-    std::vector<ItemStack> stacks;
-    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
-    return stacks;
-}
-
 /// Five awards stand side by side.
 int heightOf(const RewardRow& row) {
     constexpr int heading = 46, firstKingdom = 240, reward = 92, furtherLine = 76, perLine = 5;
@@ -31,21 +25,11 @@ int heightOf(const RewardRow& row) {
 }
 }  // namespace
 
-void Title::read(const engine::Cells& cells) {
-    cells("index", index), cells("name", name), cells("describe", describe), cells("icon", icon);
-}
 const std::vector<Title>& getTitleConfig() { return titles.rows(); }
 const Title* titleOf(int titleType) { return titles.find(titleType); }
 
-void BattleBuff::read(const engine::Cells& cells) {
-    cells("effect", effect), cells("name", name), cells("describe", describe), cells("icon", icon), cells("itemquality", itemquality);
-}
 const BattleBuff* findBattleBuff(int64_t effect) { return battleBuffs.find(effect); }
 
-void BuildPoints::read(const engine::Cells& cells) {
-    cells("siteClassID", siteClassID), cells("last", last), cells("name", name), cells("taking", taking);
-    cells("eachMinute", eachMinute);
-}
 BuildPoints pointsOfBuilding(int64_t siteClassID) {
     const auto& rows = buildingPoints.rows();
     const auto* row = findIf(rows, [=](auto& each) { return each.siteClassID <= siteClassID && siteClassID <= each.last; });
@@ -65,14 +49,11 @@ std::vector<PointRule> getBuildPointRule() {
 void RewardRow::read(const engine::Cells& cells) {
     int from = 0, to = 0;
     std::string kind;
-    std::vector<std::pair<int64_t, int64_t>> goods;
-    cells("type", type), cells("kind", kind), cells("from", from), cells("to", to), cells("titleStr", titleStr);
-    cells("titleIcon", titleIcon), cells("award", goods), cells("highlight", highlight), cells("isKNO1", isKNO1);
+    cells(NAMED(type, kind, from, to, titleStr, titleIcon, award, highlight, isKNO1));
     isTitle = kind == "heading";
     isKingdomNO1 = kind == "firstKingdom";
     if (kind == "rank") rank.emplace(from, std::max(from, to));
     if (kind == "title") titleOfReward = from;
-    award = stacksOf(goods);
     singleH = heightOf(*this);
 }
 std::vector<RewardRow> getRewardList(int rewardType) {
@@ -95,22 +76,10 @@ std::vector<ItemStack> awardFor(int rewardType, int placeOrTitle) {
     return row ? row->award : std::vector<ItemStack>{};
 }
 
-void Explanation::read(const engine::Cells& cells) {
-    cells("index", index), cells("type", type), cells("title", title), cells("des", des), cells("icon", icon);
-}
 const std::vector<Explanation>& getExplanations() { return explanations.rows(); }
 
-void Privilege::read(const engine::Cells& cells) {
-    cells("permission", permission), cells("sort", sort), cells("des", des), cells("rank", rank);
-}
 const std::vector<Privilege>& getPrivileges() { return privileges.rows(); }
 
-void SeasonGift::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> goods;
-    cells("rechargeID", rechargeID), cells("gold", gold), cells("price", price), cells("originalPrice", originalPrice);
-    cells("rewards", goods);
-    rewards = stacksOf(goods);
-}
 const SeasonGift& getSeasonGift() {
     static const SeasonGift none;
     return gifts.rows().empty() ? none : gifts.rows().front();

@@ -5,10 +5,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// The seasonal war's tables, res/tables/atlantiswar_*.csv. Names and descriptions are keys of texts.
 namespace atlantisActivityRead {
@@ -17,7 +14,7 @@ namespace atlantisActivityRead {
 struct Title {
     int index = 0;  // gAtlantisTitleType
     std::string name, describe, icon;
-    void read(const engine::Cells& cells);
+    COLUMNS(index, name, describe, icon)
 };
 const std::vector<Title>& getTitleConfig();
 const Title* titleOf(int titleType);
@@ -27,7 +24,7 @@ struct BattleBuff {
     int64_t effect = 0;  // gBuffEffect
     std::string name, describe, icon;
     int itemquality = 1;
-    void read(const engine::Cells& cells);
+    COLUMNS(effect, name, describe, icon, itemquality)
 };
 const BattleBuff* findBattleBuff(int64_t effect);  // null: another one
 
@@ -43,7 +40,7 @@ struct BuildPoints {
     int64_t siteClassID = 0, last = 0;  // from that class to this one
     std::string name;
     int64_t taking = 0, eachMinute = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(siteClassID, last, name, taking, eachMinute)
 };
 BuildPoints pointsOfBuilding(int64_t siteClassID);
 
@@ -68,7 +65,7 @@ std::vector<ItemStack> awardFor(int rewardType, int placeOrTitle);
 struct Explanation {
     int index = 0, type = 1;  // type: its tab
     std::string title, des, icon;
-    void read(const engine::Cells& cells);
+    COLUMNS(index, type, title, des, icon)
 };
 const std::vector<Explanation>& getExplanations();
 
@@ -76,7 +73,7 @@ struct Privilege {
     int permission = 0, sort = 0;  // permission: a WarPrivilege
     std::string des;
     std::vector<int64_t> rank;  // the classes that have it
-    void read(const engine::Cells& cells);
+    COLUMNS(permission, sort, des, rank)
 };
 const std::vector<Privilege>& getPrivileges();
 
@@ -85,7 +82,7 @@ struct SeasonGift {
     int64_t rechargeID = 0, gold = 0;
     double price = 0, originalPrice = 0;  // dollars
     std::vector<ItemStack> rewards;
-    void read(const engine::Cells& cells);
+    COLUMNS(rechargeID, gold, price, originalPrice, rewards)
 };
 const SeasonGift& getSeasonGift();
 }  // namespace atlantisActivityRead

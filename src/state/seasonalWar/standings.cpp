@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "app/core/lists.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
@@ -47,12 +48,6 @@ SeasonRank rankOf(const Realm& realm, Uid lord, int place, int64_t score) {
             .avatar = card.avatar,
             .nickName = card.nickName,
             .allianceAbbr = card.allianceAbbr};
-}
-
-template <class Scores>
-WarScore scoreIn(const Scores& scores, int64_t who) {
-    const auto found = scores.find(who);
-    return found == scores.end() ? WarScore{} : found->second;
 }
 
 constexpr size_t bestInRecords = 3;  // kingdoms, and lords of each
@@ -115,7 +110,7 @@ void SeasonScores::found(const Realm& realm, int64_t season) {
 
 std::vector<int64_t> kingdomsByPlace(const SeasonalBattleResult& result) {
     std::vector<int64_t> kids = result.kids;
-    std::ranges::stable_sort(kids, std::greater(), [&](int64_t kid) { return scoreIn(result.kingdoms, kid).total(); });
+    std::ranges::stable_sort(kids, std::greater(), [&](int64_t kid) { return valueIn(result.kingdoms, kid).total(); });
     return kids;
 }
 
@@ -178,8 +173,8 @@ SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQu
     const std::vector<int64_t> ranked =
         ofKingdoms ? rankedKingdoms(scores) : rankedPlayers(realm, scores, query.titleType, query.rankType == ofOwnKingdom ? home : 0);
     const auto rowOf = [&](int64_t who, int place) {
-        if (!ofKingdoms) return rankOf(realm, who, place, scoreIn(scores.players, who).of(query.titleType));
-        return SeasonRank{.rank = place, .score = scoreIn(scores.kingdoms, who).total(), .kingdom = kingdomRecordOf(realm, who)};
+        if (!ofKingdoms) return rankOf(realm, who, place, valueIn(scores.players, who).of(query.titleType));
+        return SeasonRank{.rank = place, .score = valueIn(scores.kingdoms, who).total(), .kingdom = kingdomRecordOf(realm, who)};
     };
     SeasonRanking page{.nTotal = int(ranked.size())};
     const int64_t first = std::clamp<int64_t>(query.index, 1, std::ssize(ranked) + 1);
@@ -221,7 +216,7 @@ std::vector<WarSeason> pastSeasons(const Realm& realm) {
             WarSeason::Place place{.rank = int(record.rankData.size()) + 1, .kingdom = kingdomRecordOf(realm, kid)};
             for (const Uid lord : rankedPlayers(realm, scores, 0, kid) | std::views::take(bestInRecords))
                 place.top3UserInfo.push_back(
-                    rankOf(realm, lord, int(place.top3UserInfo.size()) + 1, scoreIn(scores.players, lord).total()));
+                    rankOf(realm, lord, int(place.top3UserInfo.size()) + 1, valueIn(scores.players, lord).total()));
             record.rankData.push_back(std::move(place));
         }
         past.push_back(std::move(record));

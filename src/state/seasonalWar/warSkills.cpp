@@ -57,10 +57,6 @@ int64_t drawnFrom(Realm& realm, const WarSkills& skills, int slot) {
 }
 }  // namespace
 
-void AtlantisSkill::read(const engine::Cells& cells) {
-    cells("skillID", skillID), cells("name", name), cells("describe", describe), cells("img", img), cells("quality", quality);
-    cells("sort", sort), cells("type", type), cells("value", value), cells("time", time), cells("count", count);
-}
 const std::vector<AtlantisSkill>& atlantisSkills() { return skillTable.rows(); }
 const AtlantisSkill* findAtlantisSkill(int64_t skillId) { return skillTable.find(skillId); }
 

@@ -4,11 +4,8 @@
 #include <vector>
 
 #include "app/records/seasonalWar.h"
+#include "engine/store/columns.h"
 #include "state/realm/realm.h"
-
-namespace engine {
-class Cells;
-}
 
 // Skills for the season's battles: drawn by chance into five slots, two of which come with the season's gift. They go with the season.
 
@@ -20,7 +17,7 @@ struct AtlantisSkill {
     int type = 0;                 // ATLANTIS_WAR_SKILL_TYPE
     int64_t value = 0;            // per cent
     int64_t time = 0, count = 0;  // s that it works; times that it can be used
-    void read(const engine::Cells& cells);
+    COLUMNS(skillID, name, describe, img, quality, sort, type, value, time, count)
 };
 const std::vector<AtlantisSkill>& atlantisSkills();
 const AtlantisSkill* findAtlantisSkill(int64_t skillId);  // null: there is none

@@ -126,8 +126,7 @@ int memberClassOf(const Realm& realm, Uid lord) {
     const WarTeam& team = realm.read<WarTeam>(kingdomOf(realm, lord));
     if (leadsTeam(realm, lord)) return Manager;
     if (team.heldBack.contains(lord)) return R0;
-    const auto rank = team.classes.find(lord);
-    return rank == team.classes.end() ? R1 : rank->second;
+    return valueIn(team.classes, lord, R1);
 }
 
 bool mayInWar(const Realm& realm, Uid lord, WarPrivilege privilege) {
@@ -139,7 +138,6 @@ bool mayInWar(const Realm& realm, Uid lord, WarPrivilege privilege) {
 CampPlayer campPlayerOf(const Realm& realm, Uid lord) {
     const PlayerCard card = cardOf(realm, lord);
     const WarTeam& team = realm.read<WarTeam>(kingdomOf(realm, lord));
-    const auto held = team.heldBack.find(lord);
     const Tile city = tileOf(realm, lord);
     return {.uid = lord,
             .nickName = card.nickName,
@@ -152,7 +150,7 @@ CampPlayer campPlayerOf(const Realm& realm, Uid lord) {
             .starLv = card.starLv,
             .x = city.x,
             .y = city.y,
-            .time = held == team.heldBack.end() ? 0 : held->second};
+            .time = valueIn(team.heldBack, lord)};
 }
 
 WarManagers managersOf(const Realm& realm, int64_t kid) {

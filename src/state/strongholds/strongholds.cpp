@@ -176,9 +176,6 @@ const Cheat stronghold("stronghold", "ID [ABBR]", "gives a stronghold (1 to 12) 
                        });
 }  // namespace
 
-void StrongholdSetting::read(const engine::Cells& cells) {
-    cells("id", id), cells("level", level), cells("x", x), cells("y", y), cells("effects", effects);
-}
 const std::vector<StrongholdSetting>& strongholdSettings() { return settings.rows(); }
 const StrongholdSetting* findStronghold(int64_t id) { return findIn(settings.rows(), id, &StrongholdSetting::id); }
 

@@ -2,6 +2,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/kingdom/effects.h"
 
@@ -12,7 +13,7 @@
 struct StrongholdSetting {
     int id = 0, level = 0, x = 0, y = 0;               // near that tile
     std::vector<std::pair<int64_t, int64_t>> effects;  // for every member of the alliance that holds it
-    void read(const engine::Cells& cells);
+    COLUMNS(id, level, x, y, effects)
 };
 const std::vector<StrongholdSetting>& strongholdSettings();
 const StrongholdSetting* findStronghold(int64_t id);

@@ -9,9 +9,7 @@ struct CityEffect {
     std::string icon = "icon_buff_1";  // also of an effect that has no row
     int quality = 1, clashType = 0;
     bool isListed = false;  // items give it
-    void read(const engine::Cells& cells) {
-        cells("effect", effect), cells("icon", icon), cells("quality", quality), cells("clashType", clashType), cells("listed", isListed);
-    }
+    void read(const engine::Cells& cells) { cells(NAMED(effect, icon, quality, clashType)), cells("listed", isListed); }
 };
 const engine::Table<CityEffect> cityEffects("cityEffects");
 
@@ -43,10 +41,6 @@ std::string cityEffectInfoRead::getTip(int64_t effect) { return wordsFor("tip", 
 std::string cityEffectInfoRead::getIcon(int64_t effect, Kind, int64_t) { return cityEffect(effect).icon + ".png"; }
 int cityEffectInfoRead::getQuaitly(int64_t effect, Kind, int64_t) { return cityEffect(effect).quality; }
 int cityEffectInfoRead::getClashType(int64_t effect) { return cityEffect(effect).clashType; }
-
-void cityEffectInfoRead::WinnerEffect::read(const engine::Cells& cells) {
-    cells("icon", icon), cells("name", name), cells("des", des), cells("iconBg", iconBg), cells("effect", effect), cells("value", value);
-}
 
 const std::vector<cityEffectInfoRead::WinnerEffect>& cityEffectInfoRead::getKingBattleInfoInfo() {
     static const engine::Table<WinnerEffect> effects("winnerEffects");

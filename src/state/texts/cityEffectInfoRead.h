@@ -3,9 +3,7 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// The boosts of a city as its screen tells of them. Effects are gBuffEffect.
 namespace cityEffectInfoRead {
@@ -26,7 +24,7 @@ struct WinnerEffect {
     int iconBg = 0;               // the level of its frame
     int64_t effect = 0, value = 0;
 
-    void read(const engine::Cells& cells);
+    COLUMNS(icon, name, des, iconBg, effect, value)
 };
 const std::vector<WinnerEffect>& getKingBattleInfoInfo();
 }  // namespace cityEffectInfoRead

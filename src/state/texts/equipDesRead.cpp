@@ -5,12 +5,6 @@
 
 static const engine::Table<equipDesRead::Refinable> workshopMaterials("workshopMaterials");
 
-void equipDesRead::Refinable::read(const engine::Cells& cells) {
-    cells("mid", mid);
-    cells("quality", quality);
-    cells("time", time);
-}
-
 std::string equipDesRead::getQualityName(int quality) { return i18n("quality_name_" + std::to_string(quality)); }
 
 engine::Colour equipDesRead::getAttrColor(int quality) {

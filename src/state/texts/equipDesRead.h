@@ -4,10 +4,7 @@
 
 #include "app/records/research.h"
 #include "engine/object/types.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// What the tables say of equipment's materials.
 namespace equipDesRead {
@@ -17,7 +14,7 @@ engine::Colour getCardColor(int quality);  // the same on parchment, for names t
 
 struct Refinable : FactoryMaterial {
     int quality = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(mid, quality, time)
 };
 std::vector<FactoryMaterial> getFactoryList(int quality);  // the six of the workshop's wheel
 const Refinable* getFactoryMaterial(ItemId mid);           // null: the workshop doesn't make it

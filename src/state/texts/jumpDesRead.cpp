@@ -6,18 +6,6 @@
 
 static const engine::Table<jumpDesRead::Source> sources("sources");
 
-void jumpDesRead::Source::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("des", des);
-    cells("icon", icon);
-    cells("quest", quest);
-    cells("activity", activity);
-    cells("gift", gift);
-    cells("useItem", useItem);
-    cells("buyItem", buyItem);
-    cells("types", types);
-}
-
 const jumpDesRead::Source* jumpDesRead::getGuide(int64_t source) { return sources.find(source); }
 
 std::vector<jumpDesRead::Source> jumpDesRead::getSources(ItemId item) {

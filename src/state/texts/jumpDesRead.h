@@ -3,10 +3,7 @@
 #include <vector>
 
 #include "app/records/ids.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// Where items are found.
 namespace jumpDesRead {
@@ -17,7 +14,7 @@ struct Source {
     int64_t quest = 0, activity = 0, gift = 0;
     ItemId useItem = 0, buyItem = 0;
     std::vector<int64_t> types;  // of the items that it yields: gItemType
-    void read(const engine::Cells& cells);
+    COLUMNS(id, des, icon, quest, activity, gift, useItem, buyItem, types)
 };
 const Source* getGuide(int64_t source);       // null for an unknown one
 std::vector<Source> getSources(ItemId item);  // the shop first, if it sells the item

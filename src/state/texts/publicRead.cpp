@@ -21,12 +21,7 @@ struct Look {
     std::string icon{gDefaultPNG::ITEM}, figure;
     int quality = gQualityDef::WHITE;
 
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("icon", icon);
-        cells("quality", quality);
-        cells("figure", figure);
-    }
+    COLUMNS(id, icon, quality, figure)
 };
 
 const engine::Table<Look> looks("looks");

@@ -34,15 +34,7 @@ struct Lot {
     ItemId res = gIDDef::GOLD;
     int64_t price = 0, plus = 1, worth = 0;  // on the newer board it can be bought for its worth
     void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("board", board);
-        cells("classify", classify);
-        cells("item", item.id);
-        cells("count", item.count);
-        cells("res", res);
-        cells("price", price);
-        cells("plus", plus);
-        cells("worth", worth);
+        cells(NAMED(id, board, classify, item.count, res, price, plus, worth)), cells("item", item.id);
     }
 };
 const engine::Table<Lot> lots("auctionLots");

@@ -17,7 +17,7 @@ constexpr size_t friendCount = 40, playingFriends = 6, friendsOnAPage = 15, hist
 struct ChestLevel {
     int64_t level = 0;
     std::vector<std::pair<int64_t, int64_t>> rewards;
-    void read(const engine::Cells& cells) { cells("level", level), cells("rewards", rewards); }
+    COLUMNS(level, rewards)
     std::vector<ItemStack> goods() const {
         std::vector<ItemStack> goods;
         for (const auto& [id, count] : rewards) goods.push_back({id, count});

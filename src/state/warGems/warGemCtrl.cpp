@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/warGemDef.h"
+#include "app/core/lists.h"
 #include "app/records/heroes.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
@@ -18,8 +19,7 @@ const WarGems::Panel& warGemCtrl::getGemPanel(int64_t index) const { return play
 WarGems::Panel warGemCtrl::getInActGemPanelAfterAct(int64_t index) const { return panelInUse(realm(), realm().uid(), index); }
 ItemId warGemCtrl::getGemID(int64_t index, int lv, int idx) const {
     const WarGems::Panel& panel = getGemPanel(index);
-    const auto found = panel.find(Hole{lv, idx}.number());
-    return found == panel.end() ? 0 : found->second;
+    return valueIn(panel, Hole{lv, idx}.number());
 }
 int warGemCtrl::getGemHoleColor(int lv, int idx) const { return gemHoleColour(realm(), realm().uid(), {lv, idx}); }
 std::map<ItemId, int64_t> warGemCtrl::getActivePanelCost(int64_t index) const {

@@ -16,54 +16,33 @@ constexpr ItemId firstStone = 13000001;  // of white holes; the other colours fo
 struct GemLevel {
     int64_t lv = 0, copies = 0, removal = 0;  // copies that merge into the next level; none at the top
     int quality = 0;
-    void read(const engine::Cells& cells) {
-        cells("lv", lv);
-        cells("copies", copies);
-        cells("removal", removal);
-        cells("quality", quality);
-    }
+    COLUMNS(lv, copies, removal, quality)
 };
 
 struct HoleRow {
     int64_t hole = 0;
     int colour = 0;
     std::vector<int64_t> change;
-    void read(const engine::Cells& cells) {
-        cells("hole", hole);
-        cells("colour", colour);
-        cells("change", change);
-    }
+    COLUMNS(hole, colour, change)
 };
 
 struct Enchantment {
     int64_t enchantmentID = 0, effect = 0;
     int colour = 0, kind = 1;
     std::vector<int64_t> amounts;  // by grade, at strength 1
-    void read(const engine::Cells& cells) {
-        cells("enchantmentID", enchantmentID);
-        cells("colour", colour);
-        cells("effect", effect);
-        cells("kind", kind);
-        cells("amounts", amounts);
-    }
+    COLUMNS(enchantmentID, colour, effect, kind, amounts)
 };
 
 struct Slot {
     int64_t slot = 0;
     int gemlv = 0;
-    void read(const engine::Cells& cells) {
-        cells("slot", slot);
-        cells("gemlv", gemlv);
-    }
+    COLUMNS(slot, gemlv)
 };
 
 struct MiracleStar {
     int64_t id = 0;
     int unlockedenchantment = 0;
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("unlockedenchantment", unlockedenchantment);
-    }
+    COLUMNS(id, unlockedenchantment)
 };
 
 const engine::Table<Family> gemFamilies("gemFamilies");
@@ -77,18 +56,6 @@ const engine::Table<MiracleStar> stars("buildingStars");
 const GemLevel* levelRow(ItemId gem) { return gemFamily(gem) ? gemLevels.find(levelOf(gem)) : nullptr; }
 const Enchantment* enchantment(int64_t id) { return enchantments.find(id); }
 }  // namespace
-
-void Family::read(const engine::Cells& cells) {
-    cells("family", family);
-    cells("colour", colour);
-    cells("effect", effect);
-    cells("values", values);
-}
-void StrengthStep::read(const engine::Cells& cells) {
-    cells("lv", lv);
-    cells("expend", expend);
-    cells("starlv", starlv);
-}
 
 // --- Gems
 

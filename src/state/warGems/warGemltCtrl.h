@@ -5,10 +5,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// The rules of war gems as the tables state them. A gem's id is its family's and its level: 12000103 is the third of 12000100.
 namespace warGemltCtrl {
@@ -17,7 +14,7 @@ struct Family {
     int colour = 0;               // gWarGemColor
     int64_t effect = 0;           // gBuffEffect
     std::vector<int64_t> values;  // by level
-    void read(const engine::Cells& cells);
+    COLUMNS(family, colour, effect, values)
 };
 const std::vector<Family>& families();
 constexpr ItemId familyOf(ItemId gem) { return gem / 100 * 100; }
@@ -68,7 +65,7 @@ int slotGemLevel(int slot);  // the gem level from which the slot counts
 struct StrengthStep {
     int64_t lv = 0, expend = 0;  // essence to the next level
     int starlv = 0;              // stars of the Miracle that this takes
-    void read(const engine::Cells& cells);
+    COLUMNS(lv, expend, starlv)
 };
 const std::vector<StrengthStep>& strengthSteps();  // by level, from 1
 /// How strong enchantments can be with so many stars of the Miracle.

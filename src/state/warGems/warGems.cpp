@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/warGemDef.h"
+#include "app/core/lists.h"
 #include "app/records/heroes.h"
 #include "app/records/items.h"
 #include "state/city/buildLogic.h"
@@ -27,10 +28,7 @@ void changeBag(Realm& realm, Uid lord, ItemId gem, int64_t count) {
     postOnceTo<MESSAGE_UI_WARGEM_DATA_BAG>(realm, lord);
 }
 
-ItemId gemIn(const WarGems::Panel& panel, Hole hole) {
-    const auto found = panel.find(hole.number());
-    return found == panel.end() ? 0 : found->second;
-}
+ItemId gemIn(const WarGems::Panel& panel, Hole hole) { return valueIn(panel, hole.number()); }
 
 void put(WarGems::Panel& panel, Hole hole, ItemId gem) {
     if (gem) panel[hole.number()] = gem;
@@ -95,11 +93,7 @@ const EffectSource inlaid([](const Realm& realm, Uid lord, EffectSum& sum) {
 });
 }  // namespace
 
-const WarGems::Panel& WarGems::panel(int64_t index) const {
-    static const Panel empty;
-    const auto found = panels.find(index);
-    return found == panels.end() ? empty : found->second;
-}
+const WarGems::Panel& WarGems::panel(int64_t index) const { return valueIn(panels, index); }
 
 std::optional<GemEnchantment> WarGems::enchantmentIn(Hole hole, int slot) const {
     const auto slots = enchanted.find(hole.number());
@@ -114,9 +108,7 @@ bool isGemHoleOpen(const Realm& realm, Uid lord, Hole hole) {
 }
 
 int gemHoleColour(const Realm& realm, Uid lord, Hole hole) {
-    const auto& changed = realm.read<WarGems>(lord).colours;
-    const auto found = changed.find(hole.number());
-    return found == changed.end() ? firstColour(hole) : found->second;
+    return valueIn(realm.read<WarGems>(lord).colours, hole.number(), firstColour(hole));
 }
 
 bool fitsGemHole(int colour, ItemId gem) {

@@ -27,18 +27,11 @@ std::string textOf(std::string_view what, int64_t subType) {
 }
 }  // namespace
 
-void Look::read(const engine::Cells& cells) {
-    cells("subType", subType);
-    cells("kind", kind), cells("quality", quality), cells("sort", sort);
-    cells("icon", icon), cells("title", title), cells("model", model);
-    cells("own", own), cells("use", use), cells("sources", sources);
-    cells("classic", classic), cells("collection", collection), cells("hidden", hidden), cells("mapless", mapless);
-}
 void Stage::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> given;
-    cells("stage", stage), cells("skins", skins), cells("reward", given);
+    std::vector<ItemStack> given;
+    cells(NAMED(stage, skins)), cells("reward", given);
     if (given.size() != 1) return cells.fault("one reward is wanted");
-    reward = {given.front().first, given.front().second};
+    reward = given.front();
 }
 
 const std::vector<Look>& looks() { return lookTable.rows(); }

@@ -6,10 +6,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 /// The looks of castles, nameplates, marches and chats, by their sub types: res/tables/dressLooks.csv. A look has variants, the dresses of
 /// dressltCtrl.h, which last for different times.
@@ -27,7 +24,7 @@ struct Look {
     std::vector<int64_t> sources;  // of jumpDesRead
     bool classic = false;          // everybody has it
     bool collection = false, hidden = false, mapless = false;
-    void read(const engine::Cells& cells);
+    COLUMNS(subType, kind, quality, sort, icon, title, model, own, use, sources, classic, collection, hidden, mapless)
 };
 const std::vector<Look>& looks();
 const Look* findLook(int64_t subType);  // null for an unknown one

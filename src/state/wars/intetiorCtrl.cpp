@@ -36,11 +36,6 @@ const Cheat playTrick("trick", "TYPE", "a foreign king plays that trick on the p
 });
 }  // namespace
 
-void intetiorRead::Trick::read(const engine::Cells& cells) {
-    cells("type", type), cells("icon", icon), cells("name", name), cells("des", des), cells("time", time);
-    cells("effect", effect), cells("value", value);
-}
-
 const std::vector<intetiorRead::Trick>& intetiorRead::getTrickSkillTable() {
     static const engine::Table<Trick> tricks("tricks");
     return tricks.rows();

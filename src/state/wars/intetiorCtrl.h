@@ -3,12 +3,9 @@
 #include <optional>
 #include <string>
 
+#include "engine/store/columns.h"
 #include "engine/store/kept.h"
 #include "state/ctrl.h"
-
-namespace engine {
-class Cells;
-}
 
 /// A trick by which one kingdom harms another: how it is called and how long it works.
 namespace intetiorRead {
@@ -18,7 +15,7 @@ struct Trick {
     int64_t time = 0;               // s
     int64_t effect = 0, value = 0;  // gBuffEffect, per mille
 
-    void read(const engine::Cells& cells);
+    COLUMNS(type, icon, name, des, time, effect, value)
 };
 const std::vector<Trick>& getTrickSkillTable();
 }  // namespace intetiorRead

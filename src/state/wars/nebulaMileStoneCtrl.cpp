@@ -1,5 +1,6 @@
 #include "state/wars/nebulaMileStoneCtrl.h"
 
+#include "app/core/lists.h"
 #include "app/records/city.h"
 #include "state/kingdom/cheats.h"
 
@@ -21,6 +22,5 @@ const Cheat reachMileStone("milestone", "KIND PLUS", "raises the limit of that g
 
 int nebulaMileStoneCtrl::getPlusByUnlockType(int kind, int base) const {
     const auto& raised = kingdom<NebulaMileStones>().raised;
-    const auto found = raised.find(kind);
-    return base + (found == raised.end() ? 0 : found->second);
+    return base + valueIn(raised, kind);
 }

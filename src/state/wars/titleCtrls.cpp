@@ -1,5 +1,6 @@
 #include "state/wars/titleCtrls.h"
 
+#include "app/core/lists.h"
 #include "app/records/city.h"
 #include "app/records/seasonalWar.h"
 #include "state/activities/timetable.h"
@@ -19,10 +20,7 @@ struct Titles {
     std::map<std::string, int64_t> held;  // by the court that gave them
     KEPT(held)
 
-    int64_t from(const std::string& court) const {
-        const auto title = held.find(court);
-        return title == held.end() ? 0 : title->second;
-    }
+    int64_t from(const std::string& court) const { return valueIn(held, court); }
 };
 const std::string courts[] = {"legendLord", "legendKingdom", "starLord", "starKingdom", "hegemon"};
 

@@ -5,37 +5,15 @@
 
 namespace {
 struct WeaponRow : miraculousWeaponltCtrl::WeaponInfo {
-    void read(const engine::Cells& cells) {
-        cells("weaponID", weaponID);
-        cells("type", type);
-        cells("name", name);
-        cells("icon", icon);
-        cells("wakeNum", wakeNum);
-        cells("extrePower", extrePower);
-        cells("attributePower", attributePower);
-        cells("unlockCondition", unlockCondition);
-        cells("cityLevel", cityLevel);
-        cells("chipTime", chipTime);
-        cells("chipTimeStep", chipTimeStep);
-        cells("attributes", attributes);
-    }
+    COLUMNS(weaponID, type, name, icon, wakeNum, extrePower, attributePower, unlockCondition, cityLevel, chipTime, chipTimeStep, attributes)
 };
 struct WakeCostRow {
     int from = 0;  // the ordinal from which it holds
     int64_t normal = 0, senior = 0;
-    void read(const engine::Cells& cells) {
-        cells("from", from);
-        cells("normal", normal);
-        cells("senior", senior);
-    }
+    COLUMNS(from, normal, senior)
 };
 struct PowerBonusRow : miraculousWeaponltCtrl::PowerBonus {
-    void read(const engine::Cells& cells) {
-        cells("index", index);
-        cells("power", power);
-        cells("effect", effect);
-        cells("value", value);
-    }
+    COLUMNS(index, power, effect, value)
 };
 const engine::Table<WeaponRow> weaponRows("weapons");
 const engine::Table<WakeCostRow> wakeCosts("weaponWakeCosts");

@@ -6,6 +6,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/lists.h"
 #include "app/core/prices.h"
 #include "app/records/heroes.h"
 #include "state/items/possessions.h"
@@ -74,11 +75,7 @@ const Cheat weaponsCheat("weapons", "COUNT [CHIPS]", "merges the first so many m
                          });
 }  // namespace
 
-const OwnWeapon& Weapons::operator[](int64_t weaponID) const {
-    static const OwnWeapon untouched;
-    const auto found = begun.find(weaponID);
-    return found == begun.end() ? untouched : found->second;
-}
+const OwnWeapon& Weapons::operator[](int64_t weaponID) const { return valueIn(begun, weaponID); }
 
 int64_t weaponPowerWith(int64_t weaponID, const WeaponValues& values) {
     const WeaponInfo* info = getWeaponInfo(weaponID);

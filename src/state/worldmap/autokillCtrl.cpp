@@ -65,10 +65,7 @@ const Preset* presetOf(const Realm& realm, Uid lord, const AutoHunt& setup) {
 /// Those of these soldiers who are in the city.
 MarchTroops atHandOf(const Realm& realm, Uid lord, MarchTroops troops) {
     const TroopCounts atHome = troopsOf(realm, lord);
-    for (auto& [soldier, count] : troops) {
-        const auto held = atHome.find(soldier);
-        count = held == atHome.end() ? 0 : std::min(count, held->second);
-    }
+    for (auto& [soldier, count] : troops) count = std::min(count, valueIn(atHome, soldier));
     return troops;
 }
 

@@ -3,7 +3,6 @@
 #include "app/core/mapGeometry.h"
 #include "app/text/i18n.h"
 #include "state/battle/battle.h"
-#include "state/items/stackCells.h"
 #include "state/seasonalBattle/battleMap.h"
 
 using namespace gMapObjTypeDef;
@@ -15,22 +14,6 @@ const engine::Table<MapField> fields("mapFields");
 const engine::Table<RuinFind> finds("mapRuins");
 
 }  // namespace
-
-void MapObjectKind::read(const engine::Cells& cells) {
-    cells("key", key), cells("type", type), cells("subType", subType), cells("size", size), cells("radioation", radioation);
-    cells("frame", frame), cells("name", name), cells("resource", resource);
-}
-void MapMonster::read(const engine::Cells& cells) {
-    cells("level", level), cells("species", species), cells("troop", troop), cells("troopCount", troopCount), cells("stamina", stamina);
-    rewards = stacksIn(cells, "rewards"), attackRewards = stacksIn(cells, "attackRewards");
-    cells("attacksPerDay", attacksPerDay), cells("killsPerDay", killsPerDay);
-}
-void MapField::read(const engine::Cells& cells) {
-    cells("subType", subType), cells("level", level), cells("amount", amount), cells("perHour", perHour);
-}
-void RuinFind::read(const engine::Cells& cells) {
-    cells("result", result), cells("weight", weight), cells("seconds", seconds), rewards = stacksIn(cells, "rewards");
-}
 
 const std::vector<MapObjectKind>& mapObjectKinds() { return kinds.rows(); }
 const MapObjectKind* findMapObjectKind(std::string_view key) { return kinds.find(key); }

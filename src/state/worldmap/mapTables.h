@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/worldmap/mapObject.h"
 
@@ -17,7 +18,7 @@ struct MapObjectKind {
     std::string frame;    // ending in "_" it has three looks, which follow its level
     std::string name;     // a text's key
     ItemId resource = 0;  // what is gathered there
-    void read(const engine::Cells& cells);
+    COLUMNS(key, type, subType, size, radioation, frame, name, resource)
 };
 const std::vector<MapObjectKind>& mapObjectKinds();
 const MapObjectKind* findMapObjectKind(std::string_view key);
@@ -37,7 +38,7 @@ struct MapMonster {
     std::vector<ItemStack> rewards;          // for killing it
     std::vector<ItemStack> attackRewards;    // of a boss: for each attack
     int attacksPerDay = 0, killsPerDay = 0;  // of a boss: how often they are given
-    void read(const engine::Cells& cells);
+    COLUMNS(level, species, troop, troopCount, stamina, rewards, attackRewards, attacksPerDay, killsPerDay)
 };
 const MapMonster* findMonster(int level);
 const MapMonster* findBoss(int bossType);
@@ -48,7 +49,7 @@ int64_t wholeLifeOf(const MapMonster& unhurt);
 struct MapField {
     int subType = 0, level = 0;
     int64_t amount = 0, perHour = 0;
-    void read(const engine::Cells& cells);
+    COLUMNS(subType, level, amount, perHour)
 };
 const MapField* findField(int subType, int level);
 
@@ -58,7 +59,7 @@ struct RuinFind {
     int weight = 0;
     int64_t seconds = 0;             // that it takes
     std::vector<ItemStack> rewards;  // for each level of the ruins
-    void read(const engine::Cells& cells);
+    COLUMNS(result, weight, seconds, rewards)
 };
 const std::vector<RuinFind>& ruinFinds();
 

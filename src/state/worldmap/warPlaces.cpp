@@ -9,9 +9,7 @@ struct WarPlace {
     std::string war, kind;
     int x = 0, y = 0, camp = 0;
     int64_t classId = 0;
-    void read(const engine::Cells& cells) {
-        cells("war", war), cells("kind", kind), cells("x", x), cells("y", y), cells("classId", classId), cells("camp", camp);
-    }
+    COLUMNS(war, kind, x, y, classId, camp)
 };
 const engine::Table<WarPlace> warPlaces("warPlaces");
 }  // namespace

@@ -11,6 +11,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
@@ -117,8 +118,7 @@ private:
         const auto lines = engine::parseCsv(textOf(path));
         for (size_t i = 0; i < lines.front().cells.size(); ++i) {
             const std::string column = path.stem().string() + "." + lines.front().cells[i];
-            const auto role = roles.find(column);
-            const int does = role == roles.end() ? Gives : role->second;
+            const int does = valueIn(roles, column, Gives);
             for (size_t line = 1; line < lines.size(); ++line) {
                 if (i >= lines[line].cells.size()) continue;
                 for (const auto& [bit, places] : {std::pair(Gives, &given), {Asks, &asked}, {Uses, &used}})

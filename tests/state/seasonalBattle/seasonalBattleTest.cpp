@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
 #include "app/testClient.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
@@ -116,9 +117,7 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     const BattleResult result = war.getBattleResult().value();
     EXPECT_EQ(after.players.at(player).total(), sumOf(*result.personalData));
     for (const PointRank& row : result.campRank) {
-        const auto earlier = before.kingdoms.find(row.kingdom.kid);
-        EXPECT_EQ(after.kingdoms.at(row.kingdom.kid).total() - (earlier == before.kingdoms.end() ? 0 : earlier->second.total()),
-                  sumOf(row));
+        EXPECT_EQ(after.kingdoms.at(row.kingdom.kid).total() - valueIn(before.kingdoms, row.kingdom.kid).total(), sumOf(row));
     }
     EXPECT_EQ(kingdomOf(realm, player), cityPlaceOf(realm, player).mapId) << "he is home again";
     war.battleResultShown();

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/core/lists.h"
 #include "engine/scene/node.h"
 
 /// What a view does when its node waits in a pool and when it is used again.
@@ -57,10 +58,7 @@ public:
     void addNode(std::string name, engine::Ref<engine::Node> node) {
         if (node) nodes_.insert_or_assign(std::move(name), std::move(node));
     }
-    engine::Ref<engine::Node> getNode(std::string_view name) const {
-        const auto found = nodes_.find(name);
-        return found == nodes_.end() ? nullptr : found->second;
-    }
+    engine::Ref<engine::Node> getNode(std::string_view name) const { return valueIn(nodes_, name); }
     engine::Ref<engine::Node> getClone(std::string_view name) const {
         const auto prototype = getNode(name);
         return prototype ? prototype->clone() : nullptr;

@@ -1,5 +1,6 @@
 #include "app/common/nodes/nodeSets.h"
 
+#include "app/core/lists.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
@@ -36,8 +37,7 @@ NamedNodes VeskDGetAllChildren(const Node& root, const std::map<std::string, std
     NamedNodes nodes;
     for (const auto& child : root.children()) {
         if (child->name.empty()) continue;
-        const auto mapped = customMapping.find(child->name);
-        nodes[mapped == customMapping.end() ? child->name : mapped->second] = child.get();
+        nodes[valueIn(customMapping, child->name, child->name)] = child.get();
     }
     return nodes;
 }

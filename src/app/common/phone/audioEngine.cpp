@@ -24,7 +24,7 @@ std::array<Sheets, 4> allLists() {
 
 struct SelectorLabel {
     std::string sheet, selector, label, cue;
-    void read(const engine::Cells& cells) { cells("sheet", sheet), cells("selector", selector), cells("label", label), cells("cue", cue); }
+    COLUMNS(sheet, selector, label, cue)
 };
 const engine::Table<SelectorLabel> selectors("soundSelectors");
 

@@ -64,10 +64,7 @@ namespace {
 struct Row {
     std::string link, scheme, host, param, panel;
     int chatChannel = 0;
-    void read(const engine::Cells& cells) {
-        cells("link", link), cells("scheme", scheme), cells("host", host), cells("param", param), cells("panel", panel);
-        cells("chatChannel", chatChannel);
-    }
+    COLUMNS(link, scheme, host, param, panel, chatChannel)
 };
 const engine::Table<Row> workingSheet("deepLinking_config");
 std::string waitingUrl;

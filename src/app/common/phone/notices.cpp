@@ -183,8 +183,7 @@ int64_t explorePoints() { return VeskDGetCastleLv() >= CASTLE_LV7_LIMITED ? Vesk
 template <int state>
 int64_t remainsWar() {
     const auto coming = VeskDGetCtrl<remainsTeamCtrl>().checkActivityMatchTime();
-    const auto phase = coming.find(state);
-    return phase == coming.end() ? 0 : phase->second;
+    return valueIn(coming, state);
 }
 int64_t prisoner() { return VeskDGetCtrl<heroJailCtrl>().isAnyCanExecute().value_or(0); }
 int64_t growthFund() {

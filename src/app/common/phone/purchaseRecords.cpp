@@ -98,8 +98,7 @@ StorePrice storePriceOf(int64_t rid) {
 }
 StorePrice storePrice(int64_t productKey) {
     const StoreProduct* product = recharge_products().find(productKey);
-    const auto known = storePrices.find(product ? product->productIdentifier : "");
-    return known == storePrices.end() ? StorePrice{} : known->second;
+    return valueIn(storePrices, product ? product->productIdentifier : "");
 }
 std::string getCurrencyByRID(int64_t rid) {
     const std::string currency = storePriceOf(rid).currency;

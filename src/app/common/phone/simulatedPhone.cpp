@@ -3,6 +3,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/SDKDef.h"
+#include "app/core/lists.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
@@ -85,16 +86,14 @@ std::optional<Value> SimulatedPhone::called(std::string_view name, const Value& 
     engine::log(engine::LogLevel::Debug, "native", call.name + call.signature);  // without the arguments: some are secret
     if (watcher_) watcher_();
     const std::string_view method = name.substr(name.find('.') + 1);
-    const auto manner = manners_.find(method);
-    manner_ = manner == manners_.end() ? Once : manner->second;
+    manner_ = valueIn(manners_, method, Once);
     const auto known = nativeAnswers().find(name);
     const std::optional<Value> answer = known == nativeAnswers().end() ? Value() : known->second(*this, call);
     if (const auto told = std::ranges::find(callBacks, name, &CallBack::method); told != std::end(callBacks))
         callBack(std::string(told->name), std::string(manner_ == Refuse ? told->refusal : told->text));
     manner_ = Once;
     if (watcher_) watcher_();
-    const auto set = answers_.find(method);
-    return set == answers_.end() ? answer : set->second;
+    return valueIn(answers_, method, answer);
 }
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/core/lists.h"
 #include "app/game/autokill/autokillSetItemSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -28,8 +29,7 @@ autokillSetItemView::autokillSetItemView() : touchBaseView("autokillSetItemView"
     std::vector<Row> rows;
     for (const ItemId item : staminaItems) {
         const int64_t owned = std::max<int64_t>(0, VeskDGetCtrl<backpackCtrl>().getItemCount(item));
-        const auto before = saved.find(item);
-        counts_[item] = before == saved.end() ? 0 : std::clamp<int64_t>(before->second, 0, owned);
+        counts_[item] = std::clamp<int64_t>(valueIn(saved, item), 0, owned);
         rows.push_back({item, owned, counts_[item]});
     }
     list_.setSingleCreate([] { return makeCell<autokillSetItemSingle>(); });

@@ -11,6 +11,7 @@
 #include "app/constdef/armyDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/core/lists.h"
 #include "app/game/autokill/autokillSetItemView.h"
 #include "app/game/buildView/troopFlagView/presetButtons.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -172,8 +173,7 @@ void autokillSetView::showItems() {
             place.add(items_[i]);
         }
         const ItemId item = staminaItems[i];
-        const auto allowed = setup_.itemList.find(item);
-        const int64_t count = allowed == setup_.itemList.end() ? 0 : allowed->second;
+        const int64_t count = valueIn(setup_.itemList, item);
         items_[i]->initData(item, count);
         items_[i]->setTextString(formatnumberthousands(count) + "/" +
                                  formatnumberthousands(VeskDGetCtrl<backpackCtrl>().getItemCount(item)));

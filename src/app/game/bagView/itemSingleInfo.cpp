@@ -11,6 +11,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
@@ -97,8 +98,8 @@ void itemSingleInfo::showUse() {
     const std::map<int, std::string_view> titles = {{gItemEffectDef::MERGE_FRAGMENG, "common_text_1352"},
                                                     {gItemEffectDef::CHEST, "common_text_246_wib"},
                                                     {gItemEffectDef::EXCHANGE, "common_text_1889"}};
-    const auto title = titles.find(backpackltCtrl::getResultType(item_.id));
-    use_.setTitle(i18n(item_.isInUseLimitedItem ? "common_text_829" : title == titles.end() ? "common_text_314" : title->second));
+    use_.setTitle(
+        i18n(item_.isInUseLimitedItem ? "common_text_829" : valueIn(titles, backpackltCtrl::getResultType(item_.id), "common_text_314")));
     use_.setVisible(backpackltCtrl::canUse(item_.id));
 }
 

@@ -66,7 +66,7 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
     tabs_.setChoosePng("btn_alliance_special.png");
     tabs_.setUnChoosePng("btn_alliance_click.png");
     tabs_.onTappedAgain([this](int tag) {
-        if (isPersonal(tag) && !isShowList_) showPersonalList();
+        if (isPersonal(tag) && !isShowList()) showPersonalList();
     });
     personalList_.setChatDelegate([this](const ChatChannelInfo& info) {
         hidePersonalList(true);
@@ -235,7 +235,7 @@ void chatView::showPages(bool neighbours) {
 
 void chatView::OnBtnChangeClick(int tag) {
     isVisit_ = false;
-    if (isOpenEmotion_ || (isOpenPrize_ && tag != DJ)) OnMaskArea();
+    if (isRaised() && !(cover_ == Cover::Gifts && tag == DJ)) OnMaskArea();
     if (tag != DJ) hideGifts();
     changeToChannel(tag);
     removeAncientTreasure();
@@ -262,7 +262,7 @@ void chatView::changeToChannel(int chatChannel) {
 void chatView::showChatChannel(int chatChannel) {
     container_.stopActions();
     turnsTo_ = 0;
-    if (isShowList_ && !isPersonal(chatChannel)) {
+    if (isShowList() && !isPersonal(chatChannel)) {
         background_.node().setPosition({0, background_.node().position().y});
         hidePersonalList(true);
     }
@@ -276,15 +276,15 @@ void chatView::showChatChannel(int chatChannel) {
 
 void chatView::onTouchPanel(engine::Touch& finger, engine::Phase phase) {
     if (phase == engine::Phase::Began) {
-        drag_ = isShowList_ ? Drag::Upwards : Drag::None;  // the list moves the pages itself
-        if (isShowList_) return;
+        drag_ = isShowList() ? Drag::Upwards : Drag::None;  // the list moves the pages itself
+        if (isShowList()) return;
         container_.stopActions();
         dragFrom_ = container_.position();
     } else if (phase == engine::Phase::Moved) {
-        if (!isShowList_) dragPages(finger);
+        if (!isShowList()) dragPages(finger);
     } else {
         const bool isTurned = std::exchange(drag_, Drag::None) == Drag::Across;
-        if (!isShowList_)
+        if (!isShowList())
             onAfterDrag(isTurned ? container_.position().x - dragFrom_.x : 0);  // also when the press caught a page on its way
     }
 }

@@ -36,7 +36,7 @@ public:
 
     void showPersonalList(bool noAction = false);
     void hidePersonalList(bool noAction = false);
-    bool isShowList() const { return isShowList_; }
+    bool isShowList() const { return cover_ == Cover::List; }
 
     // --- What input bars and pickers ask for
 
@@ -79,6 +79,7 @@ private:
 
     // chatViewOverlays.cpp: what opens over them
     void contentViewOffset(float offsetY);
+    bool isRaised() const { return cover_ == Cover::Emoticons || cover_ == Cover::Gifts; }
     void raise(float height);
     void lower();
     void OnMaskArea();
@@ -98,6 +99,7 @@ private:
     void runSendDJGiftAnimation(ItemId itemID);
     void hideGifts();
 
+    enum class Cover { None, List, Emoticons, Gifts };  // what is open over the pages
     enum class Drag { None, Across, Upwards };
 
     int curChannel_ = 0;
@@ -106,7 +108,9 @@ private:
     std::map<int, chatContentView*> contents_;    // made when they are first seen
     djContentView* liveRoom_ = nullptr;           // the same
     bool isVisit_ = false;                        // another screen opened that conversation: back leads there, not to the list
-    bool isShowList_ = false, isOpenEmotion_ = false, hasEmoticons_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
+    Cover cover_ = Cover::None;
+    bool isOpenKeyBoard_ = false;  // also while one of them is open
+    bool hasEmoticons_ = false;
     Drag drag_ = Drag::None;
     engine::Vec2 dragFrom_{0, 0};
     int turnsTo_ = 0;  // the page that is on its way after a swipe

@@ -46,7 +46,8 @@ static void put(engine::Node& node, engine::Vec2 to) {
 void chatView::showPersonalList(bool noAction) {
     const engine::Vec2 aside{VeskDFSign(furthest() - pageWidth), 0}, outside{VeskDFPosX(-pageWidth, 0), 0};
     engine::Node& list = personalList_.node();
-    isShowList_ = true;
+    if (isRaised()) OnMaskArea();
+    cover_ = Cover::List;
     mask_.stopActions();
     list.stopActions();
     personalList_.appear();
@@ -69,7 +70,7 @@ void chatView::showPersonalList(bool noAction) {
     VeskDDelayCallOnce(  // in place of what a list that was still sliding out had in mind
         id(), "slid",
         [this] {
-            if (isShowList_) pageNode(MAIL).setVisible(false);
+            if (isShowList()) pageNode(MAIL).setVisible(false);
         },
         overlaySeconds);
 }
@@ -78,7 +79,7 @@ void chatView::hidePersonalList(bool noAction) {
     const engine::Vec2 lastPage{VeskDFSign(furthest()), 0}, overInput{0, aboveInput};
     const auto end = [this] {
         personalList_.node().setVisible(false);
-        isShowList_ = false;
+        if (isShowList()) cover_ = Cover::None;
     };
     pageNode(MAIL).setVisible(true);
     mask_.stopActions();
@@ -125,7 +126,7 @@ void chatView::lower() {
 }
 
 void chatView::openEmotionUI() {
-    isOpenEmotion_ = true;
+    cover_ = Cover::Emoticons;
     if (!std::exchange(hasEmoticons_, true)) emoticons_.init(*this);
     raise(std::abs(emoticonsHome_.y));
     engine::Node& picker = emoticons_.node();
@@ -135,7 +136,7 @@ void chatView::openEmotionUI() {
     toogleSelectBottomUI(false);
 }
 void chatView::hideEmotionUI() {
-    isOpenEmotion_ = false;
+    cover_ = Cover::None;
     engine::Node& picker = emoticons_.node();
     picker.run(engine::sequence({engine::moveTo(overlaySeconds, emoticonsHome_), engine::call([&picker] { picker.setVisible(false); })}));
     lower();
@@ -143,18 +144,18 @@ void chatView::hideEmotionUI() {
 
 static constexpr float prizeHeight = 365;
 void chatView::openPrizeUI() {
-    isOpenPrize_ = true;
+    cover_ = Cover::Gifts;
     raise(prizeHeight);
 }
 void chatView::hidePrizeUI() {
-    isOpenPrize_ = false;
+    cover_ = Cover::None;
     lower();
     mask_.setVisible(false);
 }
 
 void chatView::showKeyboardMask() {
     isOpenKeyBoard_ = true;
-    const bool movesRows = isOpenEmotion_ || isOpenPrize_ || engine::platform() != engine::Platform::Desktop;  // under the finger
+    const bool movesRows = isRaised() || engine::platform() != engine::Platform::Desktop;  // under the finger
     engine::setTouch(mask_, movesRows ? engine::Touch::Swallow : engine::Touch::Pass);
     mask_.setVisible(true);
     toogleSelectBottomUI(false);
@@ -165,21 +166,20 @@ void chatView::hideKeyboardMask() {
 }
 
 void chatView::OnMaskArea() {
-    if (std::exchange(isOpenEmotion_, false)) hideEmotionUI(), mask_.setVisible(false);
-    if (std::exchange(isOpenPrize_, false)) hidePrizeUI();
+    if (isShowList()) hidePersonalList();
+    if (cover_ == Cover::Emoticons) hideEmotionUI(), mask_.setVisible(false);
+    if (cover_ == Cover::Gifts) hidePrizeUI();
     if (std::exchange(isOpenKeyBoard_, false)) {
         mask_.setVisible(false);
         VeskDSendMessage(MESSAGE_CHAT_CLOSE_IME{"chatView"});
     }
-    if (isShowList_) hidePersonalList();
 }
 
 /// From a conversation one goes back to all of them.
-bool chatView::leadsToTalks() const { return (curChannel_ == MAIL || curChannel_ == CHATROOM) && !isShowList_ && !isVisit_; }
+bool chatView::leadsToTalks() const { return (curChannel_ == MAIL || curChannel_ == CHATROOM) && !isShowList() && !isVisit_; }
 
 void chatView::close(engine::Node* sender, engine::Phase phase) {
     if (!sender || sender != closeButton || !leadsToTalks()) return basePanel::close(sender, phase);
-    if (isOpenEmotion_) OnMaskArea();
     showPersonalList();
 }
 
@@ -187,7 +187,7 @@ void chatView::close(engine::Node* sender, engine::Phase phase) {
 bool chatView::takesBack() {
     chatContentView* page = contentOf(curChannel_);
     if (quickMessages_.node().visible()) toogleSelectBottomUI(false);
-    else if (isOpenEmotion_ || isOpenPrize_) OnMaskArea();
+    else if (isRaised()) OnMaskArea();
     else if (leadsToTalks()) showPersonalList();
     else return page && page->closeNotices();
     return true;

@@ -9,7 +9,7 @@ using namespace cityBuildConstDef::uiType;
 namespace {
 struct ConfigRow {
     std::string aliasName;
-    void read(const engine::Cells& cells) { cells("aliasName", aliasName); }
+    COLUMNS(aliasName)
 };
 const engine::Table<ConfigRow> config("cityBuildConfig");
 

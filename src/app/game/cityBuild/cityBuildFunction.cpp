@@ -11,10 +11,7 @@ using engine::Vec2;
 
 piecedView::piecedView() : baseView(Ref<Node>(engine::create<Node>())) {}
 
-Node* piecedView::getNode(std::string_view nodeName) const {
-    const auto found = pieces.find(nodeName);
-    return found == pieces.end() ? nullptr : found->second.get();
-}
+Node* piecedView::getNode(std::string_view nodeName) const { return valueIn(pieces, nodeName).get(); }
 
 Node& piecedView::placeOf(std::string_view nodeName) {
     if (above && nodeName == "buildZ") return *above;

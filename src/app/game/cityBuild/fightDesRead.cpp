@@ -16,12 +16,10 @@ void FightUnit::read(const engine::Cells& cells) {
         cells(column, seconds);
         if (seconds >= 0) field = seconds;
     };
-    cells("stateType", stateType), cells("image", image), cells("imageType", imageType);
-    cells("posx", pos.x), cells("posy", pos.y), cells("mirrored", mirrored), cells("scale", scale), cells("zOrder", zOrder);
-    cells("eType", eType), cells("isShow", isShow);
+    cells(NAMED(stateType, image, imageType, mirrored, scale, zOrder, eType, isShow, moveType, moveSpeed, attackOffset));
+    cells(NAMED(direction, soldierType, subType));
+    cells("posx", pos.x), cells("posy", pos.y);
     time("delay", delay), time("move", move), time("attack", attack), time("dead", dead);
-    cells("moveType", moveType), cells("moveSpeed", moveSpeed), cells("attackOffset", attackOffset);
-    cells("direction", direction), cells("soldierType", soldierType), cells("subType", subType);
 
     const bool acts = stateType == stateType_Dynamic;
     const bool isSoldier = acts || stateType == stateType_Static;

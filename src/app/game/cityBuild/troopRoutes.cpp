@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
+#include "app/core/lists.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "engine/store/table.h"
 
@@ -33,7 +34,5 @@ std::vector<Vec3> cityBuildFunction::GetTroopCCPointsByIndex(int64_t index) {
     static const Routes TroopsMatrix = readRoutes("normal"), TroopsMatrixBzt = readRoutes("byzantine");
     const int faction = VeskDGetFactionType();
     if (faction != FACTION_TYPE::FACTION_NORMAL && faction != FACTION_TYPE::FACTION_BYZANTINE) return {};
-    const Routes& routes = faction == FACTION_TYPE::FACTION_BYZANTINE ? TroopsMatrixBzt : TroopsMatrix;
-    const auto found = routes.find(index);
-    return found == routes.end() ? std::vector<Vec3>{} : found->second;
+    return valueIn(faction == FACTION_TYPE::FACTION_BYZANTINE ? TroopsMatrixBzt : TroopsMatrix, index);
 }

@@ -10,7 +10,7 @@
 namespace {
 struct Screen {
     bool forDevelopers = false;  // reached from their console only
-    void read(const engine::Cells& cells) { cells("forDevelopers", forDevelopers); }
+    COLUMNS(forDevelopers)
 };
 const engine::Table<Screen> screens("screens");
 }  // namespace

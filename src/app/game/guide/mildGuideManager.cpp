@@ -52,15 +52,7 @@ struct Route {
     int64_t bid = 0;
     std::string operation, panel, target, screen;
     bool allied = false;  // who has no alliance joins one first
-    void read(const engine::Cells& cells) {
-        cells("task", task);
-        cells("bid", bid);
-        cells("operation", operation);
-        cells("panel", panel);
-        cells("target", target);
-        cells("screen", screen);
-        cells("allied", allied);
-    }
+    COLUMNS(task, bid, operation, panel, target, screen, allied)
 };
 const engine::Table<Route> routes("guideRoutes");
 

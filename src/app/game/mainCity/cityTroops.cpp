@@ -1,6 +1,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/core/lists.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/cityBuildSoldierPool.h"
 #include "app/game/cityBuild/cityBuildSoldiersMatrix.h"
@@ -89,8 +90,7 @@ void cityTroops::countsChanged() {
     const auto before = std::exchange(known_, count());
     bool allWalk = true;
     for (const auto& [bid, number] : known_) {
-        const auto old = before.find(bid);
-        const int64_t more = number - (old == before.end() ? 0 : old->second);
+        const int64_t more = number - valueIn(before, bid);
         if (more) allWalk &= more > 0 && march(bid, more);
     }
     for (const auto& [bid, number] : before) allWalk &= known_.contains(bid);

@@ -15,6 +15,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/soundDataList.h"
+#include "app/core/lists.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
@@ -246,10 +247,7 @@ void mainCityView::showPlot(const CitySite& site, bool shown) {
     buildings->add(standing.plot, depthAt(site.at.y));
 }
 
-cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const {
-    const auto found = sites_.find(index);
-    return found == sites_.end() ? nullptr : found->second.build.get();
-}
+cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const { return valueIn(sites_, index).build.get(); }
 
 std::vector<cityBuildBaseEntity*> mainCityView::buildsOf(int64_t bid) const {
     std::vector<cityBuildBaseEntity*> found;

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "app/core/lists.h"
+
 static constexpr float contentWidth = 640;
 
 MarchListWindow::MarchListWindow(engine::ScrollView& scroll, Look look, Rows rows)
@@ -87,10 +89,7 @@ void MarchListWindow::clearScrollData() {
     while (!shown_.empty()) recycle(shown_.begin()->first);
 }
 
-engine::Node* MarchListWindow::getRow(int64_t indexID) const {
-    const auto found = shown_.find(indexID);
-    return found == shown_.end() ? nullptr : found->second.node.get();
-}
+engine::Node* MarchListWindow::getRow(int64_t indexID) const { return valueIn(shown_, indexID).node.get(); }
 
 void MarchListWindow::jumpTo(int64_t indexID, float aboveMiddle) {
     const auto height = data_ ? data_->getQueuePosByID(indexID) : std::nullopt;

@@ -23,11 +23,7 @@ struct LookRow {
     std::string abbr;  // its alliance stands in front of its name: yes; any: if it has one
     std::string boss;  // the field that says which boss it is; its level stands in front of its name, unless that is its kind on the map
 
-    void read(const engine::Cells& cells) {
-        cells("type", type), cells("when", when), cells("name", name), cells("picture", picture), cells("scale", scale), cells("x", x);
-        cells("y", y), cells("head", head), cells("one", one), cells("rowName", rowName), cells("rowDefence", rowDefence);
-        cells("rowPicture", rowPicture), cells("abbr", abbr), cells("boss", boss);
-    }
+    COLUMNS(type, when, name, picture, scale, x, y, head, one, rowName, rowDefence, rowPicture, abbr, boss)
 };
 const engine::Table<LookRow> looks("targetLooks");
 

@@ -84,8 +84,7 @@ bool allianceActiveCtrl::isLeftToDo(int index) const {
 }
 int64_t allianceActiveCtrl::getCurTaskProgress(int index) const {
     const auto& accepted = ownDay(realm()).accepted;
-    const auto work = accepted.find(index);
-    return work == accepted.end() ? 0 : work->second.done;
+    return valueIn(accepted, index).done;
 }
 int allianceActiveCtrl::getRefreshCount() const { return ownDay(realm()).refreshes; }
 int allianceActiveCtrl::getCanReceiveTaskNum() const {

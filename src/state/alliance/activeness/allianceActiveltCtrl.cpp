@@ -6,23 +6,17 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace allianceActiveltCtrl {
 namespace {
 struct Price {
     int64_t gold = 0;
-    void read(const engine::Cells& cells) { cells("gold", gold); }
+    COLUMNS(gold)
 };
 struct AwardCells {
     std::string ranking;
     RankAward award;
-    void read(const engine::Cells& cells) {
-        cells("ranking", ranking);
-        cells("first", award.first);
-        cells("last", award.last);
-        award.reward = stacksIn(cells, "reward");
-    }
+    COLUMNS(ranking, award.first, award.last, award.reward)
 };
 
 const engine::Table<Task> taskTable("activeTasks");
@@ -42,32 +36,14 @@ const std::vector<RankAward>& awardsNamed(const std::string& ranking) {
 }
 }  // namespace
 
-void Task::read(const engine::Cells& cells) {
-    cells("id", id);
-    DeedGoal::read(cells);
-    cells("aim", aim);
-    cells("guideId", guideId);
-    cells("quality", quality);
-    cells("acceptLimit", acceptLimit);
-    reward = stacksIn(cells, "reward");
-}
-
 int64_t Task::points() const {
     const auto* points = findIn(reward, gIDType::ALLIANCE_ACTIVE_POINT, &ItemStack::id);
     return points ? points->count : 0;
 }
 
 void Level::read(const engine::Cells& cells) {
-    cells("index", index);
-    cells("activeNum", activeNum);
-    reward = stacksIn(cells, "reward");
+    cells(NAMED(index, activeNum, reward));
     if (activeNum.empty() || activeNum.front() <= 0) cells.fault("a level needs points");
-}
-
-void Box::read(const engine::Cells& cells) {
-    cells("level", level);
-    cells("activeNum", activeNum);
-    reward = stacksIn(cells, "reward");
 }
 
 const std::vector<Task>& tasks() { return taskTable.rows(); }

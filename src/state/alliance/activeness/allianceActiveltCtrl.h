@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/records/rankAward.h"
+#include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 
 /// What the tables say of activeness: its tasks, levels and boxes, and what refreshing costs and ranks bring.
@@ -14,7 +15,7 @@ struct Task : DeedGoal {
     int quality = 1;
     int acceptLimit = 0;
     std::vector<ItemStack> reward;  // activeness points among it
-    void read(const engine::Cells& cells);
+    COLUMNS(id, deed, about, troops, aim, guideId, quality, acceptLimit, reward)
     std::string des() const { return "alliance_active_task_" + std::to_string(id); }
     int64_t points() const;
 };
@@ -38,7 +39,7 @@ struct Box {
     int level = 0;
     int64_t activeNum = 0;
     std::vector<ItemStack> reward;
-    void read(const engine::Cells& cells);
+    COLUMNS(level, activeNum, reward)
 };
 struct Boxes {
     std::vector<Box> boxes;

@@ -7,7 +7,6 @@
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
-#include "state/items/stackCells.h"
 #include "state/texts/buffDesRead.h"
 
 namespace {
@@ -17,8 +16,7 @@ struct BeastRow {
     int minTrial = 1, maxTrial = 1;
     std::vector<int64_t> use, honor, points;  // by the size of a donation; what it takes is told in food
     void read(const engine::Cells& cells) {
-        cells("type", type), cells("effect", effect), cells("step", step), cells("science", science), cells("gold", gold);
-        cells("minTrial", minTrial), cells("maxTrial", maxTrial);
+        cells(NAMED(type, effect, step, science, gold, minTrial, maxTrial));
         for (const auto& [column, field] : {std::pair("use", &use), std::pair("honor", &honor), std::pair("points", &points)}) {
             cells(column, *field);
             if (field->size() != gAScienceDonateType::Senior) cells.fault("each size of a donation needs a number");
@@ -34,11 +32,7 @@ struct LevelRow {
     int64_t sword = 0, points = 0;
     alliancePetRead::Strength strength;
     std::vector<ItemStack> rewards;
-    void read(const engine::Cells& cells) {
-        cells("type", type), cells("level", level), cells("sword", sword), cells("points", points);
-        cells("troop", strength.troop), cells("soldiers", strength.soldiers);
-        rewards = stacksIn(cells, "rewards");
-    }
+    COLUMNS(type, level, sword, points, strength.troop, strength.soldiers, rewards)
 };
 const engine::Table<LevelRow> levels("allianceBeastLevels");
 
@@ -50,7 +44,7 @@ const LevelRow& levelOf(int64_t petType, int lv) {
 }
 
 struct ReductionCells : alliancePetRead::Reduction {
-    void read(const engine::Cells& cells) { cells("Reduce", Reduce), cells("Cost", Cost); }
+    COLUMNS(Reduce, Cost)
 };
 const engine::Table<ReductionCells> reductions("alliance_beast_reduce");
 }  // namespace

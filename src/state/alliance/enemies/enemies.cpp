@@ -14,7 +14,6 @@
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -31,10 +30,7 @@ namespace {
 struct CounterReward {
     int64_t power = 0;
     std::vector<ItemStack> reward;
-    void read(const engine::Cells& cells) {
-        cells("power", power);
-        reward = stacksIn(cells, "reward");
-    }
+    COLUMNS(power, reward)
 };
 const engine::Table<CounterReward> rewards("counterRewards");
 

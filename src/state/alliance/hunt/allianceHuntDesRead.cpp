@@ -22,12 +22,7 @@ struct PreyCells : PreyCfg {
             if (corner.size() != 2) cells.fault("a rectangle is x:y|width:height");
             else hitRect[place] = {float(corner[0].first), float(corner[0].second), float(corner[1].first), float(corner[1].second)};
         }
-        cells("speed", speed);
-        cells("hp", hp);
-        cells("killPoint", killPoint);
-        cells("arrowNum", arrowNum);
-        cells("weight", weight);
-        cells("roads", roads);
+        cells(NAMED(speed, hp, killPoint, arrowNum, weight, roads));
         if (speed <= 0 || roads.empty()) cells.fault("prey needs a speed and a road");
         speed = std::max(1, speed);
     }
@@ -36,11 +31,7 @@ const engine::Table<PreyCells> preyTable("huntPrey");
 
 struct ExchangeCells : Exchange {
     void read(const engine::Cells& cells) {
-        cells("shopIndex", shopIndex);
-        cells("item", itemID.id);
-        cells("count", itemID.count);
-        cells("price", changeID.count);
-        cells("limitNum", limitNum);
+        cells(NAMED(shopIndex, itemID.count, limitNum)), cells("item", itemID.id), cells("price", changeID.count);
         changeID.id = gIDDef::ALLIANCE_HUNTING_POINT;
     }
 };
@@ -49,10 +40,7 @@ const engine::Table<ExchangeCells> goodsTable("huntGoods");
 struct RankCells {
     int rank = 0;  // from this one on
     int64_t points = 0;
-    void read(const engine::Cells& cells) {
-        cells("rank", rank);
-        cells("points", points);
-    }
+    COLUMNS(rank, points)
 };
 const engine::Table<RankCells> rankTable("huntRanks");
 }  // namespace

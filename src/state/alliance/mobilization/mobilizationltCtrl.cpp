@@ -7,7 +7,6 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 #include "state/texts/itemDesRead.h"
 
 namespace {
@@ -20,10 +19,7 @@ const engine::Table<RankAward> rankTable("mobilizationRanks");
 struct MatchLevel {
     std::string icon;
     std::vector<int64_t> resets;  // gold of the first, second ... one; the last price stays
-    void read(const engine::Cells& cells) {
-        cells("icon", icon);
-        cells("resets", resets);
-    }
+    COLUMNS(icon, resets)
 };
 const engine::Table<MatchLevel> levelTable("mobilizationLevels");
 
@@ -31,31 +27,9 @@ const engine::Table<MatchLevel> levelTable("mobilizationLevels");
 
 namespace mobilizationltCtrl {
 void TaskType::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("type", type);
-    DeedGoal::read(cells);
-    cells("level", level);
-    cells("target", target);
-    cells("point", point);
-    reward = stacksIn(cells, "reward");
-    cells("guide", guide);
-    cells("icon", icon);
-    cells("lasts", lasts);
+    cells(NAMED(id, type, deed, about, troops, level, target, point, reward, guide, icon, lasts));
     if (target < 1) cells.fault("a task needs a target");
 }
-void Stage::read(const engine::Cells& cells) {
-    cells("matchlev", matchlev);
-    cells("stage", stage);
-    cells("needscore", needscore);
-    reward = stacksIn(cells, "reward");
-}
-void RankAward::read(const engine::Cells& cells) {
-    cells("match_lev", match_lev);
-    cells("first", first);
-    cells("last", last);
-    reward = stacksIn(cells, "reward");
-}
-
 // --- Tasks
 
 const TaskType* findTask(int64_t tasktypeid) { return taskTable.find(tasktypeid); }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/records/mobilization.h"
+#include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 
 /// The tables of the mobilization: its tasks, the match levels with their stages, and what they bring.
@@ -47,7 +48,7 @@ struct Stage {
     int matchlev = 0, stage = 0;
     int64_t needscore = 0;
     std::vector<ItemStack> reward;  // of which a member chooses one
-    void read(const engine::Cells& cells);
+    COLUMNS(matchlev, stage, needscore, reward)
 };
 const std::vector<Stage>& getStageAward();  // by match level, then by stage
 std::vector<Stage> getStagesAwardByLv(int matchlev);
@@ -69,7 +70,7 @@ int getActivitStage(int64_t score, int matchlev);  // stages reached
 struct RankAward {
     int match_lev = 0, first = 0, last = 0;  // places in the group
     std::vector<ItemStack> reward;
-    void read(const engine::Cells& cells);
+    COLUMNS(match_lev, first, last, reward)
 };
 const std::vector<RankAward>& getRankAward();
 struct PlaceAward {

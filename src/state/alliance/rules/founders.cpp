@@ -13,7 +13,7 @@
 
 namespace {
 struct TemperRow : AllianceTemper {
-    void read(const engine::Cells& cells) { cells("refuses", refuses), cells("invites", invites); }
+    COLUMNS(refuses, invites)
 };
 const engine::Table<TemperRow> tempers("alliances");
 

@@ -14,9 +14,7 @@ struct PermissionRule {
     int id = 0;
     std::vector<int64_t> granted, editable;  // ranks
     bool notInWar = false, hidden = false;
-    void read(const engine::Cells& cells) {
-        cells("id", id), cells("granted", granted), cells("editable", editable), cells("notInWar", notInWar), cells("hidden", hidden);
-    }
+    COLUMNS(id, granted, editable, notInWar, hidden)
     bool isEditable(int rank) const { return std::ranges::count(editable, rank) != 0; }
 };
 const engine::Table<PermissionRule> permissionRules("alliancePermissions");

@@ -18,7 +18,7 @@
 
 namespace {
 struct PostRow : AlliancePost {
-    void read(const engine::Cells& cells) { cells("effect", effect), cells("value", value), cells("badge", badge); }
+    COLUMNS(effect, value, badge)
 };
 const engine::Table<PostRow> postRows("alliancePosts");
 

@@ -1,6 +1,7 @@
 #include "state/alliance/science/sciences.h"
 
 #include "app/constdef/constValue.h"
+#include "app/core/lists.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
@@ -16,10 +17,8 @@
 
 namespace {
 const AllianceSciences::Progress& progressOf(const Realm& realm, int64_t aid, int64_t science) {
-    static const AllianceSciences::Progress none;
     const auto& known = realm.read<AllianceSciences>(aid).known;
-    const auto found = known.find(science);
-    return found == known.end() ? none : found->second;
+    return valueIn(known, science);
 }
 
 bool isAtTop(const Realm& realm, int64_t aid, int64_t science) {

@@ -8,7 +8,7 @@ namespace allianceBuildingltCtrl {
 namespace {
 struct FlagPrice {
     int64_t costBonus = 0;
-    void read(const engine::Cells& cells) { cells("costBonus", costBonus); }
+    COLUMNS(costBonus)
 };
 const engine::Table<Kind> kindRows("allianceBuildings");
 const engine::Table<Resource> resourceRows("allianceResources");
@@ -16,18 +16,6 @@ const engine::Table<Mine> mineRows("allianceWarehouse");
 const engine::Table<FlagPrice> flagPrices("allianceFlagPrices");
 
 }  // namespace
-
-void Kind::read(const engine::Cells& cells) {
-    cells("id", id), cells("points", points), cells("durability", durability), cells("crew", crew), cells("guards", guards);
-    cells("score", score), cells("costBonus", costBonus), cells("costRes", costRes), cells("effects", effects);
-}
-void Resource::read(const engine::Cells& cells) {
-    cells("id", id), cells("points", points), cells("costBonus", costBonus), cells("marches", marches), cells("crew", crew);
-    cells("lasts", lasts), cells("conditions", conditions), cells("castle", castle);
-}
-void Mine::read(const engine::Cells& cells) {
-    cells("id", id), cells("resource", resource), cells("outputNum", outputNum), cells("limit", limit), cells("least", least);
-}
 
 const std::vector<Kind>& kinds() { return kindRows.rows(); }
 const Kind* findKind(int64_t kind) { return kindRows.find(kind); }

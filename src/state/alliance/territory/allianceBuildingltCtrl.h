@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/constdef/allianceTerritoryDef.h"
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 
 /// What the tables say of the alliances' buildings, and which ranks of the player's alliance may build them. A kind is a gAllianceBuilding.
@@ -19,7 +20,7 @@ struct Kind {
     int64_t score = 0;             // that it adds to the territory's
     int64_t costBonus = 0;         // a flag's price: getBuildingCostConfig
     Amounts costRes, effects;
-    void read(const engine::Cells& cells);
+    COLUMNS(id, points, durability, crew, guards, score, costBonus, costRes, effects)
 };
 const std::vector<Kind>& kinds();  // in the order in which they are listed
 const Kind* findKind(int64_t kind);
@@ -34,7 +35,7 @@ struct Resource {
     int64_t lasts = 0;   // hours
     Amounts conditions;  // gAllianceBuildCondition: what it must reach
     int castle = 0;      // level that a gatherer needs
-    void read(const engine::Cells& cells);
+    COLUMNS(id, points, costBonus, marches, crew, lasts, conditions, castle)
 };
 const std::vector<Resource>& resources();
 const Resource* findResource(int64_t bid);
@@ -45,7 +46,7 @@ struct Mine {
     int64_t resource = 0;
     int64_t outputNum = 0;         // an hour
     int64_t limit = 0, least = 0;  // of the stock; from where it may be granted
-    void read(const engine::Cells& cells);
+    COLUMNS(id, resource, outputNum, limit, least)
 };
 inline constexpr int64_t firstMineId = 6001;  // food; then in the order of the resources
 const std::vector<Mine>& stocks();

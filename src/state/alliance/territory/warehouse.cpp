@@ -84,8 +84,7 @@ const Mine* stockRowOf(ItemId resource) { return findIn(stocks(), resource, &Min
 
 double minedPerSecond(const Realm& realm, int64_t aid, const Mine& mine) {
     const auto& mines = realm.read<Territory>(aid).mines;
-    const auto held = mines.find(mine.id);
-    return held == mines.end() ? 0 : double(held->second * mine.outputNum) / span::hour;
+    return double(valueIn(mines, mine.id) * mine.outputNum) / span::hour;
 }
 
 /// What alliances that stood at the founding had been paid before, the newest first.

@@ -5,19 +5,7 @@
 
 namespace {
 struct ChestCells : allianceTreasureltCtrl::ChestRow {
-    void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("quality", quality);
-        cells("box", box);
-        cells("weight", weight);
-        cells("hours", hours);
-        cells("gold", gold);
-        for (const auto& [column, items] : {std::pair("award", &award), std::pair("share", &share)}) {
-            std::vector<std::pair<int64_t, int64_t>> read;
-            cells(column, read);
-            for (const auto& [item, count] : read) items->push_back({item, count});
-        }
-    }
+    COLUMNS(id, quality, box, weight, hours, gold, award, share)
 };
 const engine::Table<ChestCells> table("allianceTreasures");
 }  // namespace

@@ -14,8 +14,7 @@ struct AnchorRow {
     int castle = 1;
     std::string ar, en;  // his slogan
     void read(const engine::Cells& cells) {
-        cells("anchor", anchor), cells("begins", begins), cells("ends", ends);
-        cells("kingdoms", kingdoms), cells("castle", castle);
+        cells(NAMED(anchor, begins, ends, kingdoms, castle));
         cells("sign_ar", ar), cells("sign_en", en);
     }
 };

@@ -20,7 +20,6 @@
 using engine::Value;
 using namespace gChatTypeDef;
 
-void LiveGift::read(const engine::Cells& cells) { cells("itemId", itemId), cells("shopItemID", shopItemID), cells("point", point); }
 const std::vector<LiveGift>& liveGifts() {
     static const engine::Table<LiveGift> gifts("liveGifts");
     return gifts.rows();

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/records/chat.h"
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/kingdom/periods.h"
 
@@ -57,7 +58,7 @@ void giveSomething(Realm& realm, Uid lord);
 struct LiveGift {
     ItemId itemId = 0;
     int64_t shopItemID = 0, point = 0;  // likes have no shop entry: they can't be bought, and are given in heaps
-    void read(const engine::Cells& cells);
+    COLUMNS(itemId, shopItemID, point)
 };
 const std::vector<LiveGift>& liveGifts();
 inline constexpr int64_t heapsOfLikes[] = {9, 66, 99};

@@ -15,8 +15,7 @@ struct WritingHabit {
 
     void read(const engine::Cells& cells) {
         std::string text, instead;
-        cells("language", language), cells("lords", lords), cells("names", names), cells("often", often), cells("from", text),
-            cells("to", instead);
+        cells(NAMED(language, lords, names, often)), cells("from", text), cells("to", instead);
         beginsWord = text.starts_with(' '), endsWord = text.ends_with(' ');
         from = engine::toUtf32(text.substr(beginsWord, text.size() - beginsWord - endsWord));
         to = engine::toUtf32(instead);

@@ -1,5 +1,6 @@
 #include "state/chat/rules/heardWords.h"
 
+#include "app/core/lists.h"
 #include "app/text/folding.h"
 #include "app/text/textRules.h"
 #include "engine/store/table.h"
@@ -17,7 +18,7 @@ struct HeardWords {
     /// as the topic of which a word must be there, too.
     std::string with;
     void read(const engine::Cells& cells) {
-        cells("topic", topic), cells("words", words), cells("with", with);
+        cells(NAMED(topic, words, with));
         std::ranges::transform(words, words.begin(), simplified);
     }
     bool isIn(std::string_view said) const {
@@ -34,8 +35,7 @@ std::string plainWord(std::string_view word) {
     constexpr size_t shortest = 6;  // three letters
     for (const std::string_view article : {"وال", "بال", "ال", "لل"})
         if (word.starts_with(article) && word.size() >= article.size() + shortest) return std::string(word.substr(article.size()));
-    const auto form = longForms.find(word);
-    return std::string(form == longForms.end() ? word : form->second);
+    return std::string(valueIn(longForms, word, word));
 }
 
 /// As people write the same in haste, each word between spaces: "Heyyy, how are U?" is " hey how are you ? ".

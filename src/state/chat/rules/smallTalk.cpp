@@ -36,7 +36,7 @@ std::string_view languageOf(const Realm& realm, Uid lord) { return tongueOf(real
 struct Dialect {
     std::string tongue;
     std::vector<std::string> names, common;  // common: words that are no others in it
-    void read(const engine::Cells& cells) { cells("tongue", tongue), cells("names", names), cells("common", common); }
+    COLUMNS(tongue, names, common)
 
     bool isOf(std::string_view lord) const {
         return std::ranges::any_of(names, [&](const std::string& name) { return lord.find(name) != lord.npos; });

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/realm/realm.h"
 
@@ -23,10 +24,7 @@ struct SmallTalk {
     std::string ar, en;
     /// Only who speaks this language ("tr") says it, in these words; the others translate them. A dialect (dialects.csv) stands in `ar`.
     std::string tongue, own;
-    void read(const engine::Cells& cells) {
-        cells("where", where), cells("by", by), cells("when", when);
-        cells("ar", ar), cells("en", en), cells("tongue", tongue), cells("own", own);
-    }
+    COLUMNS(where, by, when, ar, en, tongue, own)
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == "en" ? en : own; }
     static constexpr std::string_view daily = "often";
     bool isDaily() const { return when.starts_with(daily); }

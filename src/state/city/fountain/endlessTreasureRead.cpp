@@ -2,7 +2,6 @@
 
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/items/stackCells.h"
 
 namespace {
 struct Treasure {
@@ -11,12 +10,8 @@ struct Treasure {
     std::vector<std::vector<ItemStack>> rewards;
 
     void read(const engine::Cells& cells) {
-        cells("id", id);
-        cells("weight", weight);
-        cells("hours", hours);
-        cells("icon", icon);
-        cells("effect", effect);
-        for (const char* choice : {"first", "second", "third"}) rewards.push_back(stacksIn(cells, choice));
+        cells(NAMED(id, weight, hours, icon, effect));
+        for (const char* choice : {"first", "second", "third"}) cells(choice, rewards.emplace_back());
     }
 };
 const engine::Table<Treasure> treasures("endlessTreasures");

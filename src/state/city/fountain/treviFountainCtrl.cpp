@@ -5,6 +5,7 @@
 #include "app/constdef/exaltedPrivilegeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
@@ -29,18 +30,14 @@ constexpr Deed WISH{"wish"};  // for a resource: how many wishes
 namespace {
 struct WellLevel {
     std::vector<std::pair<int64_t, int64_t>> gives;  // for one wish: resource, amount
-    void read(const engine::Cells& cells) { cells("gives", gives); }
+    COLUMNS(gives)
 };
 const engine::Table<WellLevel> wellLevels("wishes");
 
 struct FoundItem {
     ItemId item = 0;
     int64_t count = 1, weight = 0;
-    void read(const engine::Cells& cells) {
-        cells("item", item);
-        cells("count", count);
-        cells("weight", weight);
-    }
+    COLUMNS(item, count, weight)
 };
 const engine::Table<FoundItem> foundItems("wishDrops");
 
@@ -80,8 +77,7 @@ void useFreeWishes(Realm& realm, Uid lord, int64_t count) {
 
 int boughtToday(const Realm& realm, Uid lord, ItemId resource) {
     const auto& bought = realm.read<Fountain>(lord).bought.at(realm.now());
-    const auto found = bought.find(resource);
-    return found == bought.end() ? 0 : found->second;
+    return valueIn(bought, resource);
 }
 int mostBoughtADay(ItemId resource) {
     constexpr int mostOfRareOnes = 20;

@@ -17,7 +17,6 @@
 #include "state/chat/rules/packets.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
-#include "state/items/stackCells.h"
 #include "state/kingdom/alliances.h"
 #include "state/purchases/orders.h"
 #include "state/realm/existing.h"
@@ -116,13 +115,6 @@ const timetable::Schedule weekends({.id = gActivityTimeActivityID::RED_PACKAGE_A
                                     .first = 5 * span::day,
                                     .phases = {{.kind = gActivityState::OPEN, .lasts = 2 * span::day}}});
 }  // namespace
-
-void PacketProduct::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("rid", rid);
-    cells("price", price);
-    result = stacksIn(cells, "result");
-}
 
 std::vector<PacketProduct> propCtrl::getRechargeRedEnvelopesList() const { return products.rows(); }
 

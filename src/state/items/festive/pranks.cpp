@@ -12,13 +12,6 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 
-void PrankItem::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("castle", castle);
-    cells("own", own);
-    cells("most", most);
-}
-
 const PrankItem* findPrankItem(ItemId id) {
     static const engine::Table<PrankItem> items("pranks");
     return items.find(id);

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/records/items.h"
+#include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/realm/realm.h"
 
@@ -11,7 +12,7 @@ struct PrankItem {
     int castle = 0;    // the lowest level of those on whom it may be played; 0: any
     bool own = false;  // also on oneself
     int most = 0;      // players at once; 0: as many as there are items
-    void read(const engine::Cells& cells);
+    COLUMNS(id, castle, own, most)
 };
 /// Null for any other item.
 const PrankItem* findPrankItem(ItemId id);

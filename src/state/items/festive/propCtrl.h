@@ -3,18 +3,15 @@
 #include <vector>
 
 #include "app/records/itemStack.h"
+#include "engine/store/columns.h"
 #include "state/ctrl.h"
-
-namespace engine {
-class Cells;
-}
 
 /// A red packet that is paid with money: res/tables/packetProducts.csv.
 struct PacketProduct {
     int64_t id = 0, rid = 0;        // rid: the offer of the store
     double price = 0;               // in dollars
     std::vector<ItemStack> result;  // first the gold that it shares out
-    void read(const engine::Cells& cells);
+    COLUMNS(id, rid, price, result)
 };
 
 /// Votes on jokes, the candy of Halloween, and red packets that are paid with money.

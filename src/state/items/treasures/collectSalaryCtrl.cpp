@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/items.h"
 #include "state/activities/timetable.h"
 #include "state/items/treasures/collectSalaryRead.h"
@@ -65,11 +66,7 @@ const SuccessListener monstersDropFragments([](Realm& realm, MarchRecord& march,
 });
 }  // namespace
 
-int64_t collectSalaryCtrl::getLastRequireTime(ItemId fragmentId) const {
-    const auto& times = player<FragmentAsking>().lastTimes;
-    const auto found = times.find(fragmentId);
-    return found == times.end() ? 0 : found->second;
-}
+int64_t collectSalaryCtrl::getLastRequireTime(ItemId fragmentId) const { return valueIn(player<FragmentAsking>().lastTimes, fragmentId); }
 int collectSalaryCtrl::getAlreadyRequestNums() const { return player<FragmentAsking>().wishes.at(realm().now()); }
 
 Tile collectSalaryCtrl::getTaskInfo(ItemId mapId, int64_t time) const {

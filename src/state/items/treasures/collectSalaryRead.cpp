@@ -8,17 +8,11 @@ namespace collectSalaryRead {
 static const engine::Table<TreasureMap> maps("treasureMaps");
 
 void TreasureMap::read(const engine::Cells& cells) {
-    std::vector<std::pair<int64_t, int64_t>> prizes;
+    std::vector<ItemStack> rewards;
     std::vector<int64_t> rare;
-    cells("id", treasureMapID);
-    cells("fragments", fragment);
-    cells("rewards", prizes);
-    cells("rare", rare);
-    cells("searchTime", excavateTime);
-    cells("wishTime", wishTime);
-    cells("wishGold", wishGold);
-    cells("digTime", digTime);
-    for (const auto& [id, count] : prizes) reward.push_back({id, count, std::ranges::count(rare, id) > 0});
+    cells(NAMED(rewards, rare, wishTime, wishGold, digTime));
+    cells("id", treasureMapID), cells("fragments", fragment), cells("searchTime", excavateTime);
+    for (const auto& [id, count] : rewards) reward.push_back({id, count, std::ranges::count(rare, id) > 0});
     name = "item_name_" + std::to_string(treasureMapID);
     limitTime = backpackltCtrl::getLifetime(treasureMapID);
 }

@@ -8,7 +8,7 @@
 namespace {
 struct CrystalRow : treasureCrystalRead::Config {
     ItemId id = 0;
-    void read(const engine::Cells& cells) { cells("id", id), cells("lv", lv), cells("quality", quality), cells("next", next); }
+    COLUMNS(id, lv, quality, next)
 };
 const engine::Table<CrystalRow> crystals("treasureCrystals");
 }  // namespace

@@ -22,9 +22,7 @@ struct TreasureQuality {
     int quality = 1, weight = 0;
     int64_t digTime = 0;  // s
     std::vector<std::pair<int64_t, int64_t>> rewards;
-    void read(const engine::Cells& cells) {
-        cells("quality", quality), cells("weight", weight), cells("digTime", digTime), cells("rewards", rewards);
-    }
+    COLUMNS(quality, weight, digTime, rewards)
 };
 const engine::Table<TreasureQuality> qualities("treasureQualities");
 

@@ -35,7 +35,7 @@ struct MarchItem {
     ItemId id = 0;
     int shortens = 0;  // per cent of what is left of the way
     int war = 0;       // the gKingdomClassType of the only maps on which it helps; 0: it helps everywhere
-    void read(const engine::Cells& cells) { cells("id", id), cells("shortens", shortens), cells("war", war); }
+    COLUMNS(id, shortens, war)
 };
 const engine::Table<MarchItem> marchItems("marchItems");
 

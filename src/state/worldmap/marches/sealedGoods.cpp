@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "state/items/possessions.h"
 #include "state/items/stockFollower.h"
 
@@ -24,6 +25,5 @@ const StockFollower spentFromTheRest(gIDType::CITYRES, [](Realm& realm, Uid lord
 
 int64_t sealedOf(const Realm& realm, Uid lord, ItemId resource) {
     const auto& amounts = realm.read<SealedGoods>(lord).amounts;
-    const auto found = amounts.find(resource);
-    return found == amounts.end() ? 0 : found->second;
+    return valueIn(amounts, resource);
 }

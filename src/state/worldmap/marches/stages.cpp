@@ -3,6 +3,7 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
+#include "app/core/lists.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/heroes/heroes.h"
@@ -181,11 +182,7 @@ const MembershipListener partWays([](Realm& realm, const MembershipListener::Cha
 
 // --- Looking
 
-const MarchRecord* findMarch(const Realm& realm, int64_t id) {
-    const auto& index = marchIndex(realm);
-    const auto found = index.find(id);
-    return found == index.end() ? nullptr : found->second;
-}
+const MarchRecord* findMarch(const Realm& realm, int64_t id) { return valueIn(marchIndex(realm), id); }
 
 Marches marchesThat(const Realm& realm, const std::function<bool(const MarchRecord&)>& fit) {
     Marches found;

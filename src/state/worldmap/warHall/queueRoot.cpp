@@ -173,8 +173,7 @@ void QueueRoot::follow(const std::map<int64_t, int64_t>& changed) {
     const auto isMisplaced = [&](const MarchRecord& march) {
         if (!goals.contains(march.goal.id) || changed.contains(march.id) || !lists(march)) return false;
         const auto place = placeOf(march, viewer_->aid);
-        const auto known = lineOfMarch_.find(march.id);
-        return (place ? place->indexID : 0) != (known == lineOfMarch_.end() ? 0 : known->second);
+        return (place ? place->indexID : 0) != valueIn(lineOfMarch_, march.id);
     };
     for (const MarchRecord* march : marchesThat(Realm::seen(), isMisplaced)) follow(march->id), isListed = true;
     for (const auto& [goalId, line] : goals) refreshGoal(goalId, line);
@@ -187,8 +186,7 @@ std::pair<int64_t, int64_t> QueueRoot::follow(int64_t marchId) {
     Lines& all = lines();
     const MarchRecord* march = findMarch(Realm::seen(), marchId);
     const auto place = march && lists(*march) ? placeOf(*march, viewer_->aid) : std::nullopt;
-    const auto known = lineOfMarch_.find(marchId);
-    const int64_t before = known == lineOfMarch_.end() ? 0 : known->second;
+    const int64_t before = valueIn(lineOfMarch_, marchId);
     if (before && (!place || place->indexID != before)) drop(before, marchId);
     if (place) {
         const bool wasFiltered = all.contains(place->indexID) && all.at(place->indexID).isFilter;

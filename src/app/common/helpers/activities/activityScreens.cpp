@@ -9,19 +9,6 @@
 namespace clientEventMgr {
 static const engine::Table<ClickRow> singleClickEventConfig("activityClicks");
 
-void ClickRow::read(const engine::Cells& cells) {
-    cells("id", id);
-    cells("viewName", viewName);
-    cells("checkIsOpen", checkIsOpen);
-    cells("checkCastleLv", checkCastleLv);
-    cells("checkHasJoinAlliance", checkHasJoinAlliance);
-    cells("limit", limit);
-    cells("isFgui", isFgui);
-    cells("needFileName", needFileName);
-    cells("showTipIcon", showTipIcon);
-    cells("param", param);
-}
-
 const std::vector<ClickRow>& getSingleClickEventConfig() { return singleClickEventConfig.rows(); }
 const ClickRow* getSingleClickEventConfig(int64_t eid) { return singleClickEventConfig.find(eid); }
 

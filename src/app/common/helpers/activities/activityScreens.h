@@ -3,10 +3,7 @@
 #include <string_view>
 
 #include "engine/object/value.h"
-
-namespace engine {
-class Cells;
-}
+#include "engine/store/columns.h"
 
 namespace clientEventMgr {
 /// Where a tap on an activity without a case of its own leads: res/tables/activityClicks.csv.
@@ -21,7 +18,7 @@ struct ClickRow {
     std::string showTipIcon;  // of the tip about the castle
     bool checkHasJoinAlliance = false;
     std::string limit;  // told to the caller when a check refuses
-    void read(const engine::Cells& cells);
+    COLUMNS(id, viewName, checkIsOpen, checkCastleLv, checkHasJoinAlliance, limit, isFgui, needFileName, showTipIcon, param)
 };
 const std::vector<ClickRow>& getSingleClickEventConfig();
 const ClickRow* getSingleClickEventConfig(int64_t eid);  // null: none

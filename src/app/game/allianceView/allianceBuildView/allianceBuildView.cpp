@@ -8,6 +8,7 @@
 #include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/core/settings.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagNode.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildListSingle.h"
@@ -250,10 +251,8 @@ void allianceBuildView::initRes() {
         const auto& [id, icon] = resources[i];
         if (i >= resArray_.size()) resArray_.push_back(&yields_.add(resArray_.front()->clone()));
         engine::Node& yield = *resArray_[i];
-        const auto amount = amounts.find(id);
         engine::part<engine::Image>(yield, "icon_res").setFrame(icon);
-        engine::part<engine::Text>(yield, "Text_res")
-            .setText(VeskDConvertNumberWithUnit(amount == amounts.end() ? 0 : double(amount->second)));
+        engine::part<engine::Text>(yield, "Text_res").setText(VeskDConvertNumberWithUnit(double(valueIn(amounts, id))));
         VeskDToCenter(yield, 4, VeskDFIsRA());
     }
     VeskDToCenter(yields_, 120, VeskDFIsRA());

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceWarView/allianceWarBase.h"
 
+#include "app/core/lists.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/warHall/queueRoot.h"
 
@@ -27,10 +28,7 @@ void allianceWarBase::initQueueData() {
             rows->dataLinkAdd(indexID, entry, true);
 }
 
-allianceWarData* allianceWarBase::getQueue(int classType) const {
-    const auto found = queueDatas_.find(classType);
-    return found == queueDatas_.end() ? nullptr : found->second.get();
-}
+allianceWarData* allianceWarBase::getQueue(int classType) const { return valueIn(queueDatas_, classType).get(); }
 
 /// To all classes: the one that it leaves forgets it, the new one takes it.
 void allianceWarBase::dataLinkUpdate(int64_t indexID, const WarHall& entry) {

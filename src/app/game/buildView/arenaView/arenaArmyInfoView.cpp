@@ -5,6 +5,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/core/lists.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -204,8 +205,7 @@ void arenaArmyInfoView::readAttributes(const MESSAGE_SERVER_ARENA_ATTRIBUTE& dat
     attributeData_.clear();
     for (const auto& [values, first, elite] : {Group{data.akPlus, 1313, 3238}, {data.dfPlus, 1317, 3239}, {data.hpPlus, 1321, 3240}})
         for (int i = 0; i < int(std::size(classes)); ++i) {
-            const auto value = values.find(classes[i]);
             const int key = i + 1 < int(std::size(classes)) ? first + i : elite;
-            attributeData_.push_back({"common_text_" + std::to_string(key), value == values.end() ? 0 : value->second});
+            attributeData_.push_back({"common_text_" + std::to_string(key), valueIn(values, classes[i])});
         }
 }

@@ -238,11 +238,7 @@ void castleChangeView::readSource() {
     curTableData_ =
         selType_ == WheelEntry::shop ? VeskDGetCtrl<shopCtrl>().getDressShopList() : VeskDGetCtrl<dressCtrl>().getDressWardrobeData();
 }
-const std::vector<DressRecord>& castleChangeView::shownKind() const {
-    static const std::vector<DressRecord> none;
-    const auto list = curTableData_.find(dressType_);
-    return list == curTableData_.end() ? none : list->second;
-}
+const std::vector<DressRecord>& castleChangeView::shownKind() const { return valueIn(curTableData_, dressType_); }
 
 /// One entry for each look, with its variants.
 void castleChangeView::refreshWheelScroll() {

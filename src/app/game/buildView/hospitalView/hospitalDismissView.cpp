@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
@@ -35,8 +36,7 @@ void hospitalDismissView::open(const engine::Value& record) {
     constexpr ItemId example = 401;
     const ItemId id = record.value("id", example);
     const auto wounded = VeskDGetCtrl<armyCtrl>().getWoundedArmy();
-    const auto kind = wounded.find(id);
-    initData({id, kind == wounded.end() ? 0 : kind->second});
+    initData({id, valueIn(wounded, id)});
     setTitle(i18n("common_text_406", {{"name", armyDesRead::getName(id)}}));
 }
 

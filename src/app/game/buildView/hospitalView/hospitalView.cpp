@@ -74,11 +74,6 @@ double secondsOfWar() {
 
 std::string briefly(int64_t amount) { return VeskDConvertNumberWithUnit(double(amount)); }
 
-int64_t inMap(const std::map<ItemId, int64_t>& counts, ItemId id) {
-    const auto found = counts.find(id);
-    return found == counts.end() ? 0 : found->second;
-}
-
 bool judgeIsLegendWar() {
     const auto isFought = [](int64_t id) {
         const auto& activities = VeskDGetCtrl<activityShowCtrl>();
@@ -321,7 +316,7 @@ void hospitalView::refreshRes() {
 void hospitalView::showNeeds(const Counts& needs) {
     std::vector<hospitalResSingle::Need> all;
     for (const hospitalResSingle* row : resources_)
-        all.push_back({row->resource(), inMap(needs, row->resource()), VeskDEnoughRes(row->resource(), 0).held});
+        all.push_back({row->resource(), valueIn(needs, row->resource()), VeskDEnoughRes(row->resource(), 0).held});
     for (size_t place = 0; place < resources_.size(); ++place) resources_[place]->initData(all[place], all);
 }
 
@@ -330,7 +325,7 @@ void hospitalView::showLegendCrystal(const Counts& needs) {
     const bool counts = isInWar_ ? worldMapDefine::isInLegendLord() : held > 0 && judgeIsLegendWar();
     crystalLine_.setVisible(counts && judgeIsUnlockBrave());
     if (!crystalLine_.visible()) return;
-    engine::part<engine::Text>(crystalLine_, "Text_need").setText(briefly(inMap(needs, gIDDef::LEGEND_CRYSTAL)));
+    engine::part<engine::Text>(crystalLine_, "Text_need").setText(briefly(valueIn(needs, gIDDef::LEGEND_CRYSTAL)));
     engine::part<engine::Text>(crystalLine_, "Text_have").setText("\u200E/" + briefly(held));
     VeskDToCenter(engine::part(crystalLine_, "Node_res"), 0);
 }

@@ -15,6 +15,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/dailyRemindManager.h"
+#include "app/core/lists.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/buildView/soldiersCampView/soldierCard.h"
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
@@ -91,8 +92,7 @@ void soldiersPromoteDetailView::initData(ItemId armyid) {
 
 static int64_t heldInCity(ItemId id) { return VeskDGetCtrl<armyCtrl>().getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY); }
 static armyCtrl::Kind kindOf(const std::map<int, armyCtrl::Kind>& kinds, ItemId soldier) {
-    const auto found = kinds.find(int(armyltCtrl::armyAttr(soldier, ARMY_ATTR::ARMY_TYPE)));
-    return found == kinds.end() ? armyCtrl::Kind{} : found->second;
+    return valueIn(kinds, int(armyltCtrl::armyAttr(soldier, ARMY_ATTR::ARMY_TYPE)));
 }
 
 /// `held`: how many are left while the realm still works on the last promotion.

@@ -11,6 +11,7 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/game/buildView/wargemView/wargemTotalInfo.h"
 #include "app/game/commonUIWidget/controls/commonSetTitle.h"
 #include "app/game/viewClass.h"
@@ -121,8 +122,7 @@ bool wargemInlayView::isHasEmptyPanel() const {
 
 int64_t wargemInlayView::getActivePanelCost() const {
     const auto cost = isActive ? std::map<ItemId, int64_t>() : gemCtrl().getActivePanelCost(curIndex);
-    const auto mithril = cost.find(gIDDef::MITHRIL);
-    return mithril == cost.end() ? 0 : -mithril->second;
+    return -valueIn(cost, gIDDef::MITHRIL);
 }
 
 void wargemInlayView::updateBtnStatus() {

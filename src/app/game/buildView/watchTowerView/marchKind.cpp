@@ -13,13 +13,8 @@
 static const engine::Table<MarchKind> marchKinds("marchKinds");
 
 void MarchKind::read(const engine::Cells& cells) {
-    cells("type", type);
-    cells("own", isOwn);
-    cells("aim", aim);
-    cells("friendly", isFriendly);
-    cells("bar", bar);
-    cells("army", army);
-    cells("back", canSendBack);
+    cells(NAMED(type, aim, bar, army));
+    cells("own", isOwn), cells("friendly", isFriendly), cells("back", canSendBack);
 }
 
 const MarchKind* MarchKind::of(const WatchView& march) {

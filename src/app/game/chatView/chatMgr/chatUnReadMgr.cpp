@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 
+#include "app/core/lists.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
@@ -57,14 +58,8 @@ void chatUnReadMgr::requestHistoryPartRsp(const ChatPlace& place, int64_t chatId
     requestHistoryPart(place, next);
 }
 
-int chatUnReadMgr::getCurRequestIndex(int chatChannel) const {
-    const auto plan = plans_.find(chatChannel);
-    return plan == plans_.end() ? 0 : int(plan->second.current);
-}
-int chatUnReadMgr::getMaxRequestIndex(int chatChannel) const {
-    const auto plan = plans_.find(chatChannel);
-    return plan == plans_.end() ? 0 : int(plan->second.pages.size());
-}
+int chatUnReadMgr::getCurRequestIndex(int chatChannel) const { return int(valueIn(plans_, chatChannel).current); }
+int chatUnReadMgr::getMaxRequestIndex(int chatChannel) const { return int(valueIn(plans_, chatChannel).pages.size()); }
 
 /// Behind the oldest row that was there when the first page came, and behind its date. So each page lands before the older one.
 size_t chatUnReadMgr::getUnReadInsertIndex(const ChatPlace& place) {

@@ -1,6 +1,7 @@
 #include "app/game/chatView/legacyRows/chatNormalBox.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/core/lists.h"
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
@@ -19,8 +20,7 @@ chatNormalBox::chatNormalBox(engine::Ref<playerChatContent> content)
 static playerChatContent::Message messageOf(const ChatRecordRef& record, engine::Size labelSize) {
     if (record->isSelf || !record->translation || !record->isShowTranslate) return {record, record->content, record->time, labelSize};
     const auto& texts = record->translation->tText;
-    const auto own = texts.find(VeskDGetCtrl<settingCtrl>().getTranslateLanguage());
-    return {record, own == texts.end() ? "" : own->second.text,
+    return {record, valueIn(texts, VeskDGetCtrl<settingCtrl>().getTranslateLanguage()).text,
             chatDataParser::getTranlsateInfo(*record->translation) + "  " + record->time, labelSize};
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/copies.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/allLanguages.h"
@@ -54,8 +55,7 @@ void checkMultiLanguageView::initScroll() {
         engine::TextStyle style = text.style();
         style.byPlayer = true;  // as it stands in the table, whatever its language
         text.setStyle(style);
-        const auto found = texts.find(std::string(language));
-        text.setText(found == texts.end() ? key : found->second);
+        text.setText(valueIn(texts, std::string(language), key));
     }
     rows_.scrollTo(engine::ScrollView::Edge::Top);
 }

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonRankingSingle.h"
@@ -34,10 +35,7 @@ void atlantisBuildPointRank::onEnterPanel() {
 }
 
 void atlantisBuildPointRank::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](auto& answer) {
-        const auto post = answer.rspdata.find(buildID_);
-        show(post == answer.rspdata.end() ? std::vector<CommandPost::CampScore>() : post->second.campScore);
-    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(this, [this](auto& answer) { show(valueIn(answer.rspdata, buildID_).campScore); });
     VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [](auto&) { VeskDGetCtrl<atlantisWarCtrl>().reqFortCmdPostData(); });
 }
 

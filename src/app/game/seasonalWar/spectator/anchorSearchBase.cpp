@@ -2,6 +2,7 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/constdef/remainsWarDef.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
@@ -25,13 +26,10 @@ void teamInfoScore::initViewWar() {
 void teamInfoScore::updateData(const AnchorRoom& war) {
     data = war;
     for (const auto& [camp, side] : {std::pair(RW_CAMP::SOUTH, "south"), std::pair(RW_CAMP::NORTH, "north")}) {
-        const auto team = data.warCampData.find(camp);
-        const auto points = data.pointsData.find(camp);
-        const PlayerCard leader = team == data.warCampData.end() ? PlayerCard() : team->second.leader;
+        const PlayerCard leader = valueIn(data.warCampData, camp).leader;
         child<Text>(std::string("Text_leader_") + side)
             .setText(leader.uid ? textParser::formatPlayerName(leader.allianceAbbr, leader.nickName, leader.kid) : i18n("common_text_480"));
-        child<Text>(std::string("Text_points_") + side)
-            .setText(formatnumberthousands(points == data.pointsData.end() ? 0 : points->second));
+        child<Text>(std::string("Text_points_") + side).setText(formatnumberthousands(valueIn(data.pointsData, camp)));
     }
 }
 

@@ -15,6 +15,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/remainsWarDef.h"
+#include "app/core/lists.h"
 #include "app/core/settings.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -217,8 +218,7 @@ void anchorTeamInfo::requestTeams() {
 
 void anchorTeamInfo::showTeams(const std::map<int, std::vector<RemainsPlayer>>& players) {
     for (const auto& [camp, side] : {std::pair(RW_CAMP::SOUTH, &left_), std::pair(RW_CAMP::NORTH, &right_)}) {
-        const auto team = players.find(camp);
-        side->initData(team == players.end() ? std::vector<RemainsPlayer>() : team->second);
+        side->initData(valueIn(players, camp));
     }
     constexpr float above = 10;
     const float height = std::max({scroll_.size().h, left_.getHeight(), right_.getHeight()});

@@ -25,7 +25,7 @@ constexpr float waterCover = 0.62f;  // the rest is the light that moves beneath
 /// The tones of one kind of map, by their names in the palette.
 struct MapGround {
     std::string sand, grass;
-    void read(const engine::Cells& cells) { cells("sand", sand), cells("grass", grass); }
+    COLUMNS(sand, grass)
 };
 const engine::Table<MapGround> mapGrounds("mapGrounds");
 

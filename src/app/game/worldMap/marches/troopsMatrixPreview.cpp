@@ -39,9 +39,7 @@ struct MarchEffect {
     int64_t subType = 0;
     std::vector<std::string> leaders;
     std::string sign, emitter;
-    void read(const engine::Cells& cells) {
-        cells("subType", subType), cells("leaders", leaders), cells("sign", sign), cells("emitter", emitter);
-    }
+    COLUMNS(subType, leaders, sign, emitter)
     bool isLedBy(std::string_view kind) const { return !leaders.empty() && leaders.front() == kind; }
 };
 const engine::Table<MarchEffect> effects("marchEffects");

@@ -1,5 +1,6 @@
 #include "app/game/worldMap/objects/mapObjectLayer.h"
 
+#include "app/core/lists.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "engine/action/action.h"
 #include "engine/render/render.h"
@@ -164,7 +165,4 @@ const MapObject* MapObjectLayer::objectMeantAt(Vec2 onScreen, Vec2 middleOfTile)
     return meant ? &meant->object : nullptr;
 }
 
-mapObjectView* MapObjectLayer::viewOf(int64_t id) const {
-    const auto shown = shown_.find(id);
-    return shown == shown_.end() ? nullptr : shown->second.view.get();
-}
+mapObjectView* MapObjectLayer::viewOf(int64_t id) const { return valueIn(shown_, id).view.get(); }

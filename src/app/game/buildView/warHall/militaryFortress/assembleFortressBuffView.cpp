@@ -73,8 +73,7 @@ void assembleFortressBuffView::onMessageListener() {
 void assembleFortressBuffView::show(const std::map<Uid, FortressBuffs>& buffsByLord) {
     entries_.clear();
     const Uid leader = leader_.from.uid;
-    const auto own = buffsByLord.find(leader);
-    const FortressBuffs ofLeader = own == buffsByLord.end() ? FortressBuffs() : own->second;
+    const FortressBuffs ofLeader = valueIn(buffsByLord, leader);
     const FortressBuffs ofMembers = membersBuffs(buffsByLord, leader);
     add({.title = "fortress_text_26", .isEmpty = ofLeader.empty()});
     addBuffs(ofLeader);
