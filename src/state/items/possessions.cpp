@@ -11,14 +11,18 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
+#include "app/text/format.h"
 #include "engine/dev/log.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/marches/errand.h"
 
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
@@ -263,6 +267,30 @@ static const LordEvent copiesEnd("copiesEnd", [](Realm& realm, Uid lord, int64_t
 static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
     copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
 });
+
+/// When its owner reads that it will end, while there is time to use it. What came together is told together.
+static int64_t tellsOfEnd(const BagItem& copy) {
+    constexpr int64_t before = 4 * span::hour, together = 10 * span::minute;
+    return (*copy.isLimitedItem - std::min(before, backpackltCtrl::getLifetime(copy.id) / 3)) / together * together;
+}
+static void planToTellOfEnds(Realm& realm, Uid lord);
+static const LordEvent copiesFade("copiesFade", [](Realm& realm, Uid lord, int64_t) {
+    std::set<ItemId> told;
+    for (const BagItem& copy : realm.read<Bag>(lord).cells()) {
+        const int64_t left = copy.isLimitedItem.value_or(0) - realm.present();
+        if (left <= 0 || tellsOfEnd(copy) != realm.now() || !told.insert(copy.id).second) continue;
+        const std::string name = publicRead::getName(copy.id) + " (" + VeskDConverSecondToDate(left) + ")";
+        tellInPassing(realm, lord, "bag_text_endsSoon", {{"names", name}});
+    }
+    planToTellOfEnds(realm, lord);
+});
+static void planToTellOfEnds(Realm& realm, Uid lord) {
+    std::optional<int64_t> first;
+    for (const BagItem& copy : realm.read<Bag>(lord).cells())
+        if (const int64_t at = copy.isLimitedItem ? tellsOfEnd(copy) : 0; at > realm.now() && (!first || at < first)) first = at;
+    copiesFade.follow(realm, first, lord);
+}
+static const AfterChange<Bag> planNotices(planToTellOfEnds);
 
 StockFollower::StockFollower(int idType, Hear hear) { stockFollowers().emplace(idType, hear); }
 
