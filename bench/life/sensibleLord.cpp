@@ -107,7 +107,7 @@ void SensibleLord::trade() {
         for (const StoreOffer& offer : merchant.getShopItemArray()) {
             const int64_t held = ownCount(offer.pricetype);
             if (offer.pricetype == gIDDef::GOLD || offer.price > held / 60) continue;
-            merchant.purchase(offer.shopItemID);
+            merchant.purchase(offer);
             await();
             goesOn = goesOn || ownCount(offer.pricetype) < held;
         }

@@ -40,6 +40,7 @@ struct ChestOffer {
     int64_t price = 0, offPrice = 0;      // before the discount, now
     int free = 0;                         // above 0: another offer costs nothing,
     int64_t cost = 0;                     // else so much gold
+    bool operator==(const ChestOffer&) const = default;
 };
 
 /// One of the five cards of the daily login.

@@ -20,6 +20,7 @@ struct StoreOffer {
     std::optional<int64_t> primeprice;  // before the discount
     ItemId pricetype = 0;               // gold or a resource
     int quality = 0;                    // white 0 to red 6
+    bool operator==(const StoreOffer&) const = default;
 };
 
 /// Something that is being auctioned.

@@ -9,6 +9,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 #include "state/realm/passingNews.h"
 
 namespace {
@@ -17,7 +18,7 @@ using everydayTaskRead::Task;
 struct DaysWork {
     std::map<int, int64_t> done;  // by the task's type: how much of its deed
     std::set<int> claimedBoxes, boughtChests;
-    std::map<int, int> refreshes, offers;  // by chest: how often it was refreshed, and to which of its offers
+    std::map<int, int> refreshes, offers;  // by chest: how often it was refreshed, and which of its offers it has since it was unlocked
     KEPT(done, claimedBoxes, boughtChests, refreshes, offers)
 };
 struct DailyTasks {
@@ -57,11 +58,14 @@ bool isListed(const Realm& realm, Uid lord, const Task& task) {
     return castleLevelOf(realm, lord) >= task.hidden && task.isLeftFor(realm, lord);
 }
 
+void keepOffers(Realm& realm, Uid lord);
 void advanceTask(Realm& realm, Uid lord, const Task& task, int64_t amount) {
     const int before = completions(realm, lord, task);
     if (before == task.limitTime) return;
     changeTodaysWork(realm, lord).done[task.type] += amount;
-    if (completions(realm, lord, task) != before) realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
+    if (completions(realm, lord, task) == before) return;
+    keepOffers(realm, lord);
+    realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
 }
 
 const DeedListener countForDailyTasks([](Realm& realm, const DoneDeed& done) {
@@ -128,25 +132,39 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
 
 // --- Chests
 
-/// Without what he has no use for yet.
-std::vector<everydayTaskRead::Offer> offersFor(const Realm& realm, Uid lord, int index) {
-    auto offers = everydayTaskRead::offersOf(index);
-    std::erase_if(offers, [&](const auto& offer) { return whyUseless(realm, lord, offer.item) != gErrDef::Err_None; });
-    return offers;
+/// The places of those that he has a use for.
+std::vector<int> offersFor(const Realm& realm, Uid lord, int index) {
+    const auto offers = everydayTaskRead::offersOf(index);
+    std::vector<int> useful;
+    for (int place = 0; place < std::ssize(offers); ++place)
+        if (!whyUseless(realm, lord, offers[size_t(place)].item)) useful.push_back(place);
+    return useful;
 }
 
-/// Its place among the chest's offers. The first of a day follows from the day, so that looking saves nothing.
-int placeOfOffer(const Realm& realm, Uid lord, int index, int offers) {
-    const auto& refreshed = todaysWork(realm, lord).offers;
-    if (const auto found = refreshed.find(index); found != refreshed.end()) return std::abs(found->second % offers);
-    return int(Dice(realm.seed(), "dailyChest" + std::to_string(index), lord, numberOf(Period::Day, realm.now())).roll(0, offers - 1));
+/// The first of a day follows from the day, so that looking saves nothing.
+int placeOfOffer(const Realm& realm, Uid lord, int index, const std::vector<int>& useful) {
+    const auto& kept = todaysWork(realm, lord).offers;
+    if (const auto found = kept.find(index); found != kept.end() && std::ranges::count(useful, found->second)) return found->second;
+    Dice dice(realm.seed(), "dailyChest" + std::to_string(index), lord, numberOf(Period::Day, realm.now()));
+    return useful[size_t(dice.roll(0, std::ssize(useful) - 1))];
+}
+
+/// Once he may buy it, it stays, though his castle has a use for more of them later in the day.
+void keepOffers(Realm& realm, Uid lord) {
+    const int64_t points = pointsOfToday(realm, lord);
+    for (int index = 1; const auto& chest : everydayTaskRead::chests()) {
+        const auto useful = offersFor(realm, lord, index);
+        if (chest.goal <= points && !useful.empty())
+            changeTodaysWork(realm, lord).offers.emplace(index, placeOfOffer(realm, lord, index, useful));
+        ++index;
+    }
 }
 
 ChestOffer offerOfChest(const Realm& realm, Uid lord, int index) {
     const auto* chest = rowNumbered(everydayTaskRead::chests(), index);
-    const auto offers = offersFor(realm, lord, index);
-    if (!chest || offers.empty()) return {};
-    const auto& offer = offers[size_t(placeOfOffer(realm, lord, index, int(offers.size())))];
+    const auto useful = offersFor(realm, lord, index);
+    if (!chest || useful.empty()) return {};
+    const auto offer = everydayTaskRead::offersOf(index)[size_t(placeOfOffer(realm, lord, index, useful))];
     const int refreshes = valueIn(todaysWork(realm, lord).refreshes, index);
     return {offer.item, offer.num, offer.price, offer.offPrice, refreshes == 0, chest->cost * std::max(1, refreshes)};
 }
@@ -165,8 +183,9 @@ ErrCode refreshChest(Realm& realm, Uid lord, int index) {
     const int64_t gold = offer.free ? 0 : offer.cost;
     if (const ErrCode err = checkChest(realm, lord, index, gold)) return err;
     if (gold) spend(realm, lord, {{gIDDef::GOLD, gold}});
-    const int offers = int(offersFor(realm, lord, index).size());
-    const int another = (placeOfOffer(realm, lord, index, offers) + int(realm.roll(1, std::max(1, offers - 1)))) % offers;
+    std::vector<int> others = offersFor(realm, lord, index);
+    if (others.size() > 1) std::erase(others, placeOfOffer(realm, lord, index, others));
+    const int another = realm.dice().pick(others);
     DaysWork& work = changeTodaysWork(realm, lord);
     work.offers[index] = another;
     ++work.refreshes[index];
@@ -174,9 +193,9 @@ ErrCode refreshChest(Realm& realm, Uid lord, int index) {
     return gErrDef::Err_None;
 }
 
-ErrCode buyChest(Realm& realm, Uid lord, int index) {
-    const ChestOffer offer = offerOfChest(realm, lord, index);
+ErrCode buyChest(Realm& realm, Uid lord, int index, const ChestOffer& offer) {
     if (const ErrCode err = checkChest(realm, lord, index, offer.offPrice)) return err;
+    if (offer != offerOfChest(realm, lord, index)) return offerChanged;
     spend(realm, lord, {{gIDDef::GOLD, offer.offPrice}});
     changeTodaysWork(realm, lord).boughtChests.insert(index);
     gainReward(realm, lord, {{offer.item, offer.num}});
@@ -254,9 +273,9 @@ void everydayTaskCtrl::sendRefreshMsg(int index) {
     request("sendRefreshMsg", {index}, [=](Realm& realm) { return refreshChest(realm, realm.uid(), index); });
 }
 
-void everydayTaskCtrl::sendReceiveChestMsg(int index) {
+void everydayTaskCtrl::sendReceiveChestMsg(int index, const ChestOffer& seen) {
     request("sendReceiveChestMsg", {index}, [=](Realm& realm) {
-        const ErrCode err = buyChest(realm, realm.uid(), index);
+        const ErrCode err = buyChest(realm, realm.uid(), index, seen);
         realm.post(MESSAGE_SERVER_DAILYAWARD_GET_TREASURE{err});
         return err;
     });

@@ -25,6 +25,7 @@ public:
     std::vector<int64_t> getChestGoalArray() const;
     ChestOffer getChestRewardByIndex(int index) const;
     bool isReceiveChestReward(int index) const;
-    void sendRefreshMsg(int index);       // MESSAGE_SERVER_DAILYAWARD_REFRESH_TREASURE, unless it is refused
-    void sendReceiveChestMsg(int index);  // MESSAGE_SERVER_DAILYAWARD_GET_TREASURE
+    void sendRefreshMsg(int index);  // MESSAGE_SERVER_DAILYAWARD_REFRESH_TREASURE, unless it is refused
+    /// Buys what the player has seen there: MESSAGE_SERVER_DAILYAWARD_GET_TREASURE.
+    void sendReceiveChestMsg(int index, const ChestOffer& seen);
 };

@@ -78,11 +78,13 @@ std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroI
 }
 
 /// Whoever serves needs no second call, and one that lies in the bag will do for whoever comes later.
-const UselessRule heroIsCalled([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const auto* called = findIn(heroltCtrl::heroes(), id, &HeroInfo::token);
-    if (!id || !called) return gErrDef::Err_None;
-    return heroOf(realm, lord, called->id) || countOf(realm, lord, id) > 0 ? itemErrors::heroServes : gErrDef::Err_None;
-});
+const NeededRule heroIsCalledOnce(
+    [](const Realm& realm, Uid lord, ItemId id) -> std::optional<int64_t> {
+        const auto* called = findIn(heroltCtrl::heroes(), id, &HeroInfo::token);
+        if (!id || !called) return {};
+        return heroOf(realm, lord, called->id) || countOf(realm, lord, id) > 0 ? 0 : 1;
+    },
+    itemErrors::heroServes);
 
 /// Whoever wants a second one may buy it: he is asked then.
 const IdleRule artifactIsHeld([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {

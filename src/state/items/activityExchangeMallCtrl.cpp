@@ -54,7 +54,7 @@ ErrCode exchangeInMall(Realm& realm, Uid lord, int64_t shopItemID, int64_t times
     if (!timetable::isOpen(realm, offer->activityID, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
     if (times > timesLeft(realm, lord, *offer)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
     if (countOf(realm, lord, offer->exchangeitem) / offer->exchangenum < times) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    if (const ErrCode err = whyUseless(realm, lord, offer->shopitem)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, {{offer->shopitem, offer->shopitemnum}}, times)) return err;
     const int season = timetable::standingOf(realm, offer->activityID).season;
     const int64_t madeBefore = timesMade(realm, lord, *offer);
     auto& opening = realm.of<MallExchanges>(lord).openings[offer->activityID];

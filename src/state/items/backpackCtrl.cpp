@@ -148,7 +148,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
 void backpackCtrl::reqUseItem(ItemId id, int64_t most, const ItemUse& extra) {
     request("reqUseItem", {id, most}, [=](Realm& realm) -> ErrCode {
         if (const ErrCode err = refusal(realm, id, most, extra)) return err;
-        const int64_t count = std::min(most, usesToHighestLevel(realm, realm.uid(), id).value_or(most));
+        const int64_t count = std::min(most, usefulnessOf(realm, realm.uid(), getResult(id)).most);
         const auto use = itemUseOf(getResultType(id));
         const auto useChosen = chosenItemUseOf(getResultType(id));
         if (const ErrCode err = useChosen ? useChosen(realm, id, count, extra) : use ? use(realm, id, count) : gErrDef::Err_None)
@@ -170,12 +170,9 @@ void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
         for (const ItemStack& part : parts) times = std::min(times, countOf(realm, realm.uid(), part.id) / part.count);
         if (times < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         if (const ErrCode err = whyUseless(realm, realm.uid(), result)) return err;
-        const auto mergeSome = [&](int64_t count) {
-            spend(realm, realm.uid(), parts, count);
-            gain(realm, realm.uid(), {{result, 1}}, count);
-        };
-        mergeSome(1);
-        if (times > 1 && !whyUseless(realm, realm.uid(), result)) mergeSome(times - 1);  // some are needed only once
+        times = std::min(times, usefulnessOf(realm, realm.uid(), result).most);
+        spend(realm, realm.uid(), parts, times);
+        gain(realm, realm.uid(), {{result, 1}}, times);
         realm.post(MESSAGE_ITEM_MERGE_BACK{});
         return gErrDef::Err_None;
     });

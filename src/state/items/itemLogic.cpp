@@ -49,9 +49,13 @@ std::string itemLogic::getVainPurchaseReason(ItemId id, bool usesAtOnce) {
     return useless.empty() && usesAtOnce ? getIdleReason(id) : useless;
 }
 
+int64_t itemLogic::getUsefulCount(const ItemStack& each) {
+    return std::max<int64_t>(1, usefulnessOf(Realm::seen(), Realm::seen().uid(), std::vector{each}).most);
+}
+
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
     return std::min({owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce),
-                     usesToHighestLevel(Realm::seen(), Realm::seen().uid(), id).value_or(mostUsedAtOnce)});
+                     usefulnessOf(Realm::seen(), Realm::seen().uid(), backpackltCtrl::getResult(id)).most});
 }
 
 /// Some items last as long as an activity.

@@ -13,6 +13,8 @@ int64_t getItemUseCount(ItemId id, int64_t owned);          // the most that may
 /// Why the player has no use for more of it, and why using it now would do nothing; empty where that isn't so.
 std::string getUselessReason(ItemId id);
 std::string getIdleReason(ItemId id);
+/// How often he has a use for so many of it. At least once: why there is none is another question.
+int64_t getUsefulCount(const ItemStack& each);
 /// Why he gains nothing by buying it, for his bag or to use it at once.
 std::string getVainPurchaseReason(ItemId id, bool usesAtOnce);
 /// When items of a kind end all together; none for those that don't.

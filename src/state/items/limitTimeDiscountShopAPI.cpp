@@ -56,7 +56,7 @@ void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
         if (!good || count < 1) return gErrDef::Err_BUY_GOOD_FAILED;
         if (count > *good->cur) return shopErrors::boughtEnoughToday;
         if (countOf(realm, realm.uid(), gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
-        if (const ErrCode err = whyUseless(realm, realm.uid(), good->itemId)) return err;
+        if (const ErrCode err = whyUseless(realm, realm.uid(), {{good->itemId, 1}}, count)) return err;
         spend(realm, realm.uid(), {{gIDDef::GOLD, good->price}}, count);
         gain(realm, realm.uid(), {{good->itemId, 1}}, count);
         realm.player<Sale>().bought.add(shopItemID, count, daysPlayed(realm.now()));

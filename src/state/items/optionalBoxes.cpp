@@ -9,7 +9,8 @@ static const ItemUseRule openOptionalBox(gItemEffectDef::OPTIONAL_BOX,
                                              const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
                                              if (how.idx < 1 || how.idx > std::ssize(contents)) return gErrDef::Err_ILLEGAL_PARAMS;
                                              const Reward& chosen = contents[size_t(how.idx - 1)];
-                                             if (const ErrCode err = whyUseless(realm, realm.uid(), chosen.id)) return err;
+                                             if (const ErrCode err = whyUseless(realm, realm.uid(), {{chosen.id, chosen.count}}, count))
+                                                 return err;
                                              spendCopy(realm, realm.uid(), id, count, how.time);
                                              gainShown(realm, realm.uid(), {{chosen.id, chosen.count}}, count);
                                              return gErrDef::Err_None;

@@ -11,14 +11,19 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
+#include "app/text/format.h"
 #include "engine/dev/log.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
+#include "state/realm/answers.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/marches/errand.h"
 
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
@@ -172,6 +177,10 @@ std::map<ItemId, int64_t (*)()>& highestLevels() {
     static std::map<ItemId, int64_t (*)()> all;
     return all;
 }
+std::vector<std::pair<NeededRule::HowMany, ErrCode>>& neededRules() {
+    static std::vector<std::pair<NeededRule::HowMany, ErrCode>> all;
+    return all;
+}
 std::optional<int64_t> pointsToHighestLevel(const Realm& realm, Uid lord, ItemId id) {
     const auto found = highestLevels().find(stockOf(id));
     return found == highestLevels().end() ? std::nullopt : std::optional(std::max<int64_t>(0, found->second() - countOf(realm, lord, id)));
@@ -205,6 +214,8 @@ void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t 
             engine::log(engine::LogLevel::Error, "realm", fmt::format("{} spends {} of {} and has {}", lord, count * times, id, has));
     change(realm, lord, spent, -times);
     for (const auto& [id, count] : spent) countDeed(realm, lord, gDeed::SPEND, stockOf(id), count * times);
+    for (const auto& [id, count] : spent)
+        if (id == gIDDef::GOLD && lord == realm.uid()) countPrice(count * times);
 }
 
 void refund(Realm& realm, Uid lord, std::vector<ItemStack> paid, double share) {
@@ -264,6 +275,30 @@ static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
     copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
 });
 
+/// When its owner reads that it will end, while there is time to use it. What came together is told together.
+static int64_t tellsOfEnd(const BagItem& copy) {
+    constexpr int64_t before = 4 * span::hour, together = 10 * span::minute;
+    return (*copy.isLimitedItem - std::min(before, backpackltCtrl::getLifetime(copy.id) / 3)) / together * together;
+}
+static void planToTellOfEnds(Realm& realm, Uid lord);
+static const LordEvent copiesFade("copiesFade", [](Realm& realm, Uid lord, int64_t) {
+    std::set<ItemId> told;
+    for (const BagItem& copy : realm.read<Bag>(lord).cells()) {
+        const int64_t left = copy.isLimitedItem.value_or(0) - realm.present();
+        if (left <= 0 || tellsOfEnd(copy) != realm.now() || !told.insert(copy.id).second) continue;
+        const std::string name = publicRead::getName(copy.id) + " (" + VeskDConverSecondToDate(left) + ")";
+        tellInPassing(realm, lord, "bag_text_endsSoon", {{"names", name}});
+    }
+    planToTellOfEnds(realm, lord);
+});
+static void planToTellOfEnds(Realm& realm, Uid lord) {
+    std::optional<int64_t> first;
+    for (const BagItem& copy : realm.read<Bag>(lord).cells())
+        if (const int64_t at = copy.isLimitedItem ? tellsOfEnd(copy) : 0; at > realm.now() && (!first || at < first)) first = at;
+    copiesFade.follow(realm, first, lord);
+}
+static const AfterChange<Bag> planNotices(planToTellOfEnds);
+
 StockFollower::StockFollower(int idType, Hear hear) { stockFollowers().emplace(idType, hear); }
 
 ItemUseRule::ItemUseRule(int effect, Use use) { itemUses<Use>()[effect] = use; }
@@ -276,31 +311,52 @@ bool isUsedAlone(ItemId id) {
 
 UselessRule::UselessRule(Why why) { uselessRules().push_back(why); }
 IdleRule::IdleRule(UselessRule::Why why) { idleRules().push_back(why); }
+NeededRule::NeededRule(HowMany howMany, ErrCode whyNone) { neededRules().emplace_back(howMany, whyNone); }
 LevelPoints::LevelPoints(ItemId points, int64_t (*ofHighestLevel)()) { highestLevels()[points] = ofHighestLevel; }
-std::optional<int64_t> usesToHighestLevel(const Realm& realm, Uid lord, ItemId id) {
-    const auto& gives = backpackltCtrl::getResult(id);
-    const auto missing = gives.size() == 1 ? pointsToHighestLevel(realm, lord, gives.front().id) : std::nullopt;
-    return missing ? std::optional((*missing + gives.front().count - 1) / gives.front().count) : std::nullopt;
+
+/// So many are needed, of which some lie in his bag.
+static Usefulness beside(const Realm& realm, Uid lord, ItemId id, const Usefulness& needed) {
+    if (!needed.most || needed.most == Usefulness().most || isSimulated(lord)) return needed;
+    return {std::max<int64_t>(0, needed.most - countOf(realm, lord, id)), itemErrors::hasEnough};
 }
-ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id) {
-    if (castleLevelOf(realm, lord) < backpackltCtrl::getUsefulCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
-    if (pointsToHighestLevel(realm, lord, id) == 0) return itemErrors::highestLevel;
-    if (const ErrCode err = firstOf(uselessRules(), realm, lord, id)) return err;
-    if (const ErrCode err = whyUseless(realm, lord, backpackltCtrl::getResult(id))) return err;
-    const ItemId whole = backpackltCtrl::getItemIDByMaterial(id);
-    return whole ? whyUseless(realm, lord, whole) : gErrDef::Err_None;
+
+Usefulness usefulnessOf(const Realm& realm, Uid lord, ItemId id) {
+    if (castleLevelOf(realm, lord) < backpackltCtrl::getUsefulCastleLv(id)) return {0, gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED};
+    if (const ErrCode err = firstOf(uselessRules(), realm, lord, id)) return {0, err};
+    Usefulness least;
+    const auto limit = [&](const Usefulness& other) {
+        if (other.most < least.most) least = other;
+    };
+    if (const auto points = pointsToHighestLevel(realm, lord, id)) limit({*points, itemErrors::highestLevel});
+    for (const auto& [howMany, whyNone] : neededRules())
+        if (const auto needed = howMany(realm, lord, id)) limit({*needed, whyNone});
+    limit(beside(realm, lord, id, usefulnessOf(realm, lord, backpackltCtrl::getResult(id))));
+    if (const ItemId whole = backpackltCtrl::getItemIDByMaterial(id)) {
+        Usefulness parts = usefulnessOf(realm, lord, whole);
+        const auto& merged = backpackltCtrl::getMaterialOfMergeItem(whole);
+        if (parts.most < Usefulness().most) parts.most *= std::ranges::find(merged, id, &ItemStack::id)->count;
+        limit(beside(realm, lord, id, parts));
+    }
+    return least;
 }
+
+Usefulness usefulnessOf(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained) {
+    std::optional<Usefulness> best;
+    for (const auto& [id, count] : gained) {
+        Usefulness each = usefulnessOf(realm, lord, id);
+        if (each.most < Usefulness().most) each.most = (each.most + count - 1) / std::max<int64_t>(1, count);
+        if (!best || each.most > best->most) best = each;
+    }
+    return best.value_or(Usefulness());
+}
+
+ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) {
+    const Usefulness use = usefulnessOf(realm, lord, gained);
+    return use.most >= times ? gErrDef::Err_None : use.most ? itemErrors::moreThanNeeded : use.whyNone;
+}
+
 ErrCode whyIdle(const Realm& realm, Uid lord, ItemId id) {
     if (castleLevelOf(realm, lord) < backpackltCtrl::getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     const ErrCode err = firstOf(idleRules(), realm, lord, id);
     return err ? err : whyUseless(realm, lord, backpackltCtrl::getResult(id));
-}
-ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained) {
-    ErrCode first = gErrDef::Err_None;
-    for (const ItemStack& each : gained) {
-        const ErrCode err = whyUseless(realm, lord, each.id);
-        if (!err) return err;
-        if (!first) first = err;
-    }
-    return first;
 }

@@ -78,30 +78,42 @@ ItemUseRule::Use itemUseOf(int effect);              // null: the item gives wha
 ItemUseRule::UseChosen chosenItemUseOf(int effect);  // null: it has no such rule
 bool isUsedAlone(ItemId id);                         // false: nothing would come of it, as of a speed-up without a work to shorten
 
-/// Says why more of something would be of no use to a lord, as of a look that is his for ever.
+/// Says why more of something would be of no use to a lord, as of tokens that pay nowhere.
 struct UselessRule {
     using Why = ErrCode (*)(const Realm& realm, Uid lord, ItemId id);
     explicit UselessRule(Why why);
+};
+/// Says how many more of something he needs, as of a look that he may have for ever: one; and why none, once he has them.
+struct NeededRule {
+    using HowMany = std::optional<int64_t> (*)(const Realm& realm, Uid lord, ItemId id);  // none: there is no end to it
+    NeededRule(HowMany howMany, ErrCode whyNone);
 };
 /// Points that lead to levels: of no use beyond what the highest one takes.
 struct LevelPoints {
     LevelPoints(ItemId points, int64_t (*ofHighestLevel)());
 };
-/// How many of an item that gives such points lead to the highest level; none: it gives something else.
-std::optional<int64_t> usesToHighestLevel(const Realm& realm, Uid lord, ItemId id);
 /// Says why using a thing would do nothing now, though it may be worth having.
 struct IdleRule {
     explicit IdleRule(UselessRule::Why why);
 };
-/// Asked before anything is paid for it. Err_None: it is of use. A thing is of as much use as what it gives or merges into.
-ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id);
+
+/// How many more of something are of use to a lord, and why none. A thing is of as much use as what it gives or merges into.
+struct Usefulness {
+    int64_t most = std::numeric_limits<int64_t>::max();
+    ErrCode whyNone = 0;
+};
+Usefulness usefulnessOf(const Realm& realm, Uid lord, ItemId id);
+/// How often he has a use for what comes together: one useful thing is enough.
+Usefulness usefulnessOf(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained);
+/// Asked before anything is paid for it. Err_None: it is of use, also the last of so many times.
+ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times = 1);
+inline ErrCode whyUseless(const Realm& realm, Uid lord, ItemId id) { return whyUseless(realm, lord, {{id, 1}}); }
 /// Asked before it is used, or bought to be used at once.
 ErrCode whyIdle(const Realm& realm, Uid lord, ItemId id);
-/// The same for what comes together: one useful thing is enough.
-ErrCode whyUseless(const Realm& realm, Uid lord, const std::vector<ItemStack>& gained);
 
 /// Why an item is useless, beside the reasons that features have of their own.
 namespace itemErrors {
 inline constexpr ErrCode heroServes = 92501, highestLevel = 92502, vipBeginsLater = 92503, artifactHeld = 92504, scoutsAreDeceived = 92505,
-                         nobodyAttacksYet = 92507, protectedAnyway = 92508, nothingRuns = 92509, wallIsWhole = 92514;
+                         nobodyAttacksYet = 92507, protectedAnyway = 92508, nothingRuns = 92509, wallIsWhole = 92514, hasEnough = 92515,
+                         moreThanNeeded = 92516;
 }

@@ -88,7 +88,8 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
             if (isTooMuch) return good->limit == gShopLimitType::Day ? shopErrors::boughtEnoughToday : shopErrors::boughtEnough;
             return good->currency == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
         }
-        if (const ErrCode err = whyUseless(realm, realm.uid(), good->itemId)) return realm.post(MESSAGE_MALL_ERR{}), err;
+        if (const ErrCode err = whyUseless(realm, realm.uid(), {{good->itemId, good->number}}, count))
+            return realm.post(MESSAGE_MALL_ERR{}), err;
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         const int64_t number = good->number * count;
         if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;

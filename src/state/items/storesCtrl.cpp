@@ -15,6 +15,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 #include "state/realm/existing.h"
 #include "state/realm/lots.h"
 #include "state/texts/resDesRead.h"
@@ -146,12 +147,12 @@ ErrCode whyNotSoldTo(const Realm& realm, Uid lord, const StoreOffer& offer) {
     return whyUseless(realm, lord, offer.itemId);
 }
 
-ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
+ErrCode buyWare(Realm& realm, Uid lord, const StoreOffer& offer) {
     if (!merchantVisits(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     std::vector<int64_t> offers = offersOnStall(realm, lord);
-    auto* place = findIn(offers, shopItemID);
+    auto* place = findIn(offers, offer.shopItemID);
     if (!place) return gErrDef::Err_BUY_GOOD_FAILED;
-    const StoreOffer offer = offerTo(realm, lord, shopItemID);
+    if (offer != offerTo(realm, lord, offer.shopItemID)) return offerChanged;
     if (const ErrCode err = whyNotSoldTo(realm, lord, offer)) return err;
     if (countOf(realm, lord, offer.pricetype) < offer.price)
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
@@ -161,7 +162,7 @@ ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     if (serviceFunctions::isResourceID(offer.itemId))
         realm.of<MerchantStall>(lord).resourcesBought.change(realm.now())[offer.itemId] += offer.itemNum;
     *place = nextWare(realm, lord, offers);
-    realm.postTo(lord, MESSAGE_STORES_PURCHASE{.oldShopID = shopItemID, .newData = offerTo(realm, lord, *place)});
+    realm.postTo(lord, MESSAGE_STORES_PURCHASE{.oldShopID = offer.shopItemID, .newData = offerTo(realm, lord, *place)});
     putOnStall(realm, lord, offers);
     return gErrDef::Err_None;
 }
@@ -213,9 +214,9 @@ void storesCtrl::refresh() {
     request("refreshStore", {}, [](Realm& realm) { return refreshStall(realm, realm.uid()); });
 }
 
-void storesCtrl::purchase(int64_t shopItemID) {
-    request("purchaseInStore", {shopItemID}, [=](Realm& realm) {
-        const ErrCode err = buyWare(realm, realm.uid(), shopItemID);
+void storesCtrl::purchase(const StoreOffer& seen) {
+    request("purchaseInStore", {seen.shopItemID}, [=](Realm& realm) {
+        const ErrCode err = buyWare(realm, realm.uid(), seen);
         if (err) realm.post(MESSAGE_STORES_PURCHASE{.Err = err});
         const bool isToldByTheScreen = err == gErrDef::Err_CUR_DAY_RES_MAX || err == gErrDef::Err_RES_TOTAL_MAX;
         return isToldByTheScreen ? gErrDef::Err_None : err;

@@ -14,6 +14,6 @@ public:
     ErrCode whyNotSold(const StoreOffer& offer) const;  // whatever its price
     int64_t updateRefreshGold() const;                  // the price of the next refresh
 
-    void refresh();                     // MESSAGE_STORES_REFRESH
-    void purchase(int64_t shopItemID);  // MESSAGE_STORES_PURCHASE; another offer takes its place
+    void refresh();                         // MESSAGE_STORES_REFRESH
+    void purchase(const StoreOffer& seen);  // what the player has seen: MESSAGE_STORES_PURCHASE; another offer takes its place
 };

@@ -67,6 +67,7 @@ struct Hearer {
 struct Sender {
     bool isPatient = false;  // his requests are never given up
     std::shared_ptr<Hearer> hearer;
+    std::optional<int64_t> price;  // in gold, that he has agreed to
 };
 
 struct Request {
@@ -82,6 +83,7 @@ std::function<bool(std::string_view request)> isOnTrial = [](std::string_view) {
 Sender sender;                                     // whoever sends requests now
 const std::vector<Request>* unanswered = nullptr;  // of the running realm
 Save* openSave = nullptr;                          // its own
+int64_t goldPaid = 0;                              // by the running request
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -106,7 +108,7 @@ struct Realm::Inside {
     void runEvent(const Agenda::Entry& entry);
     void answer(Request request);
     bool befalls(Request& request);
-    ErrCode perform(std::string_view name, const Work& work, std::shared_ptr<Hearer> hearer = {});
+    ErrCode perform(std::string_view name, const Work& work, const Sender& by = {});
     void tellOfDamage();
 
     void useDiceOf(std::string_view name, int64_t subject);
@@ -287,7 +289,7 @@ void Realm::Inside::answer(Request request) {
     if (!request.notBefore && isOnTrial(request.name)) mishaps = {{.request = request.name, .isLost = true}};
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
-    const ErrCode err = perform(request.name, request.work, request.sender.hearer);
+    const ErrCode err = perform(request.name, request.work, request.sender);
     if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
 }
 
@@ -307,13 +309,19 @@ bool Realm::Inside::befalls(Request& request) {
     return mishap.isLost && !isGivenUp;
 }
 
-ErrCode Realm::Inside::perform(std::string_view name, const Work& work, std::shared_ptr<Hearer> hearer) {
+ErrCode Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
     if (!player) return gErrDef::Err_SERVICE_EXCEPTION;
     saveLooseChanges();
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {
         useDiceOf(name, player);
+        goldPaid = 0;
         err = work(realm);
+        if (err == gErrDef::Err_None && goldPaid > by.price.value_or(goldPaid)) {
+            takeBack();
+            posts.clear();
+            err = offerChanged;
+        }
         if (err == gErrDef::Err_None) finishWork();
     });
     if (fault) {
@@ -327,7 +335,7 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work, std::sha
             if (engine::build() == engine::Build::Developer)
                 logError(fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
     }
-    if (hearer) posts.insert(posts.begin(), [hearer, err] { hearer->hear(err); });
+    if (by.hearer) posts.insert(posts.begin(), [hearer = by.hearer, err] { hearer->hear(err); });
     deliver();
     return err;
 }
@@ -486,6 +494,12 @@ void requestPatiently(const std::function<void()>& ask) {
     sender.isPatient = true;
     ask();
     sender.isPatient = false;
+}
+void countPrice(int64_t gold) { goldPaid += gold; }
+void requestFor(int64_t gold, const std::function<void()>& ask) {
+    const auto outer = std::exchange(sender.price, gold);
+    ask();
+    sender.price = outer;
 }
 bool requestAndHear(const std::function<void()>& ask, std::function<void(bool accepted)> answered) {
     const auto hearer = std::make_shared<Hearer>(Hearer{std::move(answered), sender.hearer});

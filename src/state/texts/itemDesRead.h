@@ -6,7 +6,7 @@
 
 /// The same of items, and what only they have.
 namespace itemDesRead {
-using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
+using publicRead::getName, publicRead::getDes, publicRead::getPurpose, publicRead::getIcon, publicRead::getBg;
 int getQuality(ItemId id);  // gQualityDef
 inline engine::Colour getColor(ItemId id) { return equipDesRead::getAttrColor(getQuality(id)); }
 inline engine::Colour getCardColor(ItemId id) { return equipDesRead::getCardColor(getQuality(id)); }

@@ -2,11 +2,14 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/records/serverTime.h"
+#include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/timeLimitedItemCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"
@@ -26,19 +29,26 @@ struct Look {
 
 const engine::Table<Look> looks("looks");
 
-/// What brings a dress looks like it, and tells how long it lasts.
+/// What ends by itself tells how long it lasts.
+std::string figureOf(int64_t lifetime) {
+    if (lifetime >= span::day) return std::to_string(lifetime / span::day) + "d";
+    return lifetime ? std::to_string(lifetime / span::hour) + "h" : "";
+}
+
+/// What brings a dress looks like it.
 Look lookOfDress(int64_t dress) {
     constexpr int qualities[] = {gQualityDef::GREEN, gQualityDef::BLUE, gQualityDef::PURPLE, gQualityDef::ORANGE, gQualityDef::GREEN};
     const int quality = castleSkinRead::getSkinQualityBySubType(dressltCtrl::getSubType(dress));
-    const int64_t days = dressltCtrl::getDressLifetime(dress) / span::day;
     return {.icon = castleSkinRead::getIcon(dress),
-            .figure = days ? std::to_string(days) + "d" : "",
+            .figure = figureOf(dressltCtrl::getDressLifetime(dress)),
             .quality = qualities[std::clamp(quality, 0, int(std::size(qualities)) - 1)]};
 }
 Look lookOf(ItemId id) {
     if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return lookOfDress(dress);
-    const Look* look = looks.find(id);
-    return look ? *look : Look();
+    const Look* found = looks.find(id);
+    Look look = found ? *found : Look();
+    if (const int64_t lifetime = backpackltCtrl::getLifetime(id)) look.figure = figureOf(lifetime);
+    return look;
 }
 
 std::string nameOfDress(int64_t dress) {
@@ -64,6 +74,14 @@ std::string publicRead::getName(ItemId id) {
 }
 
 std::string publicRead::getDes(ItemId id) {
+    const int64_t lifetime = backpackltCtrl::getLifetime(id);
+    if (!lifetime) return getPurpose(id);
+    const auto ends = VeskDGetCtrl<timeLimitedItemCtrl>().getLimitedItem(id);
+    const std::string whatHeHas = ends ? " " + i18n("bag_text_yoursEnds", {{"time", durationInWords(*ends - serverTime())}}) : "";
+    return getPurpose(id) + " " + i18n("bag_text_lasts", {{"time", durationInWords(lifetime)}}) + whatHeHas;
+}
+
+std::string publicRead::getPurpose(ItemId id) {
     if (warGemltCtrl::gemFamily(id)) return wargemResRead::getDes(id);
     if (cityltCtrl::building(id)) return buildDescribeRead::getDes(id);
     if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return castleSkinRead::getDes(dress);

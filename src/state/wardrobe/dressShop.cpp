@@ -8,6 +8,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 #include "state/realm/postOnce.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dresses.h"
@@ -62,6 +63,11 @@ const Cheat sale("dressSale", "DRESS [SECONDS]", "puts an offer of the dress sho
                      return Cheat::done;
                  });
 
+/// Whoever has a look for ever has no use for its days.
+bool makesNeedless(int64_t dress, int64_t other) {
+    return dress != other && dressltCtrl::getSubType(dress) == dressltCtrl::getSubType(other) && !dressltCtrl::getDressLifetime(dress);
+}
+
 ErrCode pay(Realm& realm, Uid lord, int64_t gold) {
     if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     spend(realm, lord, {{gIDDef::GOLD, gold}});
@@ -86,8 +92,8 @@ ErrCode buyDress(Realm& realm, Uid lord, int64_t id, int64_t count, int64_t show
     const auto offer = dressOfferOf(realm, id);
     const ItemId item = backpackltCtrl::getDressItemID(id);
     if (!offer || !item || count < 1) return dressErrors::notForSale;
-    if (offer->price() != shown) return dressErrors::priceChanged;
-    if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
+    if (offer->price() != shown) return offerChanged;
+    if (const ErrCode err = whyUseless(realm, lord, {{item, 1}}, count)) return err;
     if (const ErrCode err = pay(realm, lord, shown * count)) return err;
     if (then == BoughtDress::Kept) gainShown(realm, lord, {{item, count}});
     else if (const ErrCode err = holdDress(realm, lord, id, count)) return err;
@@ -100,13 +106,16 @@ ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& cou
     for (const auto& [id, count] : counts) {
         const auto offer = dressOfferOf(realm, id);
         const bool isMarked = std::ranges::count(realm.read<DressCart>(lord).dresses, id) != 0;
-        if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
+        const ItemId item = backpackltCtrl::getDressItemID(id);
+        if (const ErrCode err = whyUseless(realm, lord, {{item, 1}}, count)) return err;
         if (!offer || !isMarked || count < 1) return dressErrors::notForSale;
+        if (std::ranges::any_of(counts, [id](const auto& other) { return makesNeedless(other.first, id); }))
+            return itemErrors::moreThanNeeded;
         total += offer->price() * count;
-        bought.push_back({backpackltCtrl::getDressItemID(id), count});
+        bought.push_back({item, count});
     }
     if (bought.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (total != shown) return dressErrors::priceChanged;
+    if (total != shown) return offerChanged;
     if (const ErrCode err = pay(realm, lord, total)) return err;
     gainShown(realm, lord, bought);
     std::erase_if(realm.of<DressCart>(lord).dresses, [&](int64_t id) { return counts.contains(id); });
@@ -116,7 +125,8 @@ ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& cou
 ErrCode putIntoCart(Realm& realm, Uid lord, int64_t id) {
     if (!dressOfferOf(realm, id)) return dressErrors::notForSale;
     if (isOwnedForEver(realm, lord, id)) return dressErrors::heldForEver;
-    if (std::ranges::count(realm.read<DressCart>(lord).dresses, id)) return gErrDef::Err_None;
-    realm.of<DressCart>(lord).dresses.push_back(id);
+    auto& marked = realm.of<DressCart>(lord).dresses;
+    std::erase_if(marked, [id](int64_t other) { return other == id || makesNeedless(id, other) || makesNeedless(other, id); });
+    marked.push_back(id);
     return gErrDef::Err_None;
 }

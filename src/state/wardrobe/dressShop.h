@@ -31,4 +31,5 @@ enum class BoughtDress { Kept, Activated, Worn };
 ErrCode buyDress(Realm& realm, Uid lord, int64_t dress, int64_t count, int64_t shown, BoughtDress then);
 /// All or nothing. Those that were bought leave the cart.
 ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& counts, int64_t shown);
+/// In place of other variants of the look that it makes needless, or that would make it so.
 ErrCode putIntoCart(Realm& realm, Uid lord, int64_t dress);

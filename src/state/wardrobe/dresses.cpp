@@ -76,14 +76,22 @@ const ItemUseRule putOn(gItemEffectDef::DRESS, [](Realm& realm, ItemId id, int64
     return brings.empty() ? gErrDef::ERR_ITEM_INVALID : holdDress(realm, realm.uid(), brings.front().id, count);
 });
 
-const UselessRule ownedForEver([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const int64_t dress = backpackltCtrl::getDressOfItem(id);
-    return dress && isOwnedForEver(realm, lord, dress) ? dressErrors::heldForEver : gErrDef::Err_None;
-});
-const IdleRule heldForEver([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    const int64_t dress = backpackltCtrl::getDressOfItem(id);
-    return dress && isHeldForEver(realm, lord, dress) ? dressErrors::heldForEver : gErrDef::Err_None;
-});
+/// For ever he needs a look once, and then no days of it.
+std::optional<int64_t> stillNeeded(int64_t dress, bool isForEver) {
+    if (isForEver) return 0;
+    return dressltCtrl::getDressLifetime(dress) ? std::nullopt : std::optional(1);
+}
+const NeededRule itemsOfLooks(
+    [](const Realm& realm, Uid lord, ItemId id) {
+        const int64_t dress = backpackltCtrl::getDressOfItem(id);
+        return dress ? stillNeeded(dress, isOwnedForEver(realm, lord, dress)) : std::nullopt;
+    },
+    dressErrors::heldForEver);
+const NeededRule looks(
+    [](const Realm& realm, Uid lord, ItemId id) {
+        return dressltCtrl::findDress(id) ? stillNeeded(id, isHeldForEver(realm, lord, id)) : std::nullopt;
+    },
+    dressErrors::heldForEver);
 
 const LordEvent dressEnds("dressEnds", [](Realm& realm, Uid lord, int64_t) {
     std::vector<int64_t> ended;

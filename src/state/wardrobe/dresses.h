@@ -26,7 +26,7 @@ int64_t classicDress(int kind);  // by gDressType as a number
 
 /// Why the wardrobe refuses.
 namespace dressErrors {
-inline constexpr ErrCode heldForEver = 92001, notHeld = 92002, priceChanged = 92003, notForSale = 92004;
+inline constexpr ErrCode heldForEver = 92001, notHeld = 92002, notForSale = 92004;
 }
 
 /// So many times the variant's lifetime more. Refused for a look that is held for ever.

@@ -80,7 +80,7 @@ TEST(DailyTasks, AreCheckedByTheRealm) {
     client.realm().give(gIDDef::GOLD, 1000);
     for (const ErrCode expected : {Err_None, ERR_AWARD_HAVE_GET}) {
         EXPECT_EQ(answerTo(client, [&] { ctrl.sendReceiveNormalMsg(1); }), expected);
-        EXPECT_EQ(answerTo(client, [&] { ctrl.sendReceiveChestMsg(1); }), expected);
+        EXPECT_EQ(answerTo(client, [&] { ctrl.sendReceiveChestMsg(1, ctrl.getChestRewardByIndex(1)); }), expected);
     }
     client.command("clock 86400");
     EXPECT_EQ(answerTo(client, [&] { ctrl.sendReceiveNormalMsg(2); }), Err_PRECOND_NOT_REACH) << "yesterday's box has lapsed";

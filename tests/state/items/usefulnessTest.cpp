@@ -6,11 +6,14 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/city/buffs.h"
+#include "state/daily/everydayTaskCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
+#include "state/realm/answers.h"
 #include "state/trade/salesRoomAgCtrl.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressShop.h"
@@ -21,6 +24,17 @@ namespace {
 constexpr int64_t coral = 9002101, coralDay = 9002131;  // a look for ever, and for a day
 constexpr ErrCode opensLater = gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
 constexpr ItemId coralItem = 770101, coralPart = 770901;
+
+/// Why the realm refuses what is asked; Err_None when it accepts.
+ErrCode answerTo(TestClient& client, const std::function<void()>& ask) {
+    ErrCode refusal = gErrDef::Err_None;
+    const engine::OwnerId ears = engine::ownerKey("useless");
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(ears, [&](auto& refused) { refusal = refused.err; });
+    ask();
+    client.frames(2);
+    VeskDRemoveMessageByTarget(ears);
+    return refusal;
+}
 
 void use(ItemId id) { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, 1); }
 void buy(ItemId id) {
@@ -102,15 +116,61 @@ TEST(WhatWouldBeUseless, IsRefusedBeforeItCostsAnything) {
         for (const ItemId item : each.used) client.realm().give(item, 1), use(item), client.frames(2);
         client.realm().give(each.cost.id, each.cost.count);
         const int64_t had = client.realm().count(each.cost.id);
-        ErrCode refusal = 0;
-        const engine::OwnerId ears = engine::ownerKey("useless");
-        VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(ears, [&](auto& refused) { refusal = refused.err; });
-        each.ask();
-        client.frames(2);
-        VeskDRemoveMessageByTarget(ears);
-        EXPECT_EQ(refusal, each.why);
+        EXPECT_EQ(answerTo(client, each.ask), each.why);
         EXPECT_EQ(client.realm().count(each.cost.id), had);
     }
+}
+
+TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
+    constexpr ItemId fragment = 750101, vipPoints = 300803;
+    struct Case {
+        const char *what, *before;
+        ItemStack has;
+        ItemId item;
+        int64_t most;
+    };
+    const Case cases[] = {{"fragments of a hero", "cheat city 4", {fragment, 12}, fragment, 18},
+                          {"a look for ever", "cheat city 4", {coralPart, 5}, coralItem, 1},
+                          {"its fragments", "cheat city 4", {coralPart, 4}, coralPart, 6}};
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.what);
+        TestClient client;
+        client.command(each.before);
+        client.realm().give(each.has.id, each.has.count);
+        const auto why = [&](int64_t times) { return whyUseless(Realm::seen(), Realm::seen().uid(), {{each.item, 1}}, times); };
+        EXPECT_EQ(why(each.most), gErrDef::Err_None);
+        EXPECT_EQ(why(each.most + 1), itemErrors::moreThanNeeded);
+        client.realm().give(each.item, each.most);
+        EXPECT_NE(why(1), gErrDef::Err_None);
+    }
+    TestClient client;
+    client.command("cheat vip 25");
+    const int64_t gives = backpackltCtrl::getResult(vipPoints).front().count, most = itemLogic::getUsefulCount({vipPoints, 1});
+    client.realm().give(gIDDef::VIP_POINT, gives * (most - 1));
+    EXPECT_EQ(itemLogic::getUsefulCount({vipPoints, 1}), 1);
+    client.realm().give(gIDDef::VIP_POINT, gives);
+    EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), vipPoints), itemErrors::highestLevel);
+}
+
+TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
+    TestClient client;
+    for (const char* line : {"cheat city 16", "cheat dailyTask 1", "cheat dailyTask 2", "cheat dailyTask 6"}) client.command(line);
+    client.realm().give(gIDDef::GOLD, 5000);
+    auto& tasks = VeskDGetCtrl<everydayTaskCtrl>();
+    auto& merchant = VeskDGetCtrl<storesCtrl>();
+    const ChestOffer chest = tasks.getChestRewardByIndex(1);
+    const StoreOffer ware = merchant.getShopItemArray().front();
+    const int64_t had = ownCount(gIDDef::GOLD), price = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(500301)->price;
+    ChestOffer other = chest;
+    StoreOffer smaller = ware;
+    ++other.num, --smaller.price;
+    EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, other); }), offerChanged);
+    EXPECT_EQ(answerTo(client, [&] { merchant.purchase(smaller); }), offerChanged);
+    EXPECT_EQ(answerTo(client, [&] { requestFor(price - 1, [] { buy(500301); }); }), offerChanged);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), had);
+    EXPECT_EQ(answerTo(client, [&] { requestFor(price, [] { buy(500301); }); }), gErrDef::Err_None);
+    EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, chest); }), gErrDef::Err_None);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), had - price - chest.offPrice);
 }
 
 TEST(PointsBeyondTheHighestLevel, StayInTheBag) {

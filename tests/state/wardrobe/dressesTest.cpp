@@ -16,6 +16,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 #include "state/texts/itemDesRead.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
@@ -119,7 +120,7 @@ TEST_F(Dresses, AreBoughtAtThePriceThatWasShown) {
     EXPECT_LT(reduced, dressOfferOf(realm, coral)->gold);
     realm.moveClock(61);
     client.frames(2);
-    EXPECT_EQ(answerTo([&] { shop.buyInDressShop(coral, 1, reduced, true, true); }), dressErrors::priceChanged);
+    EXPECT_EQ(answerTo([&] { shop.buyInDressShop(coral, 1, reduced, true, true); }), offerChanged);
     EXPECT_EQ(ownCount(gIDDef::GOLD), 100'000);
     EXPECT_EQ(answerTo([&] { shop.buyInDressShop(coral, 1, price(coral), true, true); }), gErrDef::Err_None);
     EXPECT_EQ(ownCount(gIDDef::GOLD), 100'000 - price(coral));
@@ -144,6 +145,21 @@ TEST_F(Dresses, TheCartIsBoughtAsAWholeOrNotAtAll) {
     EXPECT_EQ(answerTo([&] { shop.buyInDressShoppingCart({{coral, 1}, {ruby, 1}}, total); }), gErrDef::Err_None);
     EXPECT_EQ(ownCount(backpackltCtrl::getDressItemID(coral)), 1);
     EXPECT_TRUE(shop.getDressShoppingCartList().empty());
+}
+
+TEST_F(Dresses, AreNotBoughtForDaysAndForEverTogether) {
+    const auto marked = [&] { return realm.read<DressCart>(realm.uid()).dresses; };
+    for (const int64_t dress : {coralDay, coralWeek, ruby}) answerTo([&] { shop.addToShoppingCart(dress); });
+    EXPECT_EQ(marked(), (std::vector{coralDay, coralWeek, ruby}));
+    answerTo([&] { shop.addToShoppingCart(coral); });
+    EXPECT_EQ(marked(), (std::vector{ruby, coral}));
+    answerTo([&] { shop.addToShoppingCart(coralDay); });
+    EXPECT_EQ(marked(), (std::vector{ruby, coralDay}));
+
+    realm.player<DressCart>().dresses = {coral, coralDay};  // as they were marked once
+    const int64_t total = price(coral) + price(coralDay);
+    EXPECT_EQ(answerTo([&] { shop.buyInDressShoppingCart({{coral, 1}, {coralDay, 1}}, total); }), itemErrors::moreThanNeeded);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), 100'000);
 }
 
 TEST_F(Dresses, EachWeekThreeAreOnSaleAndTwoAreHot) {

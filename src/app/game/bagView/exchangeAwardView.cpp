@@ -144,8 +144,11 @@ void exchangeAwardView::exchange(const Exchange& record) {
         return itemLogic::tellMissing(record.result.front().id, i18n("common_text_1806", {{"item", itemDesRead::getName(cost.id)}}));
     const int64_t most = std::min(held_ / cost.count, left.value_or(held_));
     const auto dialog = engine::create<shopSingleBuy>();
-    dialog->initExchangeData(
-        {.targetID = record.result.front().id, .exchangeID = cost.id, .singCount = cost.count, .curNum = double(most)});
+    dialog->initExchangeData({.targetID = record.result.front().id,
+                              .exchangeID = cost.id,
+                              .singCount = cost.count,
+                              .curNum = double(most),
+                              .singleGet = record.result.front().count});
     dialog->setExchangeHandler([screen = engine::WeakRef(this), exchangeID = record.exchangeID](int64_t count) {
         if (const engine::Ref<exchangeAwardView> open = screen.get()) VeskDShowLoading(&open->node());
         VeskDGetCtrl<exchangeDataModuleAPI>().exchange(exchangeID, count);

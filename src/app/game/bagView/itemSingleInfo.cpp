@@ -41,15 +41,18 @@ itemSingleInfo::itemSingleInfo(engine::Body body)
     search_.setVisible(false);
 }
 
+/// Where its own time stands above, not how long one lasts.
+static std::string wordsOn(const BagItem& item) { return endOf(item) ? itemDesRead::getPurpose(item.id) : itemDesRead::getDes(item.id); }
+
 void itemSingleInfo::initData(const BagItem& item, int column) {
     item_ = item;
     isWarframe_ = false;
     showUse();
     showSearch();
-    describe(itemDesRead::getName(item.id), itemDesRead::getDes(item.id), column);
+    describe(itemDesRead::getName(item.id), wordsOn(item), column);
     if (backpackltCtrl::getResultType(item.id) == gItemEffectDef::OPTIONAL_HERO) {
         text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}},
-                                                      {"num", itemDesRead::getDes(item.id)}}));
+                                                      {"num", wordsOn(item)}}));
     }
     tellWhenIdle();
     showTime();
@@ -60,7 +63,7 @@ void itemSingleInfo::tellWhenIdle() {
     const std::string whyNot = use_.visible() ? itemLogic::getIdleReason(item_.id) : "";
     if (whyNot.empty()) return;
     setUsable(use_, false);
-    text_.setMarkup(engine::Markup(itemDesRead::getDes(item_.id)) + engine::Markup("\n") +
+    text_.setMarkup(engine::Markup(wordsOn(item_)) + engine::Markup("\n") +
                     VeskDWrapHtmlTagByStyle(whyNot, {.colour = colours::cardMissing}));
 }
 

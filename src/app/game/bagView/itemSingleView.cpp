@@ -34,6 +34,7 @@ void itemSingleView::initData(const Cell& cell) {
     time_.removeTime();
     const auto ends = filled ? endOf(*cell.itemData) : std::nullopt;
     if (ends) {
+        item.hideFigure();
         const double left = double(*ends - serverTime());
         time_.beginTime(left);
         time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE);

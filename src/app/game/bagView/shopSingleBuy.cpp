@@ -32,6 +32,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/items/treasureCourtCtrl.h"
+#include "state/realm/answers.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(shopSingleBuy)
@@ -134,9 +135,11 @@ std::optional<int64_t> shopSingleBuy::leftForLife() const {
 }
 
 int64_t shopSingleBuy::most() const {
-    if (const auto left = leftForLife()) return std::max<int64_t>(1, std::min(cap_, *left));
-    if (exchange_) return std::max<int64_t>(1, cap_);
-    return currency_ == gIDDef::GOLD ? std::min(cap_, getMaxCanBuy()) : cap_;
+    const int64_t each = exchange_ ? exchange_->singleGet.value_or(exchange_->huntCount.value_or(1)) : good_.number;
+    int64_t most = std::min(cap_, itemLogic::getUsefulCount({good_.id, each}));
+    if (const auto left = leftForLife()) most = std::min(most, *left);
+    else if (!exchange_ && currency_ == gIDDef::GOLD) most = std::min(most, getMaxCanBuy());
+    return std::max<int64_t>(1, most);
 }
 
 int64_t shopSingleBuy::getTotalPrice(int64_t count) const {
@@ -286,7 +289,9 @@ void shopSingleBuy::order(int64_t count) {
     closePanel();
     const int64_t shopItemID = good_.shopItemID;
     if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
-    const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
+    const auto send = [=, uses = usesAtOnce_, price = getTotalPrice(count)] {
+        requestFor(price, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); });
+    };
     if (!usesAtOnce_) return itemLogic::confirmArtifact(good_.id, send);
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();

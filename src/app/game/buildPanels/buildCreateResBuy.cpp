@@ -23,6 +23,7 @@
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -134,7 +135,7 @@ void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {
 void buildCreateResBuy::pay() {
     VeskDPlaySound();
     if (closesAsEnded() || !VeskDEnoughGold(price_)) return;
-    paid_();
+    requestFor(price_, [this] { paid_(); });
     closePanel();
 }
 

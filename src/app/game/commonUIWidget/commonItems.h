@@ -13,6 +13,9 @@ public:
     explicit commonItems(engine::Body body = "commonItems");
     void initData(const CellItem& item);
     void hiddleNum(bool hide = true);
+    void hideFigure() {
+        if (figure_) figure_->setText("");
+    }  // where a time of its own stands
 
 private:
     engine::Ref<engine::Image> plate_ = node().find<engine::Image>("Image_num");

@@ -18,8 +18,8 @@
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/object/value.h"
+#include "state/realm/answers.h"
 #include "state/texts/msgNotice.h"
-#include "state/wardrobe/dresses.h"
 
 REGISTER_VIEW(commonBuyBox)
 
@@ -89,7 +89,7 @@ void commonBuyBox::onlyAt(std::function<int64_t()> price) {
 }
 
 void closeWithPrice(basePanel& question, std::function<bool()> holds) {
-    question.onlyWhile(std::move(holds), msgNotice::getTipCode(dressErrors::priceChanged));
+    question.onlyWhile(std::move(holds), msgNotice::getTipCode(offerChanged));
 }
 
 void commonBuyBox::setMessage() {
@@ -148,7 +148,11 @@ void commonBuyBox::confirm() {
     exitView(pays ? MSGBOX_CALLBACK_YES : MSGBOX_CALLBACK_CANCEL);
 }
 
-void commonBuyBox::exitView(int result) { std::exchange(answer_, {})(result, data_.isCheck); }
+void commonBuyBox::exitView(int result) {
+    const auto answer = [this, result] { std::exchange(answer_, {})(result, data_.isCheck); };
+    if (judges()) requestFor(*data_.gold, answer);
+    else answer();
+}
 
 /// From below: the buttons, then on the card time, tick and message. The time stands over the button of the way that takes it.
 void commonBuyBox::arrange() {

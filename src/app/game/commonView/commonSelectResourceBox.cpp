@@ -49,8 +49,6 @@ void commonSelectResourceBox::initData(ItemId itemID) {
     mark_.setScale(scale);
     const float needed = std::max(room_, cell.y * std::ceil(float(contents.size()) / float(columns)));
     stretchAt(grid_.position().y - 1, needed - std::exchange(room_, needed));
-    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(itemID);
-    slider_.initData({.maxValue = double(held), .minValue = 1, .curValue = 1});
     choose(0);
 }
 
@@ -59,11 +57,14 @@ void commonSelectResourceBox::choose(int place) {
     mark_.setVisible(place > 0);
     name_.setText(i18n("bag_text_chooseOne"));
     setUsable(useButton_, false);
-    if (!place) return;
-    const ItemId item = backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)].id;
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(itemID_);
+    if (!place) return slider_.initData({.maxValue = double(held), .minValue = 1, .curValue = 1});
+    const Reward& item = backpackltCtrl::getRandomGiftShowItems(itemID_)[size_t(place - 1)];
     mark_.setPosition(grid_.position() + cells_[size_t(place - 1)]->node().position());
-    name_.setText(publicRead::getName(item));
-    const std::string whyNot = itemLogic::getUselessReason(item);
+    name_.setText(publicRead::getName(item.id));
+    const int64_t most = std::min(held, itemLogic::getUsefulCount({item.id, item.count}));
+    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(std::min(slider_.getSliderCurValue(), most))});
+    const std::string whyNot = itemLogic::getUselessReason(item.id);
     itemLogic::offer(useButton_, name_, whyNot, colours::cardMissing);
     engine::part(mark_, "Image_tick").setVisible(whyNot.empty());
 }

@@ -251,7 +251,7 @@ ErrCode buyWithHuntPoints(Realm& realm, Uid lord, int shopIndex, int64_t count) 
     if (count > huntPurchasesLeft(realm, lord, shopIndex)) return allianceErrors::huntGoodSoldOut;
     if (countOf(realm, lord, good->changeID.id) < count * good->changeID.count) return allianceErrors::tooFewHuntPoints;
     if (!isSimulated(lord) && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
-    if (const ErrCode err = whyUseless(realm, lord, good->itemID.id)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, {good->itemID}, count)) return err;
     spend(realm, lord, {good->changeID}, count);
     gain(realm, lord, {good->itemID}, count);
     realm.of<Hunter>(lord).bought.change(realm.now())[shopIndex] += count;

@@ -148,7 +148,7 @@ ErrCode buyFromAlliance(Realm& realm, Uid lord, ItemId item, int64_t count) {
     const int64_t price = count * allianceltCtrl::getPrice(item, gIDDef::ALLIANCE_HONOR);
     if (countOf(realm, lord, gIDDef::ALLIANCE_HONOR) < price) return allianceErrors::tooLittleHonor;
     if (!isSimulated(lord) && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
-    if (const ErrCode err = whyUseless(realm, lord, item)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, {{item, 1}}, count)) return err;
 
     spend(realm, lord, {{gIDDef::ALLIANCE_HONOR, price}});
     gain(realm, lord, {{item, count}});

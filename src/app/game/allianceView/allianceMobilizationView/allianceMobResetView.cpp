@@ -9,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(allianceMobResetView)
 
@@ -33,6 +34,6 @@ void allianceMobResetView::reset() {
     VeskDPlaySound();
     if (!VeskDEnoughGold(gold_)) return;
     if (screen_.get()) VeskDShowLoading(&screen_.get()->node());
-    VeskDGetCtrl<playerMobilizationCtrl>().reqRefresh();
+    requestFor(gold_, [] { VeskDGetCtrl<playerMobilizationCtrl>().reqRefresh(); });  // it grows with the alliance's tasks
     closePanel();
 }

@@ -45,7 +45,8 @@ void allianceShopSingleBuy::initData(const Purchase& purchase, ItemId currency) 
     currency_ = currency;
     const bool isOwn = currency == gIDDef::ALLIANCE_HONOR;
     const int64_t affordable = std::max<int64_t>(1, purchase.totalPoint / std::max<int64_t>(1, purchase.pay));
-    const int64_t most = showLimit(std::min(purchase.itemCount.value_or(AllianceStock::mostAtOnce), affordable));
+    const int64_t useful = isOwn ? itemLogic::getUsefulCount({purchase.itemID, 1}) : affordable;
+    const int64_t most = showLimit(std::min({purchase.itemCount.value_or(AllianceStock::mostAtOnce), affordable, useful}));
     notice_.setText(i18n(isOwn ? "common_text_662" : "common_text_663", {{"item", itemDesRead::getName(purchase.itemID)}}));
     button_.setTitle(i18n(isOwn ? "shop_text_buy" : "common_text_4290"));
     auto& coin = child<engine::Image>("Image_gold");

@@ -15,6 +15,7 @@
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
 #include "state/daily/everydayTaskCtrl.h"
+#include "state/realm/answers.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(dailyAwardTreasureDetail)
@@ -44,7 +45,7 @@ void dailyAwardTreasureDetail::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_DAILYAWARD_GET_TREASURE>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
-        if (answer.err != gErrDef::Err_None) return;
+        if (answer.err != gErrDef::Err_None) return initWithData(chest_);  // it may be another one by now
         closePanel();
         VeskDSendMessage(MESSAGE_UI_DAILYAWARD_REFRESH_TREASURES{});
     });
@@ -88,13 +89,13 @@ void dailyAwardTreasureDetail::refresh() {
     isNeedRefreshGoldTip = false;
     if (!VeskDEnoughGold(refreshGold())) return;
     VeskDShowLoading(&node());
-    VeskDGetCtrl<everydayTaskCtrl>().sendRefreshMsg(chest_.index);
+    requestFor(refreshGold(), [this] { VeskDGetCtrl<everydayTaskCtrl>().sendRefreshMsg(chest_.index); });
 }
 
 void dailyAwardTreasureDetail::buy() {
     if (!VeskDEnoughGold(reward_.offPrice)) return;
     VeskDShowLoading(&node());
-    VeskDGetCtrl<everydayTaskCtrl>().sendReceiveChestMsg(chest_.index);
+    VeskDGetCtrl<everydayTaskCtrl>().sendReceiveChestMsg(chest_.index, reward_);
 }
 
 void dailyAwardTreasureDetail::turnCard() {

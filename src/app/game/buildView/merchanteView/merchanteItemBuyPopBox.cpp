@@ -47,10 +47,7 @@ void merchanteItemBuyPopBox::initData(const StoreOffer& offer) {
     child<engine::Text>("Text_price").setText(formatnumberthousands(offer.price));
     VeskDToCenter(child("Node_price"), gap, VeskDFIsRA());
     colourPrice();
-    const auto isOffered = [id = offer.shopItemID] {
-        const auto offers = VeskDGetCtrl<storesCtrl>().getShopItemArray();
-        return std::ranges::count(offers, id, &StoreOffer::shopItemID) > 0;
-    };
+    const auto isOffered = [offer] { return std::ranges::count(VeskDGetCtrl<storesCtrl>().getShopItemArray(), offer) > 0; };
     onlyWhile(isOffered, "notice_0118");
 }
 
@@ -68,7 +65,7 @@ void merchanteItemBuyPopBox::playFromAction(engine::Vec2 worldPos) {
 void merchanteItemBuyPopBox::buy() {
     VeskDPlaySound();
     if (!mayBuyOffer(offer_)) return;
-    VeskDGetCtrl<storesCtrl>().purchase(offer_.shopItemID);
+    VeskDGetCtrl<storesCtrl>().purchase(offer_);
     VeskDShowLoading(&node());
 }
 

@@ -180,6 +180,6 @@ void merchanteSingle::buy() {
         if (box->show()) box->playFromAction(cell.toWorld({cell.size().w / 2, cell.size().h / 2}));
     } else if (mayBuyOffer(offer_)) {
         VeskDShowLoading(&view_->node());
-        VeskDGetCtrl<storesCtrl>().purchase(offer_.shopItemID);
+        VeskDGetCtrl<storesCtrl>().purchase(offer_);
     }
 }
