@@ -123,11 +123,10 @@ struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE {
 struct MESSAGE_CHAT_SERVER_MAILS_SENT {};
 /// The player's message arrived.
 struct MESSAGE_CHAT_SERVER_SEND_ONE_MESSAGE_BACK {};
-/// From which message on a channel is unread, and how many are.
+/// From which message on a channel is unread, how many are, and the newest one with a red packet or drop box that he may open.
 struct MESSAGE_CHAT_SERVER_UN_READ_BACK {
     int channel = 0;
-    int64_t chatId = 0, num = 0;
-    bool hasRedPacket = false;
+    int64_t chatId = 0, num = 0, redPacket = 0;
     int redEnvelopesType = 0;
 };
 struct MESSAGE_CHAT_SERVER_TRANSLATE_BACK { std::vector<ChatTranslation> translation; TranslateOptions target; };
@@ -144,6 +143,8 @@ struct MESSAGE_CHAT_SERVER_GET_RED_PACKET { std::optional<RedPacket> redPacketIn
 struct MESSAGE_CHAT_SERVER_GET_DROP_BOX { std::optional<RedPacket> redPacketInfo; };
 struct MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET { std::optional<RedPacket> redPacketInfo; };
 struct MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX { std::optional<RedPacket> redPacketInfo; };
+/// Others have emptied one, or its day has ended.
+struct MESSAGE_CHAT_SERVER_RED_PACKET_OVER { RedPacket redPacketInfo; };
 /// The player blocked somebody in the chat, or no longer.
 struct MESSAGE_CHAT_SHIELD_USER { std::string nickName; };
 struct MESSAGE_CHAT_UNSHIELD_USER { std::string nickName; };

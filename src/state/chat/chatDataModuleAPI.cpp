@@ -43,7 +43,7 @@ void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
             const ChatLine& line = realm.read<ChatLine>(id);
             const int64_t packet = packetIn(line);
             if (isHiddenFromPlayer(realm, line) || !isOpenToPlayer(realm, packet)) continue;
-            unread.hasRedPacket = true;
+            unread.redPacket = id;
             unread.redEnvelopesType = realm.read<ChatPacket>(packet).redEnvelopesType;
         }
         realm.post(unread);

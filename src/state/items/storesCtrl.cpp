@@ -47,7 +47,7 @@ struct MerchantStall {
     KEPT(visit, offers, rigged, refreshes, resourcesBought)
 };
 
-/// Resources, for sale or as the price, grow with what a farm of his castle's level yields.
+/// Resources, for sale or as the price, grow with what a farm of his castle's level yields. Gold stays as far below the usual price.
 StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     const auto yieldAt = [](int level) { return existing(cityltCtrl::level(BUILDID::FARM, level)).gain(gBuildGain::OUTPUT); };
     const int64_t times = yieldAt(std::max(merchantsCastle, castleLevelOf(realm, lord))) / yieldAt(merchantsCastle);
@@ -55,7 +55,10 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     StoreOffer offer = wares.at(shopItemID).offer;
     if (isGrown(offer.itemId)) {
         offer.itemNum *= times;
-        if (offer.primeprice) offer.primeprice = serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum);
+        if (offer.primeprice) {
+            const int64_t ofFewer = std::exchange(*offer.primeprice, serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum));
+            offer.price = offer.price * *offer.primeprice / ofFewer;
+        }
     }
     if (isGrown(offer.pricetype)) offer.price *= times;
     return offer;

@@ -18,6 +18,7 @@
 #include "state/chat/rules/speaking.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 
@@ -69,7 +70,9 @@ TEST_F(ChatRules, AGiftGoesInPortionsAndItsRestComesBack) {
     const RedPacket packet = describePacket(realm, rid);
     EXPECT_EQ(packet.left, 3);
     client.command("clock " + std::to_string(span::day));
-    EXPECT_EQ(goldOf(player), before - packet.log[0].count - packet.log[1].count);
+    const int64_t taken = packet.log[0].count + packet.log[1].count;
+    EXPECT_EQ(goldOf(player), before - taken);
+    EXPECT_EQ(deedCount(realm, player, gDeed::SPEND, gIDDef::GOLD), taken);
     EXPECT_EQ(perform([&] { return claimPacket(realm, sami, rid); }), chatErrors::packetOver);
 }
 
@@ -84,7 +87,7 @@ TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {
 /// The sign for a waiting packet stands for one that he sees and may open.
 TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
     std::optional<bool> waits;
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(engine::ownerKey("test"), [&](auto& answer) { waits = answer.hasRedPacket; });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(engine::ownerKey("test"), [&](auto& answer) { waits = answer.redPacket != 0; });
     const auto isWaiting = [&] {
         waits.reset();
         chatDataModuleAPI::reqPromptInfo(KINGDOM);

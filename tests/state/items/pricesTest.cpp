@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <filesystem>
+#include <fstream>
 #include <map>
 #include <set>
 
@@ -14,37 +17,26 @@
 #include "state/city/cityltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopltCtrl.h"
+#include "state/items/storesCtrl.h"
+#include "state/items/treasures/pandoraBox.h"
+#include "state/items/treasures/treasureCrystalRead.h"
 #include "state/texts/itemDesRead.h"
+#include "state/warGems/warGemltCtrl.h"
+#include "state/worldmap/mapTables.h"
 
-// What the realm sells is worth its price, and no dearer than the same thing elsewhere.
+// What the realm sells is worth its price, in whatever way one comes by it, and no dearer than elsewhere.
 
 namespace {
 using Worth = double (*)(ItemId id, double count);
-using Stacks = std::vector<std::pair<int64_t, int64_t>>;
 
 bool isResource(ItemId id) {
     using namespace gIDDef;
     return std::set<ItemId>{FOOD, WOOD, IRON, MITHRIL, CRYSTAL, METEOR_CRYSTAL}.contains(id);
 }
 
-/// What treasure maps lead to, on average.
-double worthOfTreasure(Worth worth) {
-    double sum = 0, weights = 0;
-    engine::readTable("treasureQualities", [&](const engine::Cells& cells, std::string_view) {
-        double weight = 0;
-        Stacks rewards;
-        cells("weight", weight);
-        cells("rewards", rewards);
-        weights += weight;
-        for (const auto& [id, count] : rewards) sum += weight * worth(id, double(count));
-    });
-    return sum / weights;
-}
-
-/// What using one brings on average, less the key that it takes.
+/// What using one brings at once, on average, less the key that it takes.
 double worthOfContents(ItemId id, Worth worth) {
     const int effect = backpackltCtrl::getResultType(id);
-    if (effect == gItemEffectDef::TREASUREMAP) return worthOfTreasure(worth);
     double sum = 0, drawn = 0, weights = 0;
     if (effect == gItemEffectDef::ITEM || effect == gItemEffectDef::GIVE_ITEM)
         for (const ItemStack& each : backpackltCtrl::getResult(id)) sum += worth(each.id, double(each.count));
@@ -54,10 +46,35 @@ double worthOfContents(ItemId id, Worth worth) {
     }
     if (weights > 0) sum += drawn / weights * (effect == gItemEffectDef::PANDORABOX ? 3 : 1);
     for (const ItemStack& key : backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM)) sum -= worth(key.id, double(key.count));
-    return sum;
+    return std::max(0., sum);
 }
 
-double goldIn(ItemId id, double count) { return id == gIDDef::GOLD ? count : count * worthOfContents(id, goldIn); }
+/// What it leads to on the map, on average: a treasure, or the chest at the end of a crystal's five tasks.
+double worthOfQuest(ItemId id, Worth worth) {
+    double sum = 0, weights = 0;
+    const auto add = [&](double weight, const std::vector<ItemStack>& found) {
+        weights += weight;
+        for (const ItemStack& each : found) sum += weight * worth(each.id, double(each.count));
+    };
+    if (backpackltCtrl::getResultType(id) == gItemEffectDef::TREASUREMAP)
+        engine::readTable("treasureQualities", [&](const engine::Cells& cells, std::string_view) {
+            double weight = 0;
+            std::vector<ItemStack> rewards;
+            cells("weight, rewards", weight, rewards);
+            add(weight, rewards);
+        });
+    if (backpackltCtrl::getResultType(id) == gItemEffectDef::PANDORABOX)
+        for (const auto& [quality, share] : {std::pair(1, 1 - fineCrystals), {2, fineCrystals}}) {
+            ItemId end = treasureCrystalRead::firstOf(quality);
+            while (const ItemId next = treasureCrystalRead::getCrystalConfig(end).next) end = next;
+            add(share, {{end, 1}});
+        }
+    return weights > 0 ? sum / weights : 0;
+}
+
+double goldIn(ItemId id, double count) {
+    return id == gIDDef::GOLD ? count : count * std::max(worthOfContents(id, goldIn), worthOfQuest(id, goldIn));
+}
 
 /// 0 for what nobody sells.
 int64_t priceOf(ItemId id) {
@@ -65,15 +82,98 @@ int64_t priceOf(ItemId id) {
         if (good.itemId == id && good.currency == gIDDef::GOLD) return good.price;
     return 0;
 }
+
+/// Of what is sold in other sizes only: as cheap as in the best of them.
+double priceOfAsMuch(ItemId id) {
+    const auto& brings = backpackltCtrl::getResult(id);
+    double best = 0;
+    if (brings.size() != 1) return best;
+    for (const auto& good : shopltCtrl::goods()) {
+        const auto& other = backpackltCtrl::getResult(good.itemId);
+        if (backpackltCtrl::getItemType(good.itemId) != backpackltCtrl::getItemType(id) || other.size() != 1 || other[0].id != brings[0].id)
+            continue;
+        const double price = double(good.price * brings[0].count) / double(other[0].count);
+        best = best > 0 ? std::min(best, price) : price;
+    }
+    return best;
+}
+
 double worthOf(ItemId id, double count) {
     if (id == gIDDef::GOLD) return count;
     if (isResource(id)) return double(serviceFunctions::resConvertToGold(id, int64_t(count)));
-    const int64_t price = priceOf(id);
-    return count * (price ? double(price) : worthOfContents(id, worthOf));
+    if (warGemltCtrl::gemFamily(id)) {
+        constexpr double ofTheLowest = 50;  // about what the smallest chest of gems takes for one
+        const auto parts = warGemltCtrl::getGemMaterialList(id);
+        return count * (parts.empty() ? ofTheLowest : worthOf(parts[0].id, double(parts[0].count)));
+    }
+    if (const int64_t price = priceOf(id)) return count * double(price);
+    const double asMuch = priceOfAsMuch(id);
+    return count * (asMuch > 0 ? asMuch : worthOfContents(id, worthOf));
+}
+
+/// The columns in which a table says what it sells. Without one for the count it is 1, without one for the currency it is gold.
+struct Sale {
+    std::string_view table, item, count, currency, price;
+};
+constexpr Sale sales[] = {
+    {"shop", "itemId", "", "currency", "price"},
+    {"discounts", "itemId", "", "", "price"},
+    {"dailyChestOffers", "item", "num", "", "offPrice"},
+    {"auctionLots", "item", "count", "res", "worth"},
+    {"exchangeMall", "shopitem", "shopitemnum", "exchangeitem", "exchangenum"},
+};
+constexpr Sale exchanges[] = {{"exchanges", "result", "", "useItem", ""}, {"warframeExchange", "shopItem", "", "exchangeItem", ""}};
+
+/// One way to come by something.
+struct Way {
+    std::string where;
+    ItemStack gained, paid;
+};
+
+std::vector<Way> waysInTables() {
+    std::vector<Way> ways;
+    for (const Sale& sale : sales)
+        engine::readTable(sale.table, [&](const engine::Cells& cells, std::string_view key) {
+            Way way{std::string(sale.table) + " " + std::string(key), {0, 1}, {gIDDef::GOLD, 0}};
+            cells(sale.item, way.gained.id);
+            if (!sale.count.empty()) cells(sale.count, way.gained.count);
+            if (!sale.currency.empty()) cells(sale.currency, way.paid.id);
+            cells(sale.price, way.paid.count);
+            ways.push_back(way);
+        });
+    for (const Sale& exchange : exchanges)
+        engine::readTable(exchange.table, [&](const engine::Cells& cells, std::string_view key) {
+            std::vector<ItemStack> gained, paid;
+            cells(exchange.item, gained), cells(exchange.currency, paid);
+            ways.push_back({std::string(exchange.table) + " " + std::string(key), gained.at(0), paid.at(0)});
+        });
+    return ways;
+}
+
+/// All that the merchant may offer, as he offers it to a castle of that level.
+std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
+    constexpr size_t onShow = 6;
+    client.command("cheat city " + std::to_string(castle));
+    client.realm().give(gIDDef::GOLD, 1'000'000);  // to see more
+    std::vector<std::string> wares;
+    engine::readTable("merchantOffers", [&](const engine::Cells&, std::string_view key) { wares.emplace_back(key); });
+    std::vector<Way> ways;
+    for (size_t first = 0; first < wares.size(); first += onShow) {
+        std::string next = "cheat merchant";
+        for (size_t i = first; i < std::min(first + onShow, wares.size()); ++i) next += " " + wares[i];
+        client.command(next);
+        VeskDGetCtrl<storesCtrl>().refresh();
+        client.frames(2);
+        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray())
+            ways.push_back({"the merchant's " + std::to_string(offer.shopItemID) + " at castle " + std::to_string(castle),
+                            {offer.itemId, offer.itemNum},
+                            {offer.pricetype, offer.price}});
+    }
+    return ways;
 }
 
 struct FairPrices : testing::Test {
-    const TestClient client;
+    TestClient client;
     static std::vector<shopltCtrl::Good> soldForGold() {
         std::vector<shopltCtrl::Good> goods = shopltCtrl::goods();
         std::erase_if(goods, [](const auto& good) { return good.currency != gIDDef::GOLD; });
@@ -82,17 +182,53 @@ struct FairPrices : testing::Test {
 };
 }  // namespace
 
-TEST_F(FairPrices, AGoodIsWorthItsPriceAndBringsNoMoreGoldBack) {
+TEST_F(FairPrices, ABargainCostsAFifthAndNoWayMakesGoldOfGold) {
+    std::vector<Way> ways = waysInTables();
+    for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtMerchant(client, castle), std::back_inserter(ways));
+    std::map<ItemId, double> tokens;  // what gold doesn't buy: one is worth what it buys first
+    double stamina = INFINITY;        // gold for one, where it is cheapest
+    for (const auto& [where, gained, paid] : ways) {
+        const std::string what = where + ": " + itemDesRead::getName(gained.id);
+        const double worth = worthOf(gained.id, double(gained.count)), gold = worthOf(paid.id, double(paid.count));
+        if (worth == 0) continue;  // looks, and what helps only once
+        const double price = gold > 0 ? gold : double(paid.count) * tokens.try_emplace(paid.id, worth / double(paid.count)).first->second;
+        EXPECT_LE(worth, 5 * price) << what << " is as good as free";
+        if (gold > 0 && !isResource(paid.id)) EXPECT_LE(price, worth) << what << " costs less elsewhere";
+        if (paid.id != gIDDef::GOLD) continue;
+        EXPECT_LE(goldIn(gained.id, double(gained.count)), price) << what;
+        for (const ItemStack& each : backpackltCtrl::getResult(gained.id))
+            if (each.id == gIDDef::STAMINA) stamina = std::min(stamina, price / double(each.count * gained.count));
+    }
+    for (int level = 1; const MapMonster* monster = findMonster(level); ++level) {
+        double gold = 0;
+        for (const ItemStack& reward : monster->rewards) gold += goldIn(reward.id, double(reward.count));
+        EXPECT_LT(gold, stamina * monster->stamina) << "a monster of level " << level << " brings more than its stamina costs";
+    }
+}
+
+TEST_F(FairPrices, EveryTableWithAPriceIsCompared) {
+    // The merchant has his own prices; the wardrobe sells what nobody else does; the others take money or points.
+    std::set<std::string> compared = {"merchantOffers", "dresses",    "atlantiswar_recharge_gift",
+                                      "huntGoods",      "levelGifts", "packetProducts"};
+    for (const Sale& sale : sales) compared.emplace(sale.table);
+    for (const auto& entry : std::filesystem::directory_iterator("res/tables")) {
+        std::string columns;
+        std::getline(std::ifstream(entry.path()), columns);
+        if ((columns + ",").find(",price,") != std::string::npos)
+            EXPECT_TRUE(compared.contains(entry.path().stem().string())) << entry.path();
+    }
+}
+
+TEST_F(FairPrices, ABoxCostsAboutWhatItHoldsAndAtLeastAQuarterOfWhatItLeadsTo) {
+    constexpr double byChance = 0.1, mostForOne = 2, mostForWork = 4;
     for (const auto& good : soldForGold()) {
+        const bool isWelcome = good.limitNum == 1, isPack = backpackltCtrl::getResultType(good.itemId) == gItemEffectDef::GIVE_ITEM;
+        const bool isBox = isPack || !backpackltCtrl::getRandomGiftShowItems(good.itemId).empty();
+        const double held = isBox && !isWelcome ? worthOfContents(good.itemId, worthOf) : 0, price = double(good.price);
         const std::string name = itemDesRead::getName(good.itemId);
-        EXPECT_LE(goldIn(good.itemId, 1), good.price) << name;
-        const bool isWelcome = good.limitNum == 1;
-        const bool isBox = !backpackltCtrl::getRandomGiftShowItems(good.itemId).empty() ||
-                           backpackltCtrl::getResultType(good.itemId) == gItemEffectDef::TREASUREMAP;
-        const double held = isBox && !isWelcome ? worthOfContents(good.itemId, worthOf) : 0;
-        if (held == 0) continue;  // gems and stones have no other price
-        EXPECT_GE(held, good.price / 2.) << name;
-        EXPECT_LE(held, good.price * 4.) << name;
+        if (held > 0) EXPECT_GE(held, price * (1 - byChance)) << name;  // enchanting stones have no other price
+        EXPECT_LE(held, price * (mostForOne + byChance)) << name;
+        EXPECT_LE(worthOfQuest(good.itemId, worthOf), price * mostForWork) << name;
     }
 }
 

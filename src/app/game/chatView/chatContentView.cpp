@@ -201,7 +201,7 @@ bool chatContentView::needShowUnReadNum() const {
 void chatContentView::updateRedPacketTip() {
     const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
     if (isPersonal()) return;
-    if (!info || !info->hasRedPacket) return redPacket_.node.setVisible(false);
+    if (!info || !info->redPacket) return redPacket_.node.setVisible(false);
     const bool isBox = info->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const bool areBoxesHere =
         chatChannel_ != ALLIANCE && chatChannel_ != TEAM && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::DROP_BOX_ACTIVITY);

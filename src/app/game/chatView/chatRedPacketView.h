@@ -10,11 +10,14 @@ public:
     chatRedPacketView();
     void open(const engine::Value& record) override;  // chatChannel
     void init(const ChatPlace& place);
+    void onMessageListener() override;
     void onExitPanel() override;
 
 private:
+    void seekWaiting();
     void fitToScreen() override;
 
     ChatPlace place_;
+    int64_t waiting_ = 0;  // the message for which he has come, until it stands there
     chatScrollView& list_ = widget<chatScrollView>("CCS_chatScrollView_node");
 };

@@ -337,11 +337,11 @@ void chatScrollView::setNewNumber(int number) {
     newText_.setText(std::to_string(number));
 }
 
-void chatScrollView::navigateToChatId(int64_t chatId) {
+bool chatScrollView::navigateToChatId(int64_t chatId) {
     constexpr float seconds = 0.2f;
-    const ChatRecordRef record = manager<chatDataMgr>().getExistDataByChatId(channel_, chatId);
-    const auto found = std::ranges::find(rows_, record);
-    if (!record || found == rows_.end()) return;
+    const auto found = std::ranges::find_if(
+        rows_, [=](const ChatRecordRef& record) { return record->chatId == chatId && !gFakeDataTypeMap(record->dataType); });
+    if (found == rows_.end()) return false;
     const auto index = size_t(found - rows_.begin());
     if (index >= ready_) {
         ready_ = index + 1;
@@ -349,6 +349,7 @@ void chatScrollView::navigateToChatId(int64_t chatId) {
     }
     headsForNewest_ = false;
     scrollView.showItem(int(index), 0, seconds);
+    return true;
 }
 
 bool chatScrollView::isDataOutSideVisible(const ChatRecord& record) const {

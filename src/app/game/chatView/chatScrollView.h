@@ -22,8 +22,8 @@ public:
 
     void requestMore();  // a page of older messages
     bool hasMore() const { return hasMore_; }
-    /// Nothing happens when the store doesn't know that message.
-    void navigateToChatId(int64_t chatId);
+    /// False: that message isn't among its rows.
+    bool navigateToChatId(int64_t chatId);
     bool isDataOutSideVisible(const ChatRecord& record) const;  // above what is seen
     /// Another height, as above a keyboard; the newest rows stay where they are.
     void resizeContentSize(engine::Size size);

@@ -12,6 +12,7 @@
 #include "state/chat/rules/posting.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
 #include "state/realm/passingNews.h"
@@ -46,11 +47,14 @@ int getStatusOf(const Realm& realm, const ChatPacket& packet) {
 
 constexpr int lowestForBoxes = CASTLE_LV6_LIMITED;
 
+bool isFor(const Realm& realm, Uid lord, const ChatPacket& packet) {
+    return packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
+}
+
 /// Whether he may take a portion. From a red packet its sender takes none; a drop box is for all, but only during its event.
 ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
-    const bool isForHim = packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
-    if (!isForHim || (!isBox && packet.sender == lord)) return chatErrors::noPacket;
+    if (!isFor(realm, lord, packet) || (!isBox && packet.sender == lord)) return chatErrors::noPacket;
     if (packet.has(lord)) return chatErrors::alreadyClaimed;
     if (packet.portions.empty()) return chatErrors::packetEmpty;
     if (packet.isExpired) return chatErrors::packetOver;
@@ -71,10 +75,15 @@ void giveBack(Realm& realm, Uid sender, ItemStack rest) {
     gain(realm, sender, {rest});
     tellInPassing(realm, sender, "chat_packet_returned", {{"item", itemDesRead::getName(rest.id)}, {"count", rest.count}});
 }
+/// Where it still says that it can be opened.
+void tellOver(Realm& realm, int64_t rid) {
+    if (isFor(realm, realm.uid(), realm.read<ChatPacket>(rid))) realm.post(MESSAGE_CHAT_SERVER_RED_PACKET_OVER{describePacket(realm, rid)});
+}
 const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     ChatPacket& packet = realm.of<ChatPacket>(rid);
     packet.isExpired = true;
     if (const int64_t rest = restOf(packet); rest && packet.sender) giveBack(realm, packet.sender, {packet.item, rest});
+    tellOver(realm, rid);
     if (!realm.has<ChatLine>(packet.line)) realm.drop<ChatPacket>(rid);
 });
 }  // namespace
@@ -87,7 +96,7 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
     if (isToAlliance && !allianceIdOf(realm, lord)) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
     if (lord && countOf(realm, lord, item) < gift.sum)
         return item == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    if (lord) spend(realm, lord, {{item, gift.sum}});
+    if (lord) gain(realm, lord, {{item, gift.sum}}, -1);  // not spent: some of it may come back
 
     const int64_t id = realm.newId("chatPackets");
     ChatPacket& packet = realm.of<ChatPacket>(id);
@@ -125,6 +134,8 @@ ErrCode claimPacket(Realm& realm, Uid lord, int64_t rid) {
     packet.claims.push_back({lord, portion, realm.now()});
     if (packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY) ++realm.of<DropBoxes>(lord).opened.change(realm.now());
     gain(realm, lord, {{packet.item, portion}});
+    if (packet.sender) countDeed(realm, packet.sender, gDeed::SPEND, packet.item, portion);
+    if (packet.portions.empty()) tellOver(realm, rid);
     return gErrDef::Err_None;
 }
 

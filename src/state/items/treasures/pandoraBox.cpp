@@ -19,12 +19,12 @@ std::optional<std::vector<ItemStack>> contentsOfPandoraBox(const Realm& realm, U
 
 static const ItemUseRule openPandoraBox(gItemEffectDef::PANDORABOX,
                                         [](Realm& realm, ItemId id, int64_t count, const ItemUse& how) -> ErrCode {
-                                            constexpr double fineShare = 0.25;  // of the crystals
                                             const Uid lord = realm.uid();
                                             const auto contents = contentsOfPandoraBox(realm, lord, id, how.time, how.idx);
                                             if (!contents || count != 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
                                             if (how.effect == gPandoraBoxUseEffect::GET_TREASURE_CRYSTAL) {
-                                                const ItemId crystal = treasureCrystalRead::firstOf(realm.dice().chance(fineShare) ? 2 : 1);
+                                                const ItemId crystal =
+                                                    treasureCrystalRead::firstOf(realm.dice().chance(fineCrystals) ? 2 : 1);
                                                 gain(realm, lord, {{crystal, 1}});
                                                 realm.post(MESSAGE_TREASURECRYSTAL_GAINED{crystal});
                                             } else if (how.effect == gPandoraBoxUseEffect::GET_REWARD) {

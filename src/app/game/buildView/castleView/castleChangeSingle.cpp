@@ -123,6 +123,9 @@ void castleChangeSingle::updateInfo() {
         part->setVisible(false);
     const std::string badge = i18n(classData_.hot ? "skin_text_hot" : "skin_text_sale");
     for (const char* label : {"BitmapFontLabel_2", "BitmapFontLabel_3"}) child<engine::Text>(label).setText(badge);
+    const int64_t lasts = classData_.remainTime ? 0 : dressltCtrl::getDressLifetime(classData_.dressID);
+    lasts_.setVisible(lasts > 0);
+    child<engine::Text>("Text_lasts").setText(VeskDConverSecondToDate(lasts));
     makeRoomForSale(classData_.gold && classData_.saleGold);
     if (classData_.gold) showOffer();
     else showOwn();
@@ -132,7 +135,9 @@ void castleChangeSingle::updateInfo() {
 /// Its time and both prices stand below a smaller picture, which makes room for the ribbon.
 void castleChangeSingle::makeRoomForSale(bool isOnSale) {
     engine::Node& tile = child("Node_picture");
-    tile.setScale(isOnSale ? 0.66f : 1);
+    const float scale = isOnSale ? 0.66f : 1;
+    tile.setScale(scale);
+    lasts_.setScale(1 / scale);
     tile.setPosition({node().size().w / 2 + VeskDFSign(isOnSale ? 12 : 0), isOnSale ? 134.f : 110.f});
 }
 

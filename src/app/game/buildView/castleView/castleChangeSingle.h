@@ -42,6 +42,7 @@ private:
     engine::Image& light_ = child<engine::Image>("Image_light");
     engine::Node& badge_ = child("Sprite_sale");
     engine::Text& describe_ = child<engine::Text>("Text_des");
+    engine::Node& lasts_ = child("Node_lasts");
     engine::Node& saleLine_ = child("Node_saleTime");
     engine::Text& saleTime_ = child<engine::Text>("Text_saleTime");
     engine::Node& red_ = child("Sprite_red");

@@ -39,6 +39,7 @@ void chatRedPacketMgr::registerMessageListener() {
     hear<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>([this](auto& answer) {
         if (answer.redPacketInfo) updateRows(*answer.redPacketInfo);
     });
+    hear<MESSAGE_CHAT_SERVER_RED_PACKET_OVER>([this](auto& news) { updateRows(news.redPacketInfo); });
     hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
         if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
     });
