@@ -31,10 +31,10 @@ static bool copyAll(sqlite3* from, const char* path, sqlite3*& copy) {
 bool Database::open(const std::string& path, Access access) {
     close();
     // Who only reads makes no new log, and an empty file would cost it its old one.
-    const bool hasLog = sizeOf(path) && sizeOf(path + "-wal");
+    const bool hasLog = access == Access::Read && sizeOf(path) && sizeOf(path + "-wal");
     const char* const how = access == Access::Write ? "" : hasLog ? "?vfs=unix-none" : "?immutable=1";
     const std::string address = "file:" + engine::urlEncode(path) + how;
-    const int mode = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
+    const int mode = access == Access::Write ? SQLITE_OPEN_READWRITE : SQLITE_OPEN_READONLY;
     const bool isOpen = sqlite3_open_v2(address.c_str(), &connection_, mode | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr) == SQLITE_OK;
     const bool isProtected = isOpen && access == Access::Write && sqlite3_db_readonly(connection_, "main");
     if (isOpen && !isProtected) return script("PRAGMA locking_mode = EXCLUSIVE");  // so a log needs no shared memory
@@ -58,18 +58,13 @@ void Database::leaveFile() {
     connection_ = copy;
 }
 
-bool Database::copyTo(const std::string& path) {
+bool Database::copyTo(const std::string& path, const char* lastChange) {
     sqlite3* copy = nullptr;
-    const bool isCopied = copyAll(connection_, path.c_str(), copy);
+    const bool isCopied =
+        copyAll(connection_, path.c_str(), copy) && sqlite3_exec(copy, lastChange, nullptr, nullptr, nullptr) == SQLITE_OK;
     if (!isCopied) failed(copy);
     sqlite3_close(copy);
     return isCopied;
-}
-
-bool Database::hasMoved() const {
-    int hasMoved = 0;
-    sqlite3_file_control(connection_, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-    return hasMoved;
 }
 
 bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {

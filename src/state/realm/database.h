@@ -22,7 +22,7 @@ public:
         std::string_view text(int column) const;
         sqlite3_stmt* statement;
     };
-    enum class Access { Write, Read };
+    enum class Access { Write, Read, ReadAlone };  // without its log
 
     Database() = default;
     Database(const Database&) = delete;
@@ -34,10 +34,8 @@ public:
     bool isOpen() const { return connection_; }
     /// Goes on with a copy in memory. The file stays as it is, for another process that has the same connection.
     void leaveFile();
-    /// All of it, page by page, with what its log holds. The disk has it when this returns.
-    bool copyTo(const std::string& path);
-    /// Whether the file is no longer found where it was opened.
-    bool hasMoved() const;
+    /// All of it, page by page, with what its log holds, and then that change. The disk has it when this returns.
+    bool copyTo(const std::string& path, const char* lastChange);
 
     bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
     /// Looks through all of it. What is wrong counts as a failure.

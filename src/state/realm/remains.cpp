@@ -1,9 +1,9 @@
 #include "state/realm/remains.h"
 
-bool Remains::add(const std::string& file) {
+bool Remains::add(const std::string& file, Database::Access how) {
     using Found = Database::Row;
     Database save;
-    bool isWhole = save.open(file, Database::Access::Read);
+    bool isWhole = save.open(file, how);
     const auto read = [&](const char* sql, const std::function<void(const Found&)>& take) {
         const bool isRead = save.run(sql, {}, take);
         isWhole &= isRead;

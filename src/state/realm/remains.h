@@ -17,8 +17,8 @@ struct Remains {
     // What a newer file told whole, an older one has nothing to add to.
     bool areNamesKnown = false, isAgendaKnown = false, areAccountsKnown = false;
 
-    /// Takes from this file, with its log, what can't be read of those before it. False when it doesn't give all of its rows.
-    bool add(const std::string& file);
+    /// Takes from this file what can't be read of those before it. False when it doesn't give all of its rows.
+    bool add(const std::string& file, Database::Access how = Database::Access::Read);
     bool isEmpty() const { return parts.empty() && !kingdom; }
     /// As long as this lives.
     Save::Changes changes() const;

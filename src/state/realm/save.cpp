@@ -17,16 +17,12 @@
 namespace fs = std::filesystem;
 
 namespace {
-constexpr int64_t newestVersion = 1;     // raised whenever earlier clients could no longer understand what is saved
-constexpr uintmax_t longLog = 16 << 20;  // bytes; then the file takes it in
+constexpr int64_t newestVersion = 1;  // raised whenever earlier clients could no longer understand what is saved
 
-// Only taking the log in waits for the disk.
-constexpr const char* writeAhead =
-    "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0; PRAGMA secure_delete = ON";
-// Writes the first page, which says whose log it is. It is gone after every end but a crash.
-const std::string beginLog = fmt::format("PRAGMA user_version = {}", newestVersion);
-// The agenda's index has all of it: where one page is damaged, the other still knows when the troops come home.
-constexpr const char* tables = R"(
+// Only taking the log in waits for the disk. The agenda's index has all of it: where one page is damaged, the other still knows when the
+// troops come home. The version is written each time, so that the log begins with the first page, which says whose it is.
+const std::string prepared = fmt::format(R"(
+    PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 0; PRAGMA secure_delete = ON;
     BEGIN IMMEDIATE;
     CREATE TABLE IF NOT EXISTS realm (id INTEGER PRIMARY KEY, seed INTEGER, founded INTEGER, time INTEGER) STRICT;
     CREATE TABLE IF NOT EXISTS accounts (name TEXT PRIMARY KEY, uid INTEGER NOT NULL CHECK (uid > 0)) STRICT, WITHOUT ROWID;
@@ -35,7 +31,9 @@ constexpr const char* tables = R"(
                                        PRIMARY KEY (event, lord, subject)) STRICT, WITHOUT ROWID;
     CREATE INDEX IF NOT EXISTS agendaOnceMore ON agenda (event, lord, subject, time, turn);
     CREATE TABLE IF NOT EXISTS damaged (part TEXT, owner INTEGER, fields TEXT, fault TEXT, time INTEGER) STRICT;
-    COMMIT)";
+    PRAGMA user_version = {};
+    COMMIT)",
+                                         newestVersion);
 
 /// Also what can't be looked at may be there, and so may what a link leads to on a disk that is missing.
 bool mayExist(const std::string& path) {
@@ -58,7 +56,7 @@ constexpr const char *packed = "wb1", *unpacked = "wbT";
 /// Reads both.
 bool copyFile(const std::string& from, const std::string& to, const char* how) {
     const gzFile in = gzopen(from.c_str(), "rb"), out = in ? gzopen(to.c_str(), how) : nullptr;
-    std::vector<char> some(1 << 20);
+    std::vector<char> some(1 << 16);
     int size = 0;
     while (out && (size = gzread(in, some.data(), unsigned(some.size()))) > 0 && gzwrite(out, some.data(), unsigned(size)) == size) {
     }
@@ -66,23 +64,21 @@ bool copyFile(const std::string& from, const std::string& to, const char* how) {
     return gzclose(out) == Z_OK && isRead;
 }
 
+/// By the sum with which whatever is packed ends.
+bool isCopyOf(const std::string& file, const std::string& copy) {
+    std::ifstream in(file, std::ios::binary), end(copy, std::ios::binary);
+    std::vector<char> some(1 << 16);
+    uLong sum = 0;
+    while (in.read(some.data(), std::streamsize(some.size())) || in.gcount())
+        sum = crc32(sum, reinterpret_cast<const Bytef*>(some.data()), uInt(in.gcount()));
+    uint32_t packedSum = 0;
+    return end.seekg(-8, std::ios::end).read(reinterpret_cast<char*>(&packedSum), sizeof packedSum) && sum == le32toh(packedSum);
+}
+
 /// The copy is dated a little later than its file: whoever copies both at once may give them the same time.
 fs::file_time_type timeOfCopy(const std::string& file) {
     std::error_code absent;
     return fs::last_write_time(file, absent) + std::chrono::seconds(2);
-}
-
-bool pack(const std::string& file, const std::string& copy) {
-    std::error_code error;
-    const bool isPacked = copyFile(file, copy, packed);
-    if (isPacked) fs::last_write_time(copy, timeOfCopy(file), error);
-    return isPacked;
-}
-
-/// Whether nobody has written the file since it was packed.
-bool isAsPacked(const std::string& file, const std::string& copy) {
-    std::error_code absent;
-    return fs::last_write_time(copy, absent) == timeOfCopy(file);
 }
 
 void removeWithLog(const std::string& file) {
@@ -94,10 +90,15 @@ void removeWithLog(const std::string& file) {
 bool forceToDisk(const std::string& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
     const bool isThere = file >= 0 && fsync(file) == 0;
-    const int reason = errno;
     if (file >= 0) ::close(file);
-    errno = reason;
     return isThere;
+}
+
+/// They change when somebody writes the file, or puts another one in its place or in that of its log.
+std::array<int64_t, 3> marksOf(const std::string& file) {
+    struct stat found = {}, log = {};
+    stat(file.c_str(), &found), stat((file + "-wal").c_str(), &log);
+    return {int64_t(found.st_ino), found.st_mtim.tv_sec * 1'000'000'000 + found.st_mtim.tv_nsec, int64_t(log.st_ino)};
 }
 }  // namespace
 
@@ -108,9 +109,12 @@ Save::State Save::open(const std::string& folder, Head& head) {
     const fs::path file = fs::path(folder) / "kingdom.db", linked = fs::canonical(file, absent);
     path_ = absent ? file : linked;  // beside which its log lies
     const bool isLocked = lockFolder();
-    if (!isLocked && errno == EWOULDBLOCK) return State::InUse;
-    if (isLocked && !mayExist(path()) && copyFile(copyPath(), freshPath(), unpacked)) nameFresh(path());  // a cleaner has taken it
-    isNew_ = !mayExist(path()) && sizeOf(logPath()) == 0;
+    if (!isLocked && errno == EWOULDBLOCK) {
+        fault_ = "another client has it";
+        return State::InUse;
+    }
+    isSettled_ = isLocked && isAsCopied();
+    isNew_ = !mayExist(path()) && !mayExist(copyPath()) && sizeOf(logPath()) == 0;
     if (isNew_ && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
     const State state = isNew_ ? State::Open : openSaved(head);
     isOpen_ = state == State::Open;
@@ -123,11 +127,22 @@ Save::State Save::open(const std::string& folder, Head& head) {
 
 void Save::close() {
     endStart();
-    if (number_ && !isBroken_ && isInPlace()) settle();
-    database_.close(isBroken_);
+    if (canWrite_ && marks_ && !isBroken_ && isInPlace()) settle();
+    database_.close(true);
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
     isOpen_ = canWrite_ = false;
-    number_.reset();
+    marks_.reset();
+}
+
+/// Whether the copy is that of the file. It takes the place of one that is gone, or that has changed though nobody has written it.
+bool Save::isAsCopied() {
+    std::error_code absent;
+    const bool isOurs = !mayExist(path()) || fs::last_write_time(copyPath(), absent) == timeOfCopy(path());
+    const bool isSame = isCopyOf(path(), copyPath()) ||
+                        (isOurs && copyFile(copyPath(), freshPath(), unpacked) && isCopyOf(freshPath(), copyPath()) && replace(path()));
+    std::remove(freshPath().c_str());
+    if (isSame) fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
+    return isSame;
 }
 
 /// The system lets go of it however the process ends.
@@ -140,15 +155,12 @@ bool Save::lockFolder() {
         lock_ = folder;
         return true;
     }
-    const int reason = folder < 0 && error ? error.value() : errno;
+    failed(folder < 0 && error ? error.value() : errno);
     if (folder >= 0) ::close(folder);
-    failed(reason);
-    if (reason == EWOULDBLOCK) fault_ = "another client has it";
-    errno = reason;
     return false;
 }
 
-/// Nothing is written before all is known to be sound, or kept aside.
+/// Nothing is written before all is known to be sound.
 Save::State Save::openSaved(Head& head) {
     connectToRead();
     if (number("PRAGMA user_version") > newestVersion) {
@@ -158,28 +170,32 @@ Save::State Save::openSaved(Head& head) {
     // SQLite takes whatever log lies beside a file.
     const auto own = numberIn(path(), inFile);
     const bool isLogOfAnother = own && number("PRAGMA application_id").value_or(*own) != *own && !isLogOf(path());
-    if (isLogOfAnother && !leaveLogOut()) return State::Unreadable;
-    const bool isAsItWasLeft = !sizeOf(logPath()) && isAsPacked(path(), copyPath());
-    if (readHead(head) && (isAsItWasLeft || database_.isSound() || failed())) {
-        if (!connectToWrite()) connectToRead();
-        return State::Open;
+    if (isLogOfAnother) {
+        fault_ = "the log beside it is not its own";
+        if (!isSettled_) mended_ = Trouble::LogSetAside;  // an older copy was put back; else the file has taken the log in already
+        isSettled_ = false;
+        database_.open(path(), Database::Access::ReadAlone);
     }
-    if (mayExist(path()) && !database_.isDamaged()) return State::Unreadable;
-    return mend() && connectToWrite() && readHead(head) ? State::Open : State::Unreadable;
+    const bool isAsItWasLeft = isSettled_ && !sizeOf(logPath());
+    const bool isWhole = readHead(head) && (isAsItWasLeft || database_.isSound() || failed());
+    if (!isWhole && mayExist(path()) && !database_.isDamaged()) return State::Unreadable;
+    if (isWhole) connectToWrite();
+    return isWhole || (mend(isLogOfAnother) && readHead(head)) ? State::Open : State::Unreadable;
 }
 
-bool Save::connectToRead() { return database_.open(path(), Database::Access::Read) || failed(); }
+void Save::connectToRead() {
+    marks_ = marksOf(path());
+    if (!database_.open(path(), Database::Access::Read)) failed();
+}
 
+/// Else it goes on reading.
 bool Save::connectToWrite() {
-    canWrite_ = lockFolder() && (openToWrite(path()) || failed());
-    if (canWrite_) number_ = numberIn(path(), inFile);
-    else database_.close(true);
+    if (!lockFolder() || !(isSettled_ || settle())) return false;
+    database_.close(true);
+    canWrite_ = (database_.open(path(), Database::Access::Write) && database_.script(prepared.c_str())) || failed();
+    if (canWrite_) marks_ = marksOf(path());
+    else database_.close(true), connectToRead();
     return canWrite_;
-}
-
-bool Save::openToWrite(const std::string& file) {
-    return database_.open(file, Database::Access::Write) && database_.script(writeAhead) && database_.script(tables) &&
-           database_.script(beginLog.c_str());
 }
 
 bool Save::readHead(Head& head) {
@@ -210,38 +226,18 @@ bool Save::isLogOf(const std::string& file) const {
     return number && number == numberIn(logPath(), inLog);
 }
 
-/// An older copy was put back beside a newer log, and goes on alone.
-bool Save::leaveLogOut() {
-    fault_ = "the log beside it is not its own";
-    if (!setAside()) return false;
-    remember(Trouble::LogSetAside);
-    std::remove(logPath().c_str());
-    return connectToRead();
-}
-
-/// Keeps file and log as they were found, and puts a file in their place that holds all that SQL still reads of them, and of the copy.
-bool Save::mend() {
-    if (!setAside()) return false;
-    removeWithLog(freshPath());
+/// A new save with all that SQL still reads of file, log and copy.
+bool Save::mend(bool isLogOfAnother) {
     copyFile(copyPath(), freshPath(), unpacked);
     // With the log that was begun after it the copy is as new as the file, and whole.
     const bool isCopyNew = isLogOf(freshPath()) && copyFile(logPath(), freshPath() + "-wal", unpacked);
-    std::array newestFirst = {setAsideAs_, freshPath()};
-    if (isCopyNew) std::ranges::reverse(newestFirst);
     Remains remains;
-    std::ignore = std::ranges::any_of(newestFirst, [&](const std::string& file) { return remains.add(file); });
-    if (!found(remains.changes())) {
-        dropCopies();
-        return false;
-    }
+    if (!isCopyNew || !remains.add(freshPath())) remains.add(path(), isLogOfAnother ? Database::Access::ReadAlone : Database::Access::Read);
+    if (!isCopyNew) remains.add(freshPath());
+    removeWithLog(freshPath());
+    mended_ = remains.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended;
     lostRows_ = remains.lost;
-    remember(remains.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended);
-    return true;
-}
-
-void Save::remember(Trouble mended) {
-    trouble_ = mended;
-    std::ofstream(untoldPath()) << int(mended) << ' ' << setAsideAs_;
+    return found(remains.changes());
 }
 
 void Save::recallMending() {
@@ -254,97 +250,80 @@ void Save::recallMending() {
 
 void Save::forgetMending() { std::remove(untoldPath().c_str()); }
 
-/// On the disk, before anything happens to the originals. Of earlier ones the last is kept too.
-bool Save::setAside() {
+/// File and log, as they were found. Of earlier ones the last is kept too.
+void Save::setAside(Trouble trouble) {
     int number = 0, last = 0;
     std::error_code error;
     for (const auto& file : fs::directory_iterator(folder_, error))
         if (std::sscanf(file.path().filename().c_str(), "damaged-%d.db", &number) == 1) last = std::max(last, number);
     const auto name = [&](int number) { return fmt::format("{}/damaged-{}.db", folder_, number); };
+    trouble_ = trouble;
     setAsideAs_ = name(last + 1);
-    for (const std::string ending : {"", "-wal"}) {
-        const std::string original = path() + ending, copy = setAsideAs_ + ending;
-        if (!mayExist(original) || (fs::copy_file(original, copy, error) && forceToDisk(copy))) continue;
-        failed(error ? error.value() : errno);
-        dropCopies();
-        return false;
-    }
-    forceToDisk(folder_);
+    std::ofstream(untoldPath()) << int(trouble) << ' ' << setAsideAs_;
+    std::rename(path().c_str(), setAsideAs_.c_str());
+    std::rename(logPath().c_str(), (setAsideAs_ + "-wal").c_str());
     while (--last > 0) removeWithLog(name(last));
     engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; as it was found it is kept as " + setAsideAs_);
-    return true;
 }
 
-void Save::dropCopies() {
-    removeWithLog(setAsideAs_);
-    setAsideAs_.clear();
-}
-
-/// A new file, in the place of what stood there.
+/// A save of these rows, in the place of what stood there.
 bool Save::found(const Changes& changes) {
-    if (!lockFolder()) return false;
-    removeWithLog(freshPath());  // one that was begun before a crash
-    const bool isDone =
-        (openToWrite(freshPath()) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT") && takeLogIn()) || failed();
-    database_.close();
-    if (!isDone) removeWithLog(freshPath());
-    if (!isDone || !nameFresh(path())) return false;
-    std::remove(logPath().c_str());
-    isNew_ = false;
-    return true;
+    isSettled_ = false;
+    const bool isMade =
+        (database_.open(":memory:", Database::Access::Write) && database_.script(prepared.c_str()) && writeRows(changes)) || failed();
+    if (isMade) connectToWrite();
+    if (!isSettled_) database_.close();
+    isNew_ = isNew_ && !isSettled_;
+    return isSettled_;
 }
 
-/// When the disk has all of it, in one step.
-bool Save::nameFresh(const std::string& name) {
-    const bool isNamed = (forceToDisk(freshPath()) && std::rename(freshPath().c_str(), name.c_str()) == 0) || failed(errno);
-    if (isNamed) forceToDisk(fs::path(name).parent_path());
-    else std::remove(freshPath().c_str());
-    return isNamed;
+/// By the new one, in one step, when the disk has all of it.
+bool Save::replace(const std::string& file) {
+    const std::string fresh = file + "-new";
+    const bool isReplaced = (forceToDisk(fresh) && std::rename(fresh.c_str(), file.c_str()) == 0) || failed(errno);
+    if (isReplaced) forceToDisk(fs::path(file).parent_path());
+    std::remove(fresh.c_str());
+    return isReplaced;
 }
 
-/// First the file gets another number: from then on no older copy of it passes for the one that a log belongs to.
-bool Save::takeLogIn() {
-    const std::string number = fmt::format("PRAGMA application_id = {}", int32_t(std::random_device()()));
-    const bool isTaken = database_.script(number.c_str()) && database_.script("PRAGMA wal_checkpoint(TRUNCATE)");
-    if (number_) number_ = numberIn(path(), inFile);
-    return isTaken;
-}
-
-/// Leaves one whole file and its copy. Where that isn't sound, the last copy and the log since then still hold all.
-void Save::settle() {
-    if (!database_.isSound()) return failedToRead();
-    if (!takeLogIn() || (pack(path(), freshPath()) && nameFresh(copyPath()))) return;
-    engine::log(engine::LogLevel::Warning, "realm", copyPath() + " stays as old as it is: " + std::strerror(errno));
+/// Makes a new copy and a new file of all that is saved. Until the copy has its name, the last one and the log hold the same.
+bool Save::settle() {
+    if (!database_.isSound()) return failedToRead(), false;
+    const std::string newNumber = fmt::format("PRAGMA application_id = {}; PRAGMA journal_mode = WAL", int32_t(std::random_device()()));
     std::remove(freshPath().c_str());
+    const bool isCopied = (database_.copyTo(freshPath(), newNumber.c_str()) || failed()) &&
+                          (copyFile(freshPath(), copyPath() + "-new", packed) || failed(errno));
+    std::error_code absent;
+    fs::last_write_time(copyPath() + "-new", timeOfCopy(path()), absent);  // so that it may take the place of the old file too
+    if (!isCopied || !replace(copyPath())) {
+        engine::log(engine::LogLevel::Warning, "realm", copyPath() + " stays as old as it is: " + fault_);
+        for (const std::string& fresh : {freshPath(), copyPath() + "-new"}) std::remove(fresh.c_str());
+        return false;
+    }
+    if (mended_) setAside(*std::exchange(mended_, {}));
+    isSettled_ = replace(path()) && (std::remove(logPath().c_str()) == 0 || errno == ENOENT);
+    fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
+    return isSettled_;
 }
 
 /// Whether what is written still gets into the save.
 bool Save::isInPlace() {
-    if (!number_) return true;
+    if (!marks_ || (isSettled_ && marks_ == marksOf(path()))) return true;
     const auto found = numberIn(path(), inFile);
-    if (found == number_ && !database_.hasMoved() && mayExist(logPath())) return true;
-    if (!found || found == number_) return writeAnew();
-    // A copy that was put back while this client plays would be spoiled. So the log stays beside it, as after a crash.
-    isBroken_ = true;
-    trouble_ = Trouble::SaveReplaced;
-    fault_ = "another file has taken its place";
-    engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_);
-    return false;
-}
-
-/// A cleaner has taken file, log or folder away, or a program that keeps folders alike: all that they held is still at hand.
-bool Save::writeAnew() {
+    if (isSettled_ && found && found != number("PRAGMA application_id")) {
+        // A copy that was put back while this client plays would be spoiled. So the log stays beside it, as after a crash.
+        isBroken_ = true;
+        trouble_ = Trouble::SaveReplaced;
+        fault_ = "another file has taken its place";
+        engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_);
+        return false;
+    }
+    // A cleaner has taken file, log or folder away, or a program that keeps folders alike: all that they held is still at hand.
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
-    if (!lockFolder()) return false;
-    removeWithLog(freshPath());
-    if (!(database_.copyTo(freshPath()) || failed())) return false;
-    std::remove(logPath().c_str());
-    if (!nameFresh(path())) return false;
-    engine::log(engine::LogLevel::Warning, "realm", path() + " was taken away, and is written anew");
-    database_.close(true);
+    isSettled_ = false;
     if (!connectToWrite()) return false;
-    settle();  // the last copy would pass for the file to which the new log belongs
-    return database_.script(beginLog.c_str()) || failed();
+    engine::log(engine::LogLevel::Warning, "realm", path() + " wasn't as it was left, and is written anew");
+    return true;
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {
@@ -367,16 +346,9 @@ void Save::forEachPart(const Visit& visit) {
 }
 
 bool Save::write(const Changes& changes) {
-    if (!isOpen_ || isBroken_ || !isInPlace()) return false;
-    if (isNew_) {
-        if (!found(changes)) return false;
-        if (!connectToWrite()) connectToRead();
-        return true;
-    }
-    if (!canWrite_ && !connectToWrite()) {
-        connectToRead();
-        return false;
-    }
+    if (!isOpen_ || isBroken_) return false;
+    if (isNew_) return found(changes);
+    if (!isInPlace() || !(canWrite_ || connectToWrite())) return false;
     // From FULL on each commit waits for the disk.
     const bool isWritten = ((!changes.forceToDisk || database_.script("PRAGMA synchronous = FULL")) && database_.run("BEGIN") &&
                             writeRows(changes) && database_.run("COMMIT")) ||
@@ -384,10 +356,7 @@ bool Save::write(const Changes& changes) {
     if (!isWritten && database_.isDamaged()) failedToRead();
     if (!isWritten) database_.run("ROLLBACK");
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
-    if (isWritten && number_ && sizeOf(logPath()) > longLog) {
-        settle();
-        database_.script(beginLog.c_str());
-    }
+    if (isWritten && marks_ && sizeOf(logPath()) > longLog_ && !(settle() && connectToWrite())) longLog_ *= 2;
     return isWritten;
 }
 

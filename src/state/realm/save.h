@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <optional>
 #include <set>
 #include <vector>
@@ -74,7 +75,7 @@ public:
     /// All or nothing.
     bool write(const Changes& changes);
     /// For a copy of the process: the file is no longer its own.
-    void leaveFile() { database_.leaveFile(), number_.reset(); }
+    void leaveFile() { database_.leaveFile(), marks_.reset(); }
 
     /// While a start runs a file says so. False when one was there: the last start ended halfway.
     bool beginStart();
@@ -92,26 +93,21 @@ private:
     std::string untoldPath() const { return folder_ + "/untold"; }
     std::string copyPath() const { return path_ + "-copy.gz"; }  // of the file as it was when its log began
     std::string freshPath() const { return path_ + "-new"; }
+    bool isAsCopied();
     bool lockFolder();
     State openSaved(Head& head);
-    bool connectToRead();
+    void connectToRead();
     bool connectToWrite();
-    bool openToWrite(const std::string& file);
     bool readHead(Head& head);
     std::optional<int64_t> number(const char* sql);
     bool isLogOf(const std::string& file) const;
-    bool leaveLogOut();
-    bool mend();
-    void remember(Trouble mended);
+    bool mend(bool isLogOfAnother);
     void recallMending();
-    bool setAside();
-    void dropCopies();
+    void setAside(Trouble trouble);
     bool found(const Changes& changes);
-    bool takeLogIn();
-    void settle();
-    bool nameFresh(const std::string& name);
+    bool replace(const std::string& file);
+    bool settle();
     bool isInPlace();
-    bool writeAnew();
     bool writeRows(const Changes& changes);
     bool failed();
     bool failed(int reason);
@@ -119,11 +115,13 @@ private:
 
     std::string folder_, path_, fault_ = "no save is open", setAsideAs_;
     Cause cause_ = Cause::Disk;
-    std::optional<Trouble> trouble_;
+    std::optional<Trouble> trouble_, mended_;  // the latter isn't told before it is done
     MESSAGE_REALM_TROUBLE::Rows lostRows_;
     Database database_;
-    std::optional<int32_t> number_;  // of the file that is written; it changes whenever that takes its log in
+    std::optional<std::array<int64_t, 3>> marks_;  // of file and log as they were opened
+    bool isSettled_ = false;                       // the copy is that of the file, and the log was begun after it
     int lock_ = -1;
+    uintmax_t longLog_ = 16 << 20;  // bytes; then the file takes it in
     bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;
     bool isBroken_ = false;  // nothing is written any more: it would be built on a gap
 };

@@ -1,25 +1,15 @@
 #include "state/purchases/orders.h"
 
 #include <gmock/gmock.h>
-#include <sys/syscall.h>
-
-#include <filesystem>
 
 #include "app/constdef/gameIDDef.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
+#include "state/realm/disk.h"
 #include "state/realm/savedRealm.h"
 
 namespace {
-std::vector<std::string> filesForcedToDisk;
-
-long noteAndForce(long call, int file) {
-    std::error_code none;
-    filesForcedToDisk.push_back(std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file), none).filename());
-    return syscall(call, file);
-}
-
 struct OrdersInTheSave : SavedRealm {
     static constexpr int64_t pack = 1002;
     OrdersInTheSave() {
@@ -49,10 +39,6 @@ struct OrdersInTheSave : SavedRealm {
     std::vector<std::string> forcedAtFounding, forcedBeforeAnswer;
 };
 }  // namespace
-
-// SQLite finds these before the system's.
-extern "C" int fsync(int file) { return int(noteAndForce(SYS_fsync, file)); }
-extern "C" int fdatasync(int file) { return int(noteAndForce(SYS_fdatasync, file)); }
 
 TEST_F(OrdersInTheSave, AreOnTheDiskBeforeTheStoreHearsOfThem) {
     EXPECT_THAT(forcedAtFounding, testing::IsSupersetOf({"kingdom.db-new", "realm"}))

@@ -8,6 +8,9 @@
 #include <cstdio>
 #include <fstream>
 #include <string>
+#include <vector>
+
+inline std::vector<std::string> filesForcedToDisk;  // by name
 
 /// Rights count for root too while this lives. He keeps those of the files' owner, so the client still reads its own from his home.
 class WithoutPrivilege {

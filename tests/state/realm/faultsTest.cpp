@@ -66,14 +66,14 @@ struct Play : SavedRealm {
 
 void unreadableSave(Play& play) {
     fs::permissions(play.realmFolder, fs::perms::all);
-    fs::permissions(play.file, fs::perms::none);
+    for (const char* ending : {"", "-copy.gz"}) fs::permissions(play.file + ending, fs::perms::none);
     {
         const WithoutPrivilege user;
         EXPECT_EQ(play.start(), Realm::Opening::Unreadable);
     }
     EXPECT_TRUE(play.logged("kingdom.db can't be opened"));
     EXPECT_EQ(play.told(), i18n("realm_text_unreadable"));
-    fs::permissions(play.file, fs::perms::owner_all);
+    for (const char* ending : {"", "-copy.gz"}) fs::permissions(play.file + ending, fs::perms::owner_all);
     play.expectNothingLost();
 }
 

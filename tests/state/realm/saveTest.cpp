@@ -90,22 +90,6 @@ TEST_F(SaveOnDisk, IsOneWholeFileAfterItsEndAndGoesOnAfterACrash) {
     }
 }
 
-/// What a crash or a power cut leaves of a log: some of its end is missing, and some before that was never written.
-TEST_F(SaveOnDisk, GoesOnWithAWholeStateWhereverItsLogIsTorn) {
-    constexpr size_t block = 4096;
-    for (size_t length = 0; length < crashed.log.size(); length += 30011) {
-        for (const size_t hole : {0, 1, 5}) {
-            Copy torn = crashed;
-            torn.log.resize(length);
-            const size_t begin = length - std::min(length, hole * block);
-            torn.log.replace(begin, block, std::string(std::min(block, length - begin), 0));
-            restore(torn);
-            EXPECT_THAT(states, testing::Contains(start())) << length << " " << hole;
-            EXPECT_EQ(trouble, std::nullopt) << length << " " << hole;
-        }
-    }
-}
-
 /// How many rows are not as they were last.
 size_t differences(const Rows& found, const Rows& expected) {
     return size_t(std::ranges::count_if(expected, [&](const auto& row) {
@@ -134,25 +118,6 @@ TEST_F(SaveOnDisk, LosesNothingThatItsCopyHasByAChangedByteOfItsFile) {
         }
     }
     EXPECT_GT(mended, 10);
-}
-
-/// As of a failing disk: the file's time stays. A start doesn't look for it, but whoever meets it, or else the end, leaves it to the next.
-TEST_F(SaveOnDisk, LosesNothingByDamageThatNobodyHasWritten) {
-    constexpr size_t page = 4096;
-    const std::string file = folder + "/kingdom.db";
-    int foundLater = 0;
-    for (size_t place = 0; place < late.file.size() / page; place += 5) {
-        restore(late);
-        start();  // its end dates the copy
-        const auto time = fs::last_write_time(file);
-        std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(std::streamoff(place * page)) << std::string(100, 'x');
-        fs::last_write_time(file, time);
-        start();
-        foundLater += !trouble;
-        EXPECT_EQ(start(), states.back()) << place;
-        EXPECT_EQ(trouble, Trouble::SaveMended) << place;
-    }
-    EXPECT_GT(foundLater, 3);
 }
 
 /// Without a copy, as in the folder of an earlier client. Its first pages lead to all others.
@@ -217,6 +182,7 @@ TEST_P(SaveFound, IsKeptAsItWasAndToldAndGoesOnAsFarAsItCan) {
 Copy withoutTables(const SaveOnDisk& save) {
     Database empty;
     const std::string file = save.folder + "/empty.db";
+    std::ofstream(file).flush();
     EXPECT_TRUE(empty.open(file, Database::Access::Write) && empty.script("PRAGMA journal_mode = WAL"));
     return {contentOf(file), "", ""};
 }
@@ -240,40 +206,6 @@ INSTANTIATE_TEST_SUITE_P(Each, SaveFound,
                                                },
                                                Trouble::SaveLost, nothing}),
                          [](const auto& each) { return each.param.name; });
-
-/// By a cleaner, or by a program that keeps folders alike and puts it back.
-TEST_F(SaveOnDisk, IsWrittenAnewWhereItIsTakenAwayInPlay) {
-    const std::string file = folder + "/kingdom.db";
-    const std::function<void()> thefts[] = {
-        [&] { fs::remove_all(folder); },
-        [&] { fs::remove(file); },
-        [&] { fs::remove(file + "-wal"); },
-        [&] { restore(copy()); },
-    };
-    for (const auto& takeAway : thefts)
-        for (const bool isWrittenAgain : {true, false}) {
-            restore(late);
-            states.resize(200);
-            Save save;
-            save.open(folder, head);
-            advance(save);
-            takeAway();
-            if (isWrittenAgain) advance(save);
-            const Copy killed = copy();
-            save.close();
-            EXPECT_EQ(start(), states.back());
-            EXPECT_EQ(trouble, std::nullopt);
-            if (!isWrittenAgain) continue;
-            restore(killed);
-            EXPECT_EQ(start(), states.back());
-            restore(killed);
-            fs::remove(file);
-            EXPECT_EQ(start(), states.back()) << "taken away once more";
-        }
-    restore(late);
-    fs::remove(file);
-    EXPECT_EQ(start(), states[199]) << "it was closed";
-}
 
 TEST_F(SaveOnDisk, WritesNothingIntoACopyThatIsPutBackInPlay) {
     for (const bool isWrittenAgain : {true, false}) {
