@@ -144,7 +144,7 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
 }
 
 TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
-    commonPromptTip::tellOwn("Your troops have won.");
+    commonPromptTip::tellNews("Your troops have won.", true);
     client.wait(0.4f);
     const auto result = panel(false);
     client.wait(0.4f);
