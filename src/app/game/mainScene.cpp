@@ -133,7 +133,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
         news_.insert(news.isOfHisOwn ? news_.begin() : news_.end(), news);
-        tellNews();
+        if (!loggingIn_ && !isTelling_) tellNews();
     });
     VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) { tell(i18n("err_text_" + std::to_string(end.reason))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
@@ -317,7 +317,9 @@ void MainScene::loggedIn() {
     removeLoginView();
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     constexpr float untilHeLooks = 1;
-    tellNews(untilHeLooks);
+    isTelling_ = true;
+    VeskDDelayCallOnce(
+        id(), "news", [this] { tellNews(); }, untilHeLooks);
 }
 
 /// A line that floats past; who is logging in reads it when he sees his city.
@@ -326,21 +328,19 @@ void MainScene::tell(const std::string& notice) {
     else VeskDShowMsgTip(notice);
 }
 
-/// Each when he has read the one before.
-void MainScene::tellNews(float after) {
-    if (loggingIn_) return;
-    const auto tellNext = [this] {
-        if (news_.empty()) return;
-        float untilNext = 1;
-        if (gShowMsgTip && !Realm::seen().isCatchingUp()) {
-            const auto news = news_.front();
-            news_.pop_front();
-            const std::string words = news.take();
-            untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
-        }
-        tellNews(untilNext);
-    };
-    VeskDDelayCallOnce(id(), "news", tellNext, after, true);
+/// The next one when he has read this one.
+void MainScene::tellNews() {
+    isTelling_ = !news_.empty();
+    if (!isTelling_) return;
+    float untilNext = 1;
+    if (gShowMsgTip && !Realm::seen().isCatchingUp()) {
+        const MESSAGE_MAINSCEN_NEWS news = news_.front();
+        news_.pop_front();
+        const std::string words = news.take();
+        untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
+    }
+    VeskDDelayCallOnce(
+        id(), "news", [this] { tellNews(); }, untilNext);
 }
 
 void MainScene::removeLoginView() {

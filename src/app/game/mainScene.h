@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "app/core/testLink.h"
+#include "app/records/news.h"
 #include "app/records/scenes.h"
 #include "engine/scene/node.h"
 
@@ -65,7 +66,7 @@ private:
     void cover(const MESSAGE_REALM_CATCHES_UP& absence);
     void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
     void tell(const std::string& notice);
-    void tellNews(float after = 0);
+    void tellNews();
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
@@ -75,6 +76,7 @@ private:
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     std::deque<MESSAGE_MAINSCEN_NEWS> news_;  // that he hasn't been told yet
+    bool isTelling_ = false;                  // he may still read the last one
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

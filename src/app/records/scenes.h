@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <variant>
@@ -75,9 +74,6 @@ struct MESSAGE_MAINSCEN_LOGINAGAIN_QUICK {};
 struct MESSAGE_MAINSCEN_SOCKET_KICKOUT { ErrCode err = 0; int kind = 0, sealType = 0; bool isOnline = false; };
 /// A notice of the server to the player.
 struct MESSAGE_MAINSCEN_MESSAGEINFO { std::string content; };
-/// What has happened by itself. He reads such news one by one: `take` gives the words when their turn has come, and none if there is nothing
-/// to tell any more. What befell his own city and troops comes first and stays longest.
-struct MESSAGE_MAINSCEN_NEWS { std::function<std::string()> take; bool isOfHisOwn = false; };
 
 // --- Main interface ---
 

@@ -1,6 +1,6 @@
 #include "state/realm/lasting.h"
 
-#include "app/records/scenes.h"
+#include "app/records/news.h"
 #include "app/text/i18n.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "app/records/news.h"
 #include "app/records/scenes.h"
 
 bool tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
@@ -22,9 +23,13 @@ bool tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vect
             line.names = each.value = line.names.empty() ? each.value : line.names + i18n("realm_text_comma") + " " + each.value;
     line.text = i18n(key, all);
     if (!isFirst) return true;
-    realm.afterSaving([key = std::string(key)] {
-        if (auto line = lines.extract(key))
-            VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[text = std::move(line.mapped().text)] { return text; }});
+    constexpr int64_t justNow = 600;  // s; what is older comes with other news of his absence
+    realm.afterSaving([key = std::string(key), isOld = realm.now() + justNow < realm.present()] {
+        auto line = lines.extract(key);
+        if (!line) return;
+        const std::string text = line.mapped().text;
+        if (isOld) VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[text] { return text; }});
+        else VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{text});
     });
     return true;
 }

@@ -10,7 +10,7 @@ TEST(PassingNews, WhatIsLostAtOnceStandsInOneLine) {
     TestClient client;
     ASSERT_TRUE(play::leadTo("fresh").ok);
     std::vector<std::string> lines;
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(engine::ownerKey("test"), [&](auto& news) { lines.push_back(news.take()); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(engine::ownerKey("test"), [&](auto& notice) { lines.push_back(notice.content); });
     Realm& realm = Realm::running();
     realm.perform("lose", [&](Realm&) {
         for (const char* name : {"Falcon's Nest", "Gate of Sands"})

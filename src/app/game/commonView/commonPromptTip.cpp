@@ -134,7 +134,10 @@ float commonPromptTip::makeRoom(float height) {
 }
 
 float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+    static engine::WeakRef<commonPromptTip> last;
+    if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();
+    last = tip;
     tip->longer_ = isOfHisOwn ? 5 : 0;
     tip->news_ = news;
     tip->showTip(news);

@@ -12,8 +12,8 @@ public:
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
-    /// In so many seconds he has read it. What befell his own city and troops stays longer, and waits while a screen is open that came
-    /// before he could read it.
+    /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
+    /// none, and waits while a screen is open that came before he could read it.
     static float tellNews(const engine::Markup& news, bool isOfHisOwn = false);
 
 private:

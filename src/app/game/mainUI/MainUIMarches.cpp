@@ -9,7 +9,7 @@
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/army.h"
-#include "app/records/scenes.h"
+#include "app/records/news.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/resurrectionCtrl.h"
