@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
 #include "app/records/alliance.h"
 #include "app/records/city.h"
 #include "app/records/marches.h"
@@ -78,11 +79,10 @@ void compare(Realm& realm) {
     const Things before = std::exchange(known, thingsOf(std::as_const(realm), realm.uid()));
     const std::string rule = std::exchange(running, {});  // none: he has done it himself
     if (rule.empty() || before == known) return;
-    const auto countIn = [](const Things& things, const Thing& thing) { return things.contains(thing) ? things.at(thing) : 0; };
     Things all = before;
     all.insert(known.begin(), known.end());
     for (const auto& [thing, any] : all)
-        if (const int64_t was = countIn(before, thing), is = countIn(known, thing); was != is)
+        if (const int64_t was = valueIn(before, thing), is = valueIn(known, thing); was != is)
             changes.push_back({{rule, realm.present()}, thing, was, is});
 }
 }  // namespace
