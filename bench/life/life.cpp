@@ -19,6 +19,7 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/strongholds/strongholds.h"
+#include "untold.h"
 
 namespace {
 /// What befell the player's city.
@@ -95,7 +96,8 @@ Life Chronicle::sum(bool wasNewcomer) const {
             .longestStill = double(still_.longest),
             .strongholds = double(strongholds_) / days_,
             .honour = double(ownCount(gIDDef::ALLIANCE_HONOR)),
-            .growing = 100 * double(growing) / double(lords.size())};
+            .growing = 100 * double(growing) / double(lords.size()),
+            .untold = double(nameUntold())};
 }
 }  // namespace
 
@@ -103,7 +105,10 @@ Life live(std::string_view start, int days, uint64_t seed, bool heals) {
     MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true, .seed = seed}});
     for (const play::Answer& answer : {play::leadTo(start), play::command("habits all")})
         if (!answer.ok) fmt::print(stderr, "{}\n", answer.text), std::exit(2);
-    VesDRemoveAllMessage();  // no screen follows what happens
+    for (const char* gift : {"give 810201 5", "give 810301 3", "cheat vip 5 100000", "cheat dress 9006101 100000"})
+        play::command(gift);  // they end by themselves: is he told?
+    VesDRemoveAllMessage();   // no screen follows what happens
+    if (heals) watchRules();  // the other life is only asked for its peace
 
     const bool isNewcomer = start == play::newcomerStart;
     const Realm& realm = Realm::seen();

@@ -12,6 +12,7 @@ struct Life {
     double strongholds;   // of his alliance, on average
     double honour;        // that he couldn't spend
     double growing;       // per cent of his kingdom's lords
+    double untold;        // kinds of change in what is his, by no doing of his own and without a word
 };
 
 /// Plays it in this process, which ends if there is no such start. Whoever doesn't heal leaves his wounded lying.

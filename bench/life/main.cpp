@@ -30,6 +30,7 @@ constexpr Figure figures[] = {
     {"strongholds of his alliance, on average", &Life::strongholds, 5},
     {"honour left", &Life::honour, 5000},
     {"lords who still grow, %", &Life::growing, 70, true},
+    {"kinds of change in what is his without a text", &Life::untold, 0},
 };
 
 /// Lives in a process of its own; the end of the pipe from which it will come.

@@ -23,6 +23,7 @@
 #include "app/core/settings.h"
 #include "app/game/animations/animationCollectItems.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
@@ -47,6 +48,7 @@
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/guideCtrl.h"
+#include "state/realm/realm.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -129,6 +131,10 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, [](auto&) { VeskDShowMsgTip(i18n("alliance_society_rejected")); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
+        news_.insert(news.isOfHisOwn ? news_.begin() : news_.end(), news);
+        if (!loggingIn_ && !isTelling_) tellNews();
+    });
     VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) { tell(i18n("err_text_" + std::to_string(end.reason))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
@@ -310,19 +316,31 @@ void MainScene::loggedIn() {
     if (!shown_ || (isStale_ && !afterLogin_)) showView({.isFromLogin = true});
     removeLoginView();
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
-    constexpr float untilHeLooks = 1, apart = 2.5f;
-    float after = untilHeLooks;
-    for (const std::string& news : std::exchange(news_, {})) {
-        VeskDCreateDelayTimer(
-            id(), [news] { VeskDShowMsgTip(news); }, after);
-        after += apart;
-    }
+    constexpr float untilHeLooks = 1;
+    isTelling_ = true;
+    VeskDDelayCallOnce(
+        id(), "news", [this] { tellNews(); }, untilHeLooks);
 }
 
 /// A line that floats past; who is logging in reads it when he sees his city.
-void MainScene::tell(const std::string& news) {
-    if (loggingIn_) news_.push_back(news);
-    else VeskDShowMsgTip(news);
+void MainScene::tell(const std::string& notice) {
+    if (loggingIn_) news_.push_back({[notice] { return notice; }});
+    else VeskDShowMsgTip(notice);
+}
+
+/// The next one when he has read this one.
+void MainScene::tellNews() {
+    isTelling_ = !news_.empty();
+    if (!isTelling_) return;
+    float untilNext = 1;
+    if (gShowMsgTip && !Realm::seen().isCatchingUp()) {
+        const MESSAGE_MAINSCEN_NEWS news = news_.front();
+        news_.pop_front();
+        const std::string words = news.take();
+        untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
+    }
+    VeskDDelayCallOnce(
+        id(), "news", [this] { tellNews(); }, untilNext);
 }
 
 void MainScene::removeLoginView() {

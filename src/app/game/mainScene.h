@@ -1,5 +1,8 @@
 #pragma once
+#include <deque>
+
 #include "app/core/testLink.h"
+#include "app/records/news.h"
 #include "app/records/scenes.h"
 #include "engine/scene/node.h"
 
@@ -62,7 +65,8 @@ private:
     void hideWhatPanelsWish();
     void cover(const MESSAGE_REALM_CATCHES_UP& absence);
     void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
-    void tell(const std::string& news);
+    void tell(const std::string& notice);
+    void tellNews();
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
@@ -71,7 +75,8 @@ private:
     bool isStale_ = false;       // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
-    std::vector<std::string> news_;  // of his absence, until he sees his city
+    std::deque<MESSAGE_MAINSCEN_NEWS> news_;  // that he hasn't been told yet
+    bool isTelling_ = false;                  // he may still read the last one
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

@@ -10,6 +10,8 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/lasting.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
@@ -49,16 +51,19 @@ void hideTreasure(Realm& realm) {
     realm.kingdom<AncientTreasure>() = {.place = placed ? placed->id : 0};
 }
 
-/// They would lead nowhere.
-void takeMaps(Realm& realm, Uid lord) {
-    if (const int64_t maps = countOf(realm, lord, secretMap)) spend(realm, lord, {{secretMap, maps}});
+/// They would lead nowhere. False: he had none.
+bool takeMaps(Realm& realm, Uid lord) {
+    const int64_t maps = countOf(realm, lord, secretMap);
+    if (maps) spend(realm, lord, {{secretMap, maps}});
+    return maps;
 }
 
 void endTreasure(Realm& realm) {
     if (const int64_t place = realm.read<AncientTreasure>(Realm::wholeKingdom).place; place && findObject(realm, place))
         removeObject(realm, place);
     realm.kingdom<AncientTreasure>() = {};
-    for (const Uid lord : realm.players()) takeMaps(realm, lord);
+    for (const Uid lord : realm.players())
+        if (takeMaps(realm, lord)) tellOver(realm, lord, {publicRead::getName(secretMap)});
 }
 
 const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,

@@ -5,6 +5,7 @@
 #include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/warChronicle.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/periods.h"
 
 namespace {
 std::vector<AllianceLogDay> groupedByDay(const std::vector<AllianceLogRef>& log) {
@@ -19,6 +20,13 @@ std::vector<AllianceLogDay> groupedByDay(const std::vector<AllianceLogRef>& log)
     return days;
 }
 }  // namespace
+
+bool takesPlaceOf(const AllianceLog& newer, const AllianceLog& older) {
+    using namespace gALogType;
+    const bool isPlunder = newer.tp == CITY_PLUNDER || newer.tp == RES_POINT_PLUNDER;
+    const bool isAgain = isPlunder && newer.user == older.user && newer.time < older.time + span::day;
+    return newer.tp == older.tp && (newer.tp == NOTICE || isAgain);
+}
 
 void allianceLog::reqAllianceLogData() {
     request("reqAllianceLogData", {}, [](Realm& realm) -> ErrCode {
@@ -49,17 +57,13 @@ const std::vector<AllianceLogDay>& allianceLog::getLogList() const {
 }
 
 void allianceLog::receive(int64_t aid, const AllianceLog& entry) {
-    const bool isNotice = entry.tp == gALogType::NOTICE;
     if (aid == aid_) {
-        if (isNotice) {
-            for (AllianceLogDay& day : days_)
-                std::erase_if(day.data, [](const AllianceLogRef& old) { return old->tp == gALogType::NOTICE; });
-            std::erase_if(days_, [](const AllianceLogDay& day) { return day.data.empty(); });
-        }
+        for (AllianceLogDay& day : days_) std::erase_if(day.data, [&](const AllianceLogRef& old) { return takesPlaceOf(entry, *old); });
+        std::erase_if(days_, [](const AllianceLogDay& day) { return day.data.empty(); });
         if (std::string key = VeskDConvertTimeToYear(entry.time); days_.empty() || days_.front().key != key)
             days_.insert(days_.begin(), {.key = std::move(key)});
         days_.front().data.insert(days_.front().data.begin(), std::make_shared<AllianceLog>(entry));
     }
-    if (isNotice) VeskDSendMessage(MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS{});
+    if (entry.tp == gALogType::NOTICE) VeskDSendMessage(MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS{});
     else VeskDSendMessage(MESSAGE_ALLIACNE_LOG_ADD_SUCCESS{});
 }

@@ -2,6 +2,9 @@
 #include "app/records/alliance.h"
 #include "state/ctrl.h"
 
+/// Whether a log that has the newer entry does without the older one: the last notice, or another plunder of the same ally within a day.
+bool takesPlaceOf(const AllianceLog& newer, const AllianceLog& older);
+
 /// The log of the player's alliance, as far as he has heard of it. rules/chronicle.h writes it.
 class allianceLog : public Ctrl {
 public:

@@ -9,8 +9,10 @@
 #include "state/city/buffCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/lasting.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
+#include "state/texts/buffDesRead.h"
 #include "state/worldmap/marches/limits.h"
 
 bool Buffs::Running::isLike(const Running& other) const {
@@ -34,16 +36,17 @@ void putInLine(std::vector<Buffs::Running>& waiting, const Buffs::Running& buff)
     else equal->time += buff.time;
 }
 
-/// Its turn begins where that of the one before has ended, also during an absence.
-void startNextBuff(Realm& realm, const Buffs::Running& ended) {
+/// Its turn begins where that of the one before has ended, also during an absence. False: none waits.
+bool startNextBuff(Realm& realm, const Buffs::Running& ended) {
     Buffs& buffs = realm.player<Buffs>();
     const auto like = std::ranges::partition(buffs.waiting, std::not_fn(thoseLike(ended)));
-    if (like.empty()) return;
+    if (like.empty()) return false;
     const auto next = std::ranges::max_element(like, {}, &Buff::effect);
     next->endTime = ended.endTime + next->time;
     buffs.running.push_back(*next);
     buffs.waiting.erase(next);
     realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_ADD{});
+    return true;
 }
 
 template <class Ends>
@@ -85,12 +88,23 @@ void endBuffs(Realm& realm, int64_t effect) {
     std::erase_if(realm.player<Buffs>().waiting, isOne);
 }
 
-static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid lord, int64_t) {
-    const bool wasShielded = realm.player<Buffs>().find(gBuffEffect::PEACE_SHIELD);
-    for (const Buffs::Running& ended : endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; }))
-        startNextBuff(realm, ended);
-    if (wasShielded && !isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
-});
+static const Lasting<Buffs> boosts(
+    "buffEnds",
+    [](const Buffs& buffs) {
+        const auto first = std::ranges::min_element(buffs.running, {}, &Buff::endTime);
+        return first == buffs.running.end() ? std::nullopt : std::optional(first->endTime);
+    },
+    [](Realm& realm, Uid lord) {
+        std::vector<std::string> over;
+        for (const Buffs::Running& ended :
+             endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; })) {
+            if (startNextBuff(realm, ended)) continue;
+            const bool isShield = ended.effectType == gBuffEffect::PEACE_SHIELD;
+            if (isShield && (isSafe(realm, lord) || tellInPassing(realm, lord, "map_text_shieldOver"))) continue;
+            over.push_back(buffDesRead::getTitleBase(ended.effectType).value_or(""));
+        }
+        return over;
+    });
 /// He reads it while there is time for another one, unless nobody could attack him anyway.
 static const LordEvent shieldFades("shieldFades", [](Realm& realm, Uid lord, int64_t) {
     const int64_t left = shieldEndOf(realm, lord) - realm.present();
@@ -99,7 +113,4 @@ static const LordEvent shieldFades("shieldFades", [](Realm& realm, Uid lord, int
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
     constexpr int64_t toldBefore = 4 * span::hour;
     if (const int64_t tells = shieldEndOf(realm, lord) - toldBefore; tells > realm.now()) shieldFades.at(realm, tells, lord);
-    const auto& running = realm.read<Buffs>(lord).running;
-    if (running.empty()) buffEnds.cancel(realm, lord);
-    else buffEnds.follow(realm, std::ranges::min(running, {}, &Buff::endTime).endTime, lord);
 });

@@ -21,6 +21,7 @@
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 #include "state/realm/answers.h"
+#include "state/realm/lasting.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/texts/publicRead.h"
@@ -265,15 +266,16 @@ int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t un
     return newEnd;
 }
 
-static const LordEvent copiesEnd("copiesEnd", [](Realm& realm, Uid lord, int64_t) {
-    const std::set<ItemId> ended = realm.of<Bag>(lord).removeEnded(realm.now());
-    if (ended.empty()) return;
-    tellCounts(realm, ended);
-    realm.post(MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
-});
-static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
-    copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
-});
+static const Lasting<Bag> copies(
+    "copiesEnd", [](const Bag& bag) { return bag.firstEnd(); },
+    [](Realm& realm, Uid lord) {
+        const std::set<ItemId> ended = realm.of<Bag>(lord).removeEnded(realm.now());
+        tellCounts(realm, ended);
+        realm.post(MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
+        std::vector<std::string> names;
+        std::ranges::transform(ended, std::back_inserter(names), publicRead::getName);
+        return names;
+    });
 
 /// When its owner reads that it will end, while there is time to use it. What came together is told together.
 static int64_t tellsOfEnd(const BagItem& copy) {

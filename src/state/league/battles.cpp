@@ -12,6 +12,7 @@
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"
 #include "state/league/standings.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 
 namespace {
@@ -67,6 +68,17 @@ void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at
     legion.victories += won;
 }
 
+/// Who was there sees the whole result.
+void tellAbsent(Realm& realm, const Side& own, const Side& other, bool won) {
+    for (const Uid lord : realm.players())
+        if (legionOf(realm, lord) == own.legion && isMissedInBattle(realm, lord))
+            tellInPassing(realm, lord, won ? "pyramid_text_won" : "pyramid_text_lost",
+                          {{"name", realm.read<LegionRecord>(own.legion).title},
+                           {"score", own.score},
+                           {"foe", realm.read<LegionRecord>(other.legion).title},
+                           {"foeScore", other.score}});
+}
+
 /// The camp that earned more points wins: true for the first one.
 bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
     countLastMinute(realm, one);
@@ -74,6 +86,8 @@ bool settle(Realm& realm, int64_t one, int64_t other, int64_t at) {
         second{other, legionScoreOf(realm, other), legionPlaceOf(realm, other)};
     const int verdict = realm.read<LegionRecord>(one).verdict - realm.read<LegionRecord>(other).verdict;
     const bool firstWon = verdict ? verdict > 0 : first.score >= second.score;
+    tellAbsent(realm, first, second, firstWon);
+    tellAbsent(realm, second, first, !firstWon);
     closeBattlefield(realm, one, firstWon);
     for (const int64_t id : {one, other}) realm.of<LegionRecord>(id).verdict = 0;
     note(realm, first, second, firstWon, at);

@@ -7,6 +7,7 @@
 #include "state/kingdom/population.h"
 #include "state/league/league.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 constexpr size_t alliancesAtFirst = 110;
@@ -47,10 +48,12 @@ void callUp(Realm& realm, Uid player) {
     const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, player));
     if (!alliance || realm.hasAccount(alliance->leader()) || legionOf(realm, player) || !mayFightInLeague(realm, player)) return;
     foundFirstLegion(realm, alliance->aid);
-    if (legionOf(realm, player)) return;
-    const int64_t last = legionsOf(realm, alliance->aid).back();
-    makeRoom(realm, last);
-    admitToLegion(realm, last, player);
+    if (!legionOf(realm, player)) {
+        const int64_t last = legionsOf(realm, alliance->aid).back();
+        makeRoom(realm, last);
+        admitToLegion(realm, last, player);
+    }
+    tellInPassing(realm, player, "pyramid_text_calledUp", {{"name", realm.read<LegionRecord>(legionOf(realm, player)).title}});
 }
 
 /// Leaders look each day who has come of age.

@@ -7,6 +7,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
+#include "app/text/i18n.h"
 #include "state/army/army.h"
 #include "state/chat/rules/rooms.h"
 #include "state/city/city.h"
@@ -18,6 +19,7 @@
 #include "state/player/newPlayerTaskRead.h"
 #include "state/player/titles.h"
 #include "state/player/vip.h"
+#include "state/realm/lasting.h"
 #include "state/remains/watchedBattle.h"
 #include "state/wars/betrayers.h"
 #include "state/worldmap/mapMode.h"
@@ -65,14 +67,13 @@ const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, Ite
     realm.post(MESSAGE_LORDVALUE_VIP{});
     return gErrDef::Err_None;
 });
-const LordEvent vipEnds("vipEnds", [](Realm& realm, Uid lord, int64_t) {
-    realm.of<Lord>(lord).vipUntil = 0;
-    realm.postTo(lord, MESSAGE_LORDVALUE_VIP{});
-});
-const AfterChange<Lord> planVipEnd([](Realm& realm, Uid lord) {
-    const int64_t until = realm.read<Lord>(lord).vipUntil;
-    vipEnds.follow(realm, until ? std::optional(until) : std::nullopt, lord);
-});
+const Lasting<Lord> vip(
+    "vipEnds", [](const Lord& lord) { return lord.vipUntil ? std::optional(lord.vipUntil) : std::nullopt; },
+    [](Realm& realm, Uid lord) {
+        realm.of<Lord>(lord).vipUntil = 0;
+        realm.postTo(lord, MESSAGE_LORDVALUE_VIP{});
+        return std::vector{i18n("common_text_416")};
+    });
 }  // namespace
 
 OwnLord lordInfoCtrl::getLordInfo() const {

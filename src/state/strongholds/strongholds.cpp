@@ -7,7 +7,10 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/lists.h"
 #include "app/records/territory.h"
+#include "app/text/coordinates.h"
+#include "app/text/i18n.h"
 #include "state/alliance/rules/diplomacy.h"
+#include "state/alliance/rules/mapChronicle.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -31,12 +34,14 @@ bool isFoughtOver(const Realm& realm, int64_t id) {
     return setting && stateOfStronghold(setting->level, realm.now()).status == gKingdomWarStatusType::inWar;
 }
 
-/// A player hears when his alliance loses one that counted: its bonuses end with it.
+/// A player hears when his alliance loses one that counted: its bonuses end with it. He also hears where he could win it back.
 void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
     StrongholdHolds::Hold& hold = realm.kingdom<StrongholdHolds>().holds[id];
+    const auto place = findObject(realm, hold.object);
     for (const Uid lord : realm.players())
-        if (hold.isActive && hold.aid != aid && hold.aid == allianceIdOf(realm, lord))
-            tellInPassing(realm, lord, "alliance_stronghold_text_lost", {{"names", i18n("map_name_stronghold_" + std::to_string(id))}});
+        if (place && hold.isActive && hold.aid != aid && hold.aid == allianceIdOf(realm, lord))
+            tellInPassing(realm, lord, "alliance_stronghold_text_lost",
+                          {{"names", strongholdName(id) + " " + coordinatesText(place->getTilePoint())}});
     hold.aid = aid, hold.isActive = isActive;
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
 }
@@ -75,7 +80,9 @@ ErrCode checkFight(const Realm& realm, Uid lord, const MapObject& place) {
 }
 
 void storm(Realm& realm, const Party& party, MapObject place) {
-    if (takePlace(realm, party, place)) giveTo(realm, place.classId, allianceIdOf(realm, party.front()->lord), false);
+    const bool isRally = party.front()->purpose == worldMapTipButtonType_jijie, isTaken = takePlace(realm, party, place);
+    logSiege(realm, party.front()->lord, place, isRally, isTaken);
+    if (isTaken) giveTo(realm, place.classId, allianceIdOf(realm, party.front()->lord), false);
 }
 
 int64_t endOfFight(const Realm& realm, const MapObject& place) {
@@ -177,6 +184,7 @@ const Cheat stronghold("stronghold", "ID [ABBR]", "gives a stronghold (1 to 12) 
 }  // namespace
 
 const std::vector<StrongholdSetting>& strongholdSettings() { return settings.rows(); }
+std::string strongholdName(int64_t id) { return i18n("map_name_stronghold_" + std::to_string(id)); }
 const StrongholdSetting* findStronghold(int64_t id) { return findIn(settings.rows(), id, &StrongholdSetting::id); }
 
 void addStrongholdEffects(const Realm& realm, int64_t aid, EffectSum& sum) {

@@ -17,6 +17,7 @@ struct StrongholdSetting {
 };
 const std::vector<StrongholdSetting>& strongholdSettings();
 const StrongholdSetting* findStronghold(int64_t id);
+std::string strongholdName(int64_t id);
 
 /// By their ids.
 struct StrongholdHolds {

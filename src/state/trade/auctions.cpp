@@ -11,6 +11,7 @@
 #include "state/chat/rules/happenings.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/habits.h"
@@ -209,16 +210,15 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     return gErrDef::Err_None;
 }
 
-ErrCode collectReturns(Realm& realm, Uid lord, std::optional<int64_t> id) {
+int64_t takeReturns(Realm& realm, Uid lord, std::optional<int64_t> id) {
     int64_t gold = 0;
     for (const GoldReturn& each : realm.read<BidderRecords>(lord).returns)
         if (!id || each.id == *id) gold += each.gold;
-    if (!gold) return gErrDef::ERR_AWARD_HAVE_GET;
+    if (!gold) return 0;
     std::erase_if(realm.of<BidderRecords>(lord).returns, [&](const GoldReturn& each) { return !id || each.id == *id; });
-    gain(realm, lord, {{gIDDef::GOLD, gold}});
     realm.postTo(lord, MESSAGE_MARKET_TRADEBOARDRETURN{});
     tellNews(realm, lord);
-    return gErrDef::Err_None;
+    return gold;
 }
 
 const Listing* findListing(const Realm& realm, int64_t shopID) { return find(realm, shopID).listing; }
@@ -339,11 +339,9 @@ void saleChanged(Realm& realm, const timetable::Standing& now) {
     }
     tellListings(realm, now.id);
     if (now.id != earlier || now.isOpen()) return;
-    for (const Uid lord : realm.owners<BidderRecords>()) {
-        const int64_t before = countOf(realm, lord, gIDDef::GOLD);
-        if (!collectReturns(realm, lord))
-            tellInPassing(realm, lord, "auction_text_returned", {{"gold", countOf(realm, lord, gIDDef::GOLD) - before}});
-    }
+    for (const Uid lord : realm.owners<BidderRecords>())
+        if (const int64_t gold = takeReturns(realm, lord))
+            awardPrizes(realm, lord, "auction_text_returned", {{gIDDef::GOLD, gold}}, PrizeKind::Regular);
     realm.post(MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE{});
 }
 

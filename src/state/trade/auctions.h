@@ -48,8 +48,8 @@ struct BidderRecords {  // of a player, the latest last
 int64_t nextBidding(const Realm& realm, int64_t board);
 /// One at or above the fixed price buys at that price.
 ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price);
-/// Gold that came back from the earlier board: that return, or all.
-ErrCode collectReturns(Realm& realm, Uid lord, std::optional<int64_t> id = {});
+/// How much gold came back from the earlier board, by that return or by all; it has to be given to him.
+int64_t takeReturns(Realm& realm, Uid lord, std::optional<int64_t> id = {});
 
 bool mayBid(const Realm& realm, Uid lord);
 /// On either board; null once it has ended.

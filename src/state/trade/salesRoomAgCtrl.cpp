@@ -156,9 +156,11 @@ int64_t salesRoomAgCtrl::getNotReceiveGold() const {
 
 /// All of them, or the one with that id. The list that is on the screen follows, as long as it is.
 static ErrCode collect(Realm& realm, std::optional<int64_t> id, int pages) {
-    const ErrCode err = collectReturns(realm, realm.uid(), id);
-    if (!err) postReturns(realm, pages);
-    return err;
+    const int64_t gold = takeReturns(realm, realm.uid(), id);
+    if (!gold) return gErrDef::ERR_AWARD_HAVE_GET;
+    gain(realm, realm.uid(), {{gIDDef::GOLD, gold}});
+    postReturns(realm, pages);
+    return gErrDef::Err_None;
 }
 
 void salesRoomAgCtrl::sendReceiveGold() {

@@ -12,6 +12,7 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/player/titles.h"
+#include "state/realm/lasting.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/wardrobe/castleSkinRead.h"
@@ -93,18 +94,21 @@ const NeededRule looks(
     },
     dressErrors::heldForEver);
 
-const LordEvent dressEnds("dressEnds", [](Realm& realm, Uid lord, int64_t) {
-    std::vector<int64_t> ended;
-    for (const auto& [subType, holding] : realm.read<Wardrobe>(lord).held)
-        if (holding.ends && holding.ends <= realm.now()) ended.push_back(subType);
-    for (const int64_t subType : ended) endDress(realm, lord, subType);
-});
-const AfterChange<Wardrobe> planEnd([](Realm& realm, Uid lord) {
-    std::optional<int64_t> first;
-    for (const auto& [subType, holding] : realm.read<Wardrobe>(lord).held)
-        if (holding.ends && (!first || holding.ends < *first)) first = holding.ends;
-    dressEnds.follow(realm, first, lord);
-});
+const Lasting<Wardrobe> looksForAWhile(
+    "dressEnds",
+    [](const Wardrobe& wardrobe) {
+        std::optional<int64_t> first;
+        for (const auto& [subType, holding] : wardrobe.held)
+            if (holding.ends && (!first || holding.ends < *first)) first = holding.ends;
+        return first;
+    },
+    [](Realm& realm, Uid lord) {
+        std::vector<std::string> unworn;
+        for (const auto& [subType, holding] : std::map(realm.read<Wardrobe>(lord).held))
+            if (holding.ends && holding.ends <= realm.now() && !endDress(realm, lord, subType))
+                unworn.push_back(castleSkinRead::getNameBySubType(subType));
+        return unworn;
+    });
 
 /// The dresses of a title come and go with it.
 const AfterChange<LordTitles> dressForTitles([](Realm& realm, Uid lord) {
@@ -175,20 +179,20 @@ ErrCode wearDress(Realm& realm, Uid lord, int64_t id) {
     return gErrDef::Err_None;
 }
 
-void endDress(Realm& realm, Uid lord, int64_t subType) {
+bool endDress(Realm& realm, Uid lord, int64_t subType) {
     Wardrobe& wardrobe = realm.of<Wardrobe>(lord);
-    if (!wardrobe.held.erase(subType)) return;
+    if (!wardrobe.held.erase(subType)) return false;
     const auto worn = std::ranges::find(wardrobe.worn, subType, [](const auto& each) { return each.second; });
-    if (worn == wardrobe.worn.end()) return tell(realm, lord, false);
+    tell(realm, lord, worn != wardrobe.worn.end());
+    if (worn == wardrobe.worn.end()) return false;
     const std::string kind = worn->first;
     const int64_t own = wardrobe.own[kind];
     if (wardrobe.held.contains(own)) worn->second = own;
     else wardrobe.worn.erase(worn);
-    tell(realm, lord, true);
     const int64_t next = dressOf(realm, lord, kind);
-    tellInPassing(realm, lord, "dress_text_ended",
-                  {{"name", castleSkinRead::getNameBySubType(subType)},
-                   {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
+    return tellInPassing(realm, lord, "dress_text_ended",
+                         {{"name", castleSkinRead::getNameBySubType(subType)},
+                          {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
 }
 
 bool isKing(const Realm& realm, Uid lord) { return realm.read<LordTitles>(lord).isKing; }

@@ -36,5 +36,5 @@ ErrCode wearDress(Realm& realm, Uid lord, int64_t dress);
 bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress);
 /// Also when it still waits in his bag: he has no use for more of that look, however long it would last.
 bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress);
-/// Takes a look away. Who wears it reads so, and wears again what he wore before.
-void endDress(Realm& realm, Uid lord, int64_t subType);
+/// Takes a look away. Who wears it wears again what he wore before, and reads so: true.
+bool endDress(Realm& realm, Uid lord, int64_t subType);

@@ -144,7 +144,7 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
 }
 
 TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
-    commonPromptTip::tellOwn("Your troops have won.");
+    commonPromptTip::tellNews("Your troops have won.", true);
     client.wait(0.4f);
     const auto result = panel(false);
     client.wait(0.4f);
@@ -152,6 +152,23 @@ TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     result->close();
     client.wait(0.4f);
     EXPECT_EQ(client.text("commonPromptTip"), "Your troops have won.");
+}
+
+TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {
+    const auto tell = [](std::string news, bool isOfHisOwn) { VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[=] { return news; }, isOfHisOwn}); };
+    client.wait(1.2f);  // after the login he looks around first
+    tell("The auction is over.", false);
+    tell("", false);
+    tell("Your troops have won.", true);
+    client.wait(1.3f);
+    const auto window = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
+    window->isAddToPopManager = true;
+    window->show();
+    for (const char* news : {"The auction is over.", "Your troops have won."}) {
+        EXPECT_EQ(client.text("commonPromptTip"), news);
+        EXPECT_FALSE(client.sees("commonPromptTip#2"));
+        client.wait(1);
+    }
 }
 
 TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {

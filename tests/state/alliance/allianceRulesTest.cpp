@@ -164,6 +164,17 @@ TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
     EXPECT_EQ(log.front()->pos, (Tile{149, 7}));
     EXPECT_EQ(std::ranges::count(log, gALogType::NOTICE, &AllianceLog::tp), 1);
     EXPECT_EQ(log.back()->content, "Shields up");
+
+    perform([&] {
+        for (const char* victim : {"Sami", "Lina", "Sami", "Sami"})
+            writeAllianceLog(realm, own(), {.tp = gALogType::CITY_PLUNDER, .user = victim, .atk = "Omar"});
+        return gErrDef::Err_None;
+    });
+    log = allianceLogOf(realm, own());
+    const auto count = [&](size_t line) { return std::pair(log[line]->user, log[line]->score); };
+    EXPECT_EQ(count(0), std::pair(std::string("Sami"), int64_t{3})) << "one line for what befalls the same ally again";
+    EXPECT_EQ(count(1), std::pair(std::string("Lina"), int64_t{0}));
+    EXPECT_EQ(log[2]->tp, gALogType::SET_BUILDING);
 }
 
 TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) {

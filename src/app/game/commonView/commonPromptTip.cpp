@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/buildingRing.h"
 #include "app/records/mapChanges.h"
@@ -46,7 +46,7 @@ void commonPromptTip::onMessageListener() {
         const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
         if (waits_ && !panels) tellAgain();
         else if (isOpened && longer_ && !wasSeen_) waitUntilClosed();
-        else if (isOpened) makeWay();
+        else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWay();
@@ -65,13 +65,14 @@ void commonPromptTip::waitUntilClosed() {
 }
 
 void commonPromptTip::tellAgain() {
-    tellOwn(news_);
+    tellNews(news_, true);
     node().remove();
 }
 
-/// Whoever opens a screen or a menu has seen what was told before. What is told with it rises to the edge, the older ones higher.
-void commonPromptTip::makeWay() {
-    if (wasSeen_) {
+/// Whoever opens a screen or a menu has seen what was told before. What is told with it, or before one that opens by itself, rises to the
+/// edge, the older ones higher.
+void commonPromptTip::makeWay(bool forWhatOpensItself) {
+    if (wasSeen_ && !forWhatOpensItself) {
         node().tag = elsewhere;
         node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
         return;
@@ -132,12 +133,16 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
-void commonPromptTip::tellOwn(const engine::Markup& news) {
-    if (!gShowMsgTip) return;
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+    static engine::WeakRef<commonPromptTip> last;
+    if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();
-    tip->longer_ = 5;
+    last = tip;
+    tip->longer_ = isOfHisOwn ? 5 : 0;
     tip->news_ = news;
     tip->showTip(news);
+    if (VeskDCurrentTopPanelFromManager()) tip->makeWay(true);
+    return secondsToRead(tip->message_.text());
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {

@@ -12,11 +12,12 @@ public:
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
-    /// News of his own city and troops: what else floats past meanwhile goes first, and a screen that opens before he could read them.
-    static void tellOwn(const engine::Markup& news);
+    /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
+    /// none, and waits while a screen is open that came before he could read it.
+    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false);
 
 private:
-    void makeWay();
+    void makeWay(bool forWhatOpensItself = false);
     void waitUntilClosed();
     void tellAgain();
     float makeRoom(float height);

@@ -1,5 +1,6 @@
 #include "app/game/commonView/vipCard.h"
 
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
@@ -23,13 +24,22 @@ using engine::Text;
 
 vipCard::vipCard(engine::Body body) : baseView(furnished(std::move(body), "vipCard")) {}
 
-float vipCard::refresh() {
-    constexpr int64_t oneDay = 1004005;  // in the item shop
+void vipCard::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { showTime(); });
+}
+
+void vipCard::showTime() {
     const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
     const std::string name = vipLocalData::getVipSmallFntChar(vip.level);
     child<Text>("Text_vip")
         .setText(vip.isActivated ? i18n("mainui_text_vipLeft", {{"vip", name}, {"time", durationInWords(vipLeft())}})
                                  : i18n("mainui_text_vipOff", {{"vip", name}}));
+}
+
+float vipCard::refresh() {
+    constexpr int64_t oneDay = 1004005;  // in the item shop
+    const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
+    showTime();
     showLevels(vip.level);
 
     auto& rule = child<Text>("Text_rule");

@@ -7,8 +7,10 @@ public:
     explicit vipCard(engine::Body body = "vipCard");
     void open(const engine::Value&) override { refresh(); }
     float refresh();  // its height
+    void onEnterOther() override;
 
 private:
+    void showTime();
     void showLevels(int level);
     void addBoost(std::string_view name, std::string_view now, std::string_view next);
     engine::Node& boosts_ = child("Node_boosts");

@@ -1,16 +1,15 @@
 #include "app/game/mainUI/MainUIMarches.h"
 
-#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
-#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/army.h"
+#include "app/records/news.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/resurrectionCtrl.h"
@@ -54,11 +53,15 @@ void MainUIMarches::onEnterOther() {
     tellOfMarch();
 }
 
+static void tell(const std::string& news, bool isOfHisOwn = false) {
+    VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[news] { return news; }, isOfHisOwn});
+}
+
 /// While the springs flow, who mourns hears that some can be brought back; once, however much he reads.
-static void tellNews(const std::string& news, int64_t dead) {
-    commonPromptTip::tellOwn(news);
+static void tellLosses(const std::string& news, int64_t dead) {
+    tell(news, true);
     const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
-    if (dead && flow) VeskDShowMsgTip(i18n("march_text_springs"));
+    if (dead && flow) tell(i18n("march_text_springs"));
 }
 
 /// Of many at once, as after a night, what weighs most, and what the others cost and brought. Hunters come and go all day: what cost
@@ -70,8 +73,8 @@ void MainUIMarches::tellOfMarch() {
         Losses losses = news->report.losses;
         losses += news->elsewhere;
         const std::string text = marchWords::newsOf(*news);
-        if (losses.dead + losses.wounded + losses.traps) tellNews(text, losses.dead);
-        else VeskDShowMsgTip(text);
+        if (losses.dead + losses.wounded + losses.traps) tellLosses(text, losses.dead);
+        else tell(text);
     });
 }
 
@@ -81,7 +84,7 @@ void MainUIMarches::tellOfRaids() {
         const std::vector<CityRaid> raids = mapCtrl().getUnreadRaids();
         int64_t dead = 0;
         for (const CityRaid& raid : raids) dead += raid.losses.dead;
-        tellNews(marchWords::raidsOf(raids), dead);
+        tellLosses(marchWords::raidsOf(raids), dead);
         mapCtrl().markRaidsRead();
     });
 }

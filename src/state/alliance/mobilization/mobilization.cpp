@@ -14,10 +14,12 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/realm/passingNews.h"
+#include "state/worldmap/marches/errand.h"
 
 using namespace mobilization;
 using namespace gMobilizationActivityStatus;
@@ -186,8 +188,10 @@ void closeSeason(Realm& realm) {
         realm.of<AllianceStanding>(group.front().first).mobiBestUntil = realm.now() + span::fortnight;
         for (const Uid lord : players) {
             if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
-            if (hasHelpedToMobilize(realm, lord)) gainShown(realm, lord, mobilizationltCtrl::rewardOfPlace(board.level, place));
-            if (mayHaveStageRewards(realm, lord)) gainShown(realm, lord, takeStageRewards(realm, lord));
+            std::vector<ItemStack> rewards;
+            if (hasHelpedToMobilize(realm, lord)) rewards = mobilizationltCtrl::rewardOfPlace(board.level, place);
+            if (mayHaveStageRewards(realm, lord)) addGoods(rewards, takeStageRewards(realm, lord));
+            awardPrizes(realm, lord, "common_text_prizesOfMobilization", rewards);
             tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
     }

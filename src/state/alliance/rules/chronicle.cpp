@@ -11,12 +11,12 @@
 #include "state/kingdom/periods.h"
 
 namespace {
-/// Which lines of an alliance's log are kept: from `first` to before `next`. The notice's words are in the alliance's record.
+/// Of an alliance's log, whose next line has that number. The notice's words are in the alliance's record.
 struct Chronicle {
     static constexpr std::string_view name = "allianceChronicle";
-    int64_t first = 0, next = 0;
+    int64_t next = 0;
     int64_t noticeTime = 0, linesBeforeNotice = 0;  // 0: the notice was never changed
-    KEPT(first, next, noticeTime, linesBeforeNotice)
+    KEPT(next, noticeTime, linesBeforeNotice)
 };
 
 constexpr Tile nowhere{-1, -1};
@@ -39,6 +39,21 @@ struct ChronicleLine {
     AllianceLogRef entry() const { return {line, &line->is}; }
 };
 
+/// The oldest first.
+std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, int64_t from = 0) {
+    return realm.owners<ChronicleLine>(ChronicleLine::idOf(aid, from), ChronicleLine::idOf(aid + 1, 0) - 1);
+}
+
+/// Counts how often the same has happened.
+void joinWithAlike(Realm& realm, int64_t aid, AllianceLog& entry) {
+    for (const int64_t id : linesOf(realm, aid)) {
+        const AllianceLog& older = realm.read<ChronicleLine>(id).line->is;
+        if (!takesPlaceOf(entry, older)) continue;
+        entry.score = std::max<int64_t>(1, older.score) + 1;
+        realm.drop<ChronicleLine>(id);
+    }
+}
+
 void appendLine(Realm& realm, int64_t aid, const AllianceLog& entry) {
     const int64_t number = realm.of<Chronicle>(aid).next++;
     realm.of<ChronicleLine>(ChronicleLine::idOf(aid, number)).line =
@@ -46,10 +61,8 @@ void appendLine(Realm& realm, int64_t aid, const AllianceLog& entry) {
 }
 
 void keepNewestLines(Realm& realm, int64_t aid, int64_t count) {
-    Chronicle& chronicle = realm.of<Chronicle>(aid);
-    chronicle.first = std::max(chronicle.first, chronicle.next - count);
-    for (const int64_t line : realm.owners<ChronicleLine>(ChronicleLine::idOf(aid, 0), ChronicleLine::idOf(aid, chronicle.first) - 1))
-        realm.drop<ChronicleLine>(line);
+    const std::vector<int64_t> lines = linesOf(realm, aid);
+    for (const int64_t line : lines | std::views::take(std::max<int64_t>(0, std::ssize(lines) - count))) realm.drop<ChronicleLine>(line);
 }
 
 void replaceNotice(Realm& realm, int64_t aid, const AllianceLog& notice) {
@@ -83,7 +96,7 @@ void writeAllianceLog(Realm& realm, int64_t aid, AllianceLog entry) {
     if (!findAlliance(realm, aid)) return;
     entry.time = realm.now();
     if (entry.tp == gALogType::NOTICE) replaceNotice(realm, aid, entry);
-    else appendLine(realm, aid, entry);
+    else joinWithAlike(realm, aid, entry), appendLine(realm, aid, entry);
     keepNewestLines(realm, aid, gConstValue::ALLIANCE_LOG_MAX_COUNT);
     if (aid == allianceIdOf(realm, realm.uid())) realm.afterSaving([aid, entry] { VeskDGetCtrl<allianceLog>().receive(aid, entry); });
 }
@@ -93,15 +106,13 @@ std::vector<AllianceLogRef> allianceLogOf(const Realm& realm, int64_t aid) {
     if (!alliance) return {};
     const Chronicle& chronicle = realm.read<Chronicle>(aid);
     std::vector<AllianceLogRef> log;
-    const std::vector<int64_t> lines =
-        realm.owners<ChronicleLine>(ChronicleLine::idOf(aid, chronicle.first), ChronicleLine::idOf(aid, chronicle.next) - 1);
+    const std::vector<int64_t> lines = linesOf(realm, aid);
     log.reserve(lines.size() + gConstValue::ALLIANCE_LOG_MAX_COUNT + 1);
     for (const int64_t line : lines | std::views::reverse) log.push_back(realm.read<ChronicleLine>(line).entry());
 
     const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
-    const auto linesAfterNotice = std::clamp<int64_t>(chronicle.next - chronicle.linesBeforeNotice, 0, std::ssize(log));
     const AllianceLog notice{.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice};
-    log.insert(log.begin() + linesAfterNotice, std::make_shared<AllianceLog>(notice));
+    log.insert(log.begin() + std::ssize(linesOf(realm, aid, chronicle.linesBeforeNotice)), std::make_shared<AllianceLog>(notice));
 
     if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT)
         for (AllianceLog& entry : logAtFounding(realm, aid))

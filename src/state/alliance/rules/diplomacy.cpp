@@ -2,6 +2,7 @@
 
 #include "app/constdef/gameDefines.h"
 #include "app/records/scenes.h"
+#include "app/text/format.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/founders.h"
@@ -11,6 +12,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/constantRead.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 
 namespace {
 struct Envoys {
@@ -75,8 +77,9 @@ void declineAlly(Realm& realm, int64_t from, int64_t to) {
     tellOfRelation(realm, from, to);
 }
 
-/// An alliance's simulated officers answer all that has come; no enemy becomes an ally.
+/// An alliance's simulated officers answer all that has come, unless a player leads them; no enemy becomes an ally.
 const Event envoysAnswered("allyInvitationsAnswered", [](Realm& realm, int64_t aid) {
+    if (const AllianceRecord* alliance = findAlliance(realm, aid); alliance && realm.hasAccount(alliance->leader())) return;
     const Uid officer = simulatedHolderOf(realm, aid, gAPermission::ALLIANCE_RELATION_SHIP);
     for (const AllyInvitation& invitation : std::vector(allyInvitations(realm))) {
         if (invitation.to != aid) continue;
@@ -146,12 +149,18 @@ ErrCode acceptAlly(Realm& realm, Uid officer, int64_t other) {
     if (const ErrCode err = checkDiplomat(realm, officer, other)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
     if (!hasInvitedAlly(realm, other, aid)) return allianceErrors::noInvitation;
-    if (hasAllAllies(realm, aid) || hasAllAllies(realm, other)) return allianceErrors::tooManyAllies;
+    if (hasAllAllies(realm, aid)) return allianceErrors::tooManyAllies;
+    if (hasAllAllies(realm, other)) return allianceErrors::theyHaveAllAllies;
     endAllyInvitation(realm, other, aid);
     endAllyInvitation(realm, aid, other);
     for (const auto& [one, another] : {std::pair(aid, other), std::pair(other, aid)}) {
         changeAlliance(realm, one).relations[another] = gAllianceRelationType::ALLY;
         tellOfRelation(realm, one, another, gAllianceRelationType::ALLY);
+        const AllianceRecord& ally = existing(findAlliance(realm, another));
+        for (const Uid lord : realm.players())
+            if (lord != officer && allianceIdOf(realm, lord) == one)
+                tellInPassing(realm, lord, "alliance_society_allied",
+                              {{"names", formatPlayerName(ally.abbr, ally.fullName)}, {"name", cardOf(realm, officer).nickName}});
     }
     return gErrDef::Err_None;
 }

@@ -40,7 +40,8 @@ void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRall
                    .defAbbr = owner->abbr,
                    .atkAbbr = foe.allianceAbbr,
                    .atkUser = foe.nickName,
-                   .isAtkWin = hasWon});
+                   .isAtkWin = hasWon,
+                   .type = building.type});
 }
 
 void logDemolition(Realm& realm, Uid officer, const MapObject& building) {

@@ -12,7 +12,7 @@ std::optional<int64_t> scoreOfBuilding(int64_t bid);
 void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField);
 void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRally, bool hasWon);
 void logPlacing(Realm& realm, Uid officer, const MapObject& building);
-void logDemolition(Realm& realm, Uid officer, const MapObject& building);
+void logDemolition(Realm& realm, Uid officer, const MapObject& building);  // by nobody: it has burnt down
 /// It has lost its land; a resource building is used up.
 void logTakingDown(Realm& realm, const MapObject& building);
 /// ALLIANCE_BEAST_CALL, ALLIANCE_TRIAL_BEAST or ALLIANCE_KILL_BEAST, of a gALogType: who did it, and to which beast.

@@ -93,7 +93,8 @@ void turn(Realm& realm, int64_t id) {
     const bool outlastsFire = found->status == BURNING && found->durability.at(realm.now()) >= 1;
     if (outlastsFire) return recover(realm, realm.of<LandBuilding>(id));
     if (found->isResource() && found->aid != allianceIdOf(realm, realm.uid())) return renew(realm, realm.of<LandBuilding>(id));
-    if (found->isResource()) logTakingDown(realm, objectOfBuilding(*found));
+    const MapObject lost = objectOfBuilding(*found);
+    found->isResource() ? logTakingDown(realm, lost) : logDemolition(realm, {}, lost);
     destroyBuilding(realm, id);
 }
 

@@ -78,7 +78,7 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
     return listed;
 }
 
-/// When a player's city last fell, and when it was last fought over.
+/// When a city last fell, and when it was last fought over.
 struct CityFall {
     static constexpr std::string_view name = "cityFall";
     int64_t time = 0, fought = 0;
@@ -86,18 +86,17 @@ struct CityFall {
 };
 const FightListener noteFall([](Realm& realm, const Fought& fought) {
     const Uid victim = fought.occasion.subject;
-    if (fought.occasion.kind != "city" || !realm.hasAccount(victim)) return;
+    if (fought.occasion.kind != "city") return;
     CityFall& last = realm.of<CityFall>(victim);
     last.fought = realm.now();
     if (fought.result.attackersWon) last.time = realm.now();
 });
-/// He needs two days to heal and to train after a defeat, as after any fight that has filled more than half of his hospitals.
+/// He needs two days to heal and to train after a defeat; a player also after any fight that has filled more than half of his hospitals.
 bool isRecovering(const Realm& realm, Uid victim) {
-    if (!realm.hasAccount(victim)) return false;
     const auto isRecent = [&](int64_t time) { return time && realm.now() < time + 2 * span::day; };
     const CityFall& last = realm.read<CityFall>(victim);
-    return isRecent(last.time) ||
-           (isRecent(last.fought) && battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim));
+    return isRecent(last.time) || (realm.hasAccount(victim) && isRecent(last.fought) &&
+                                   battle::countOf(realm.read<Army>(victim).wounded) > hospitalRoomOf(realm, victim));
 }
 
 /// How many join his rally. A player who is away can't answer it: they are so few that his wounded will fill half of his free beds at most.
@@ -166,7 +165,7 @@ const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 6h}, [](Re
 
 const Habit threatenAllies("threatenAllies", {.who = foesOfAlliance, .every = 30min}, [](Realm& realm, Uid lord) {
     std::vector<Uid> allies = Circle::Allies(realm);
-    std::erase_if(allies, [&](Uid ally) { return !isOpenTo(realm, lord, ally); });
+    std::erase_if(allies, [&](Uid ally) { return !isOpenTo(realm, lord, ally) || isRecovering(realm, ally); });
     if (allies.empty()) return;
     keepNearest(realm, allies, 10);
     raid(realm, lord, realm.dice().pick(allies));

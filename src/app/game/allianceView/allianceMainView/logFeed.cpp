@@ -1,6 +1,6 @@
 #include "app/game/allianceView/allianceMainView/logFeed.h"
 
-#include "app/constdef/allianceDef.h"
+#include "state/alliance/allianceLog.h"
 
 namespace {
 constexpr int LogLoadCountOnce = 20, leastOfAPage = LogLoadCountOnce - 1;
@@ -18,7 +18,7 @@ void LogFeed::reset(const std::vector<AllianceLogDay>& days) {
 void LogFeed::mergeNewest(const std::vector<AllianceLogDay>& days) {
     if (days.empty()) return;
     const AllianceLogDay& today = days.front();
-    if (today.data.front()->tp == gALogType::NOTICE) removeNotice();
+    removeReplacedBy(*today.data.front());
 
     const bool hasItsDay = isHeader(0) && at(0).time == today.key;
     if (!hasItsDay && (items_.empty() || days.size() == 1 || at(0).time == days[1].key)) insert(0, {});
@@ -42,10 +42,10 @@ void LogFeed::erase(int index) {
     if (index < loaded_) --loaded_;
 }
 
-void LogFeed::removeNotice() {
-    const auto notice = std::ranges::find_if(items_, [](const Item& item) { return item.log && item.log->tp == gALogType::NOTICE; });
-    if (notice == items_.end()) return;
-    const auto index = int(notice - items_.begin());
+void LogFeed::removeReplacedBy(const AllianceLog& newest) {
+    const auto replaced = std::ranges::find_if(items_, [&](const Item& item) { return item.log && takesPlaceOf(newest, *item.log); });
+    if (replaced == items_.end()) return;
+    const auto index = int(replaced - items_.begin());
     erase(index);
     const bool wasAloneInItsDay = isHeader(index - 1) && (index == std::ssize(items_) || isHeader(index));
     if (wasAloneInItsDay) erase(index - 1);

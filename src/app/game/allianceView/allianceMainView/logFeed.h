@@ -14,7 +14,7 @@ public:
     };
 
     void reset(const std::vector<AllianceLogDay>& days);
-    /// Takes the entry that has just come to the head of `days`. A notice takes the place of the old one.
+    /// Takes the entry that has just come to the head of `days`. It may take the place of an older one.
     void mergeNewest(const std::vector<AllianceLogDay>& days);
     void loadPage();
 
@@ -25,7 +25,7 @@ public:
 private:
     void insert(int index, Item item);
     void erase(int index);
-    void removeNotice();
+    void removeReplacedBy(const AllianceLog& newest);
     bool isHeader(int index) const { return index >= 0 && index < std::ssize(items_) && !items_[size_t(index)].log; }
 
     std::deque<Item> items_;

@@ -1,11 +1,13 @@
 #include "app/game/allianceView/allianceMainView/logLine.h"
 
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/beast/alliancePetRead.h"
+#include "state/strongholds/strongholds.h"
 #include "state/texts/kingPacksRead.h"
 
 namespace {
@@ -16,8 +18,9 @@ std::string logSentence(std::string_view key, const AllianceLog& entry, std::vec
     return i18n(key, more);
 }
 
-LogLine plunderLine(std::string_view key, const AllianceLog& entry) {
-    return {logSentence(key, entry, {{"atk", formatPlayerName(entry.abbr, entry.atk)}}), LogLine::red, "icon_alliance_war"};
+LogLine plunderLine(std::string_view once, std::string_view often, const AllianceLog& entry) {
+    return {logSentence(entry.score > 1 ? often : once, entry, {{"atk", formatPlayerName(entry.abbr, entry.atk)}, {"count", entry.score}}),
+            LogLine::red, "icon_alliance_war"};
 }
 
 LogLine listingLine(std::string_view key, const AllianceLog& entry) {
@@ -45,8 +48,10 @@ LogLine buildingLine(const BuildingWords& words, const AllianceLog& entry) {
 }
 
 LogLine siegeLine(std::string_view key, const AllianceLog& entry) {
+    const bool isStronghold = entry.type == gMapObjTypeDef::stronghold;
+    const std::string place = isStronghold ? strongholdName(entry.objId) : allianceDesRead::getBuildName(entry.objId);
     return {logSentence(key, entry,
-                        {{"build", formatPlayerName(entry.defAbbr, allianceDesRead::getBuildName(entry.objId))},
+                        {{"build", formatPlayerName(entry.defAbbr, place)},
                          {"alliance", formatPlayerName(entry.atkAbbr, entry.atkUser)},
                          {"type", i18n(entry.isAtkWin ? "common_text_291" : "common_text_290")}}),
             LogLine::red, "icon_alliance_territory_build"};
@@ -91,9 +96,9 @@ LogLine logLineOf(const AllianceLog& entry) {
             return {logSentence(entry.cuser.empty() ? "common_text_197" : "alliance_society_expelledBy", entry, {{"cuser", entry.cuser}}),
                     LogLine::green, "icon_alliance_leave"};
         case CITY_PLUNDER:
-            return plunderLine("common_text_198", entry);
+            return plunderLine("common_text_198", "alliance_text_plunders", entry);
         case RES_POINT_PLUNDER:
-            return plunderLine("common_text_199", entry);
+            return plunderLine("common_text_199", "alliance_text_attacksOnField", entry);
         case TECHNOLOGY_REACH:
             return {logSentence("common_text_200", entry, {{"science", allianceDesRead::getScienceName(entry.tech)}}), LogLine::blue,
                     "icon_alliance_research"};
@@ -112,6 +117,7 @@ LogLine logLineOf(const AllianceLog& entry) {
         case SET_BUILDING:
             return buildingLine({"alliance_text_13", "alliance_text_17", "common_text_2229", LogLine::green}, entry);
         case DEMOLISH_BUILDING:
+            if (entry.user.empty()) return buildingLine({"alliance_text_burntDown", "alliance_text_burntDown", {}, LogLine::red}, entry);
             return buildingLine({"alliance_text_14", "alliance_text_18", "common_text_2230", LogLine::red}, entry);
         case RECYCLING_BUILDING:
             return buildingLine({"alliance_text_15", "alliance_text_15", "common_text_2231", LogLine::blue}, entry);

@@ -8,6 +8,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -141,6 +142,13 @@ void allianceMobView::onEnterOther() {
     VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE});
     VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_TASK});
     VeskDSendMessage(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{mobilizationId});
+    constexpr float often = 5;  // s: his allies go on while he looks
+    VeskDCreateTimerEx(
+        id(),
+        [this](float) {
+            if (shownScore_ != mobilization().getAllianceScore()) showStage();
+        },
+        often);
 }
 
 void allianceMobView::showTab(Tab tab) {
@@ -185,7 +193,7 @@ void allianceMobView::refreshGeneral(bool isReset) {
 }
 
 void allianceMobView::showStage() {
-    const int64_t score = mobilization().getAllianceScore();
+    const int64_t score = shownScore_ = mobilization().getAllianceScore();
     const int level = mobilization().getAllianceMatchlev();
     engine::Node& badge = child("Node_iconLevel");
     badge.removeChildren();

@@ -47,7 +47,8 @@ void anchorBottomView::onMessageListener() {
         hasMarchTip_ = tip.isOpen;
         fitToScreen();
     });
-    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [](auto& end) {
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [this](auto& end) {
+        if (const auto last = std::exchange(attack_, nullptr)) last->node().remove();
         if (const auto winner = end.resultInfo["winner"].whole())
             VeskDShowMsgTip(i18n(*winner == RW_CAMP::SOUTH ? "remains_text_southWon" : "remains_text_northWon"));
     });
