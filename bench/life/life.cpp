@@ -18,6 +18,8 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
+#include "state/player/newPlayerTaskCtrl.h"
+#include "state/player/tasks.h"
 #include "state/strongholds/strongholds.h"
 #include "untold.h"
 
@@ -60,7 +62,8 @@ private:
     int64_t collected_, progress_;  // by the last evening
     int days_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
     double harvested_ = 0, grown_ = 0;
-    Row peace_, still_;
+    size_t tasks_ = 0;  // of his chapters, rewarded
+    Row peace_, still_, idle_;
 };
 
 void Chronicle::endDay() {
@@ -68,6 +71,8 @@ void Chronicle::endDay() {
     if (++days_ <= firstDays) firstAttacks_ = attacks.count;
     peace_.add(std::exchange(attacks_, attacks.count) == attacks.count);
     still_.add(std::exchange(progress_, progress()) == progress());
+    const size_t tasks = realm_.read<Tasks>(me_).rewarded.size();
+    idle_.add(std::exchange(tasks_, tasks) == tasks && VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID());
     const int64_t collectedBefore = std::exchange(collected_, collected());
     const bool hadRoom = ownCount(gIDDef::FOOD) < 0.9 * gConstValue::RES_MAX_TOTAL;
     if (days_ > 1 && hadRoom) {  // the first day lacks what grew in the night before it
@@ -94,6 +99,7 @@ Life Chronicle::sum(bool wasNewcomer) const {
             .dead = 100 * double(attacks.dead) / double(std::max<int64_t>(1, soldiers())),
             .harvested = 100 * harvested_ / grown_,
             .longestStill = double(still_.longest),
+            .longestIdle = wasNewcomer ? double(idle_.longest) : NAN,
             .strongholds = double(strongholds_) / days_,
             .honour = double(ownCount(gIDDef::ALLIANCE_HONOR)),
             .growing = 100 * double(growing) / double(lords.size()),

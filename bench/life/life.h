@@ -9,6 +9,7 @@ struct Life {
     double dead;          // per cent of the soldiers whom he has in the end
     double harvested;     // per cent of what his farms could yield, on days when he had room for it; nan: on none
     double longestStill;  // days without a level of his castle, research or star
+    double longestIdle;   // days without a task done, while chapters have any; nan: he was no newcomer
     double strongholds;   // of his alliance, on average
     double honour;        // that he couldn't spend
     double growing;       // per cent of his kingdom's lords

@@ -117,7 +117,8 @@ bool SensibleLord::begin(const Work& work) {
     return act([&](Realm& realm) { return (work.isNew ? beginBuilding : beginUpgrade)(realm, work.site, mode, work.bid); });
 }
 
-/// The castle goes first. While it is too dear, cheap works keep the builders busy, best those for his wounded and for what he lacks.
+/// What his chapter asks for goes first, and then the castle. While that is too dear, cheap works keep the builders busy, best those for
+/// his wounded and for what he lacks.
 void SensibleLord::build() {
     if (!VeskDGetCtrl<queueCtrl>().getBuilderStay()) VeskDGetCtrl<cityCtrl>().openChargeQueueReq(1), await();
     const auto lacking = buildLogic::getBuildID(scarcestResource());
@@ -126,9 +127,9 @@ void SensibleLord::build() {
         return worthOf(costsOf(work.needs)) * (isUrgent ? 0.1 : buildLogic::getOutBuildIsResBuild(work.bid) ? 0.3 : 1);
     };
     while (buildLogic::getIdleBuildQueue()) {
-        auto goal = wayTo(BUILDID::CASTLE);
+        auto goal = wayToNext();
         if (goal) buyTools(goal->needs);
-        if (goal && unpackFor(costsOf(goal->needs))) goal = wayTo(BUILDID::CASTLE);
+        if (goal && unpackFor(costsOf(goal->needs))) goal = wayToNext();
         if (goal && begin(*goal)) continue;
         if (goal) {  // while builders are at it, he saves as much for the next one
             saved_.clear();
@@ -166,7 +167,10 @@ void SensibleLord::research() {
 /// The best soldiers of each camp, as long as his farms feed them.
 void SensibleLord::train() {
     auto& army = VeskDGetCtrl<armyCtrl>();
-    for (const int64_t camp : {BUILDID::CHARIOT_PLANT, BUILDID::STABLES, BUILDID::RANGE, BUILDID::BARRACKS}) {
+    std::vector<int64_t> camps(std::begin(gSoldierCamps), std::end(gSoldierCamps));
+    for (const int64_t other : {BUILDID::FORTRESS, BUILDID::ELITE_PALACE})
+        if (isAsked("army", other)) camps.push_back(other);
+    for (const int64_t camp : camps) {
         if (army.getTrainArmy(camp)) army.getTrainArmyReq(camp), await();
         const auto [kinds, best] = armyLogic::getCanTrainList(camp);
         if (best < 0 || upkeepOf(realm_, me_) > 0.6 * yieldOf(BUILDID::FARM)) continue;

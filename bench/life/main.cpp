@@ -27,6 +27,7 @@ constexpr Figure figures[] = {
     {"dead, of the soldiers alive in the end, %", &Life::dead, 40},
     {"harvested, of what the fields could yield, %", &Life::harvested, 70, true},
     {"longest time without a level, research or star, days", &Life::longestStill, 10},
+    {"longest time without a task of his chapters, days", &Life::longestIdle, 7},
     {"strongholds of his alliance, on average", &Life::strongholds, 5},
     {"honour left", &Life::honour, 5000},
     {"lords who still grow, %", &Life::growing, 70, true},

@@ -41,8 +41,9 @@ void SensibleLord::lookAround() {
     if (heals_) heal();
     train();
     serveAlliance();
+    doTasks();
     for (const int64_t queue : {free_build_queue, charge_build_queue, technology_upgrade_queue, hostpital_queue}) hurry(queue);
-    hunt();
+    isAsked("gather") ? gather() : hunt();
 }
 
 // --- His purse

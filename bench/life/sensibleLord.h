@@ -1,10 +1,11 @@
 #pragma once
 #include "app/records/city.h"
+#include "state/player/newPlayerTaskRead.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObjects.h"
 
-/// Plays for whoever is logged in, as a sensible lord without money does: he saves for his castle's next level, and lets what that can
-/// spare do the rest. He asks what the screens ask, and cheats nowhere.
+/// Plays for whoever is logged in, as a sensible lord without money does: he follows the tasks of his chapter, saves for his castle's next
+/// level, and lets what that can spare do the rest. He asks what the screens ask, and cheats nowhere.
 class SensibleLord {
 public:
     /// One who doesn't heal leaves his wounded lying.
@@ -52,6 +53,13 @@ private:
     void train();
     void heal();
     void hurry(int64_t queue);
+
+    // The tasks of his chapter
+    std::vector<newPlayerTaskRead::Task> tasksLeft() const;
+    bool isAsked(std::string_view ask, int64_t about = 0) const;
+    std::optional<Work> wayToNext() const;
+    void doTasks();
+    void fightInArena();
 
     // Outside his walls
     void hunt();

@@ -9,16 +9,19 @@
 #include "app/records/scenes.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
+#include "state/city/masteries.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 #include "state/player/tasks.h"
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
+#include "state/warGems/warGems.h"
 
-using newPlayerTaskRead::Task;
+using newPlayerTaskRead::Chapter, newPlayerTaskRead::Task;
 
 // Both the screens and the realm ask these.
 
@@ -42,6 +45,12 @@ static int64_t currentOf(const Realm& realm, const Task& task) {
         for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
         return levels;
     }
+    if (task.ask == "builder") return city.builderUntil > 0;
+    if (task.ask == "mastery") return std::ssize(realm.player<Masteries>().known);
+    if (task.ask == "gem") {
+        const WarGems& gems = realm.player<WarGems>();
+        return std::ssize(gems.panel(gems.active));
+    }
     return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
 }
 
@@ -51,16 +60,34 @@ static int64_t chapterOf(const Realm& realm) {
     return 0;
 }
 
+static bool isRewarded(const Realm& realm, const Task& task) {
+    const auto& rewarded = realm.player<Tasks>().rewarded;
+    return rewarded.contains(task.id) || rewarded.contains(task.chapter);
+}
+
 static bool allRewarded(const Realm& realm, int64_t chapter) {
-    return std::ranges::all_of(newPlayerTaskRead::tasks(), [&](const Task& task) {
-        return task.chapter != chapter || realm.player<Tasks>().rewarded.contains(task.id);
-    });
+    return std::ranges::all_of(newPlayerTaskRead::tasks(),
+                               [&](const Task& task) { return task.chapter != chapter || isRewarded(realm, task); });
 }
 
 static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items) {
     realm.player<Tasks>().rewarded.insert(id);
     gainShown(realm, realm.uid(), items);
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
+}
+
+/// Whoever only comes to a chapter when his castle has long outgrown it takes one prize for all such chapters: the last one's.
+/// False: it is no such chapter.
+static bool settleOutgrown(Realm& realm, int64_t chapter) {
+    constexpr int levels = 5;
+    auto& rewarded = realm.player<Tasks>().rewarded;
+    const auto isBegun = [&](const Task& task) { return task.chapter == chapter && rewarded.contains(task.id); };
+    if (std::ranges::any_of(newPlayerTaskRead::tasks(), isBegun)) return false;
+    const Chapter* last = nullptr;
+    for (const Chapter& each : newPlayerTaskRead::chapters())
+        if (castleLevelOf(realm, realm.uid()) >= each.castle + levels && rewarded.insert(each.id).second) last = &each;
+    if (last) reward(realm, last->id, last->reward);
+    return last;
 }
 
 static const Cheat chapters("chapters", "[COUNT]",
@@ -84,7 +111,7 @@ int64_t newPlayerTaskCtrl::getCurChapterID() const { return Realm::running().uid
 
 bool newPlayerTaskCtrl::isTaskFinish(int64_t taskId) const {
     const Task* task = newPlayerTaskRead::task(taskId);
-    return !task || player<Tasks>().rewarded.contains(taskId) || currentOf(Realm::seen(), *task) >= task->count;
+    return !task || isRewarded(Realm::seen(), *task) || currentOf(Realm::seen(), *task) >= task->count;
 }
 
 std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t chapter) const {
@@ -92,7 +119,7 @@ std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t 
     for (const Task& task : newPlayerTaskRead::tasks()) {
         if (task.chapter != chapter) continue;
         const int64_t current = std::min(currentOf(Realm::seen(), task), task.count);
-        const bool rewarded = player<Tasks>().rewarded.contains(task.id);
+        const bool rewarded = isRewarded(Realm::seen(), task);
         list.push_back({task, rewarded ? task.count : current,
                         rewarded                ? gQuestStatus::FINISH
                         : current >= task.count ? gQuestStatus::COMMIT
@@ -122,10 +149,9 @@ int64_t newPlayerTaskCtrl::getRewardCount() const {
 void newPlayerTaskCtrl::getTaskRewardReq(int64_t taskId) {
     request("getTaskRewardReq", {taskId}, [=](Realm& realm) -> ErrCode {
         const Task* task = newPlayerTaskRead::task(taskId);
-        if (!task || task->chapter != chapterOf(realm) || realm.player<Tasks>().rewarded.contains(taskId))
-            return gErrDef::Err_ILLEGAL_PARAMS;
+        if (!task || task->chapter != chapterOf(realm) || isRewarded(realm, *task)) return gErrDef::Err_ILLEGAL_PARAMS;
         if (currentOf(realm, *task) < task->count) return gErrDef::Err_PRECOND_NOT_REACH;
-        reward(realm, taskId, task->reward);
+        if (!settleOutgrown(realm, task->chapter)) reward(realm, taskId, task->reward);
         return gErrDef::Err_None;
     });
 }

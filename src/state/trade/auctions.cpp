@@ -24,6 +24,7 @@ namespace {
 constexpr int64_t announcedFor = 2 * span::hour, bidOnFor = 20 * span::hour;
 constexpr size_t listingsInASale = 12, recordsKept = 100;
 constexpr int lowestBidder = CASTLE_LV6_LIMITED;
+constexpr Deed BID{"bid"};  // about 0: bids that were taken
 enum SalePhase { OfADay = 1, Announced, Bidding };
 
 /// What may come under the hammer.
@@ -192,6 +193,7 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     log(realm, lord, listing.ownUid ? gSalesRoomLogType::MORE_THAN_OTHER_PRICE : gSalesRoomLogType::SELF_FIRST_PRICE, found, 0,
         listing.ownUid.value_or(0));
     realm.of<ListingBids>(shopID).all.push_back({lord, price, realm.now()});
+    countDeed(realm, lord, BID, 0);
     Listing& changed = change(realm, found);
     changed.ownUid = lord;
     changed.bidders.insert(lord);

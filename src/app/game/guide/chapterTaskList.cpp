@@ -34,10 +34,26 @@ static const char* const readyFrame = "btn_green";  // of a button that gives a 
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
+    constexpr int auctions = 1004;  // in guideRoutes.csv, for this alone
     static const std::map<std::string, int, std::less<>> ways = {
-        {"level", kinds::BUILD_UPGRADE},      {"count", kinds::BUILD_UPGRADE},          {"army", kinds::TRAIN_SOLDIERS},
-        {"collect", kinds::HARVEST_RESOURCE}, {"research", kinds::RESEARCH_TECHNOLOGY}, {"join", kinds::JOIN_ALLIANCE},
-        {"hunt", kinds::KILL_MONSTER},        {"gather", kinds::COLLECT_RESOURCE}};
+        {"level", kinds::BUILD_UPGRADE},
+        {"army", kinds::TRAIN_SOLDIERS},
+        {"collect", kinds::HARVEST_RESOURCE},
+        {"research", kinds::RESEARCH_TECHNOLOGY},
+        {"join", kinds::JOIN_ALLIANCE},
+        {"hunt", kinds::KILL_MONSTER},
+        {"gather", kinds::COLLECT_RESOURCE},
+        {"builder", kinds::OPEN_BUILD_QUEUE},
+        {"wish", kinds::MAKE_A_WISH},
+        {"allianceDonate", kinds::ALLIANCE_DONATE},
+        {"allianceHelp", kinds::ALLIANCE_HELP},
+        {"heal", kinds::TREAT},
+        {"gem", kinds::TO_WAR_GEM},
+        {"mastery", kinds::BUILD_MASTERY},
+        {"arenaFight", kinds::ARENA},
+        {"bid", auctions},
+        {"spend", kinds::BAG_SHOP_CENTER},
+    };
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};

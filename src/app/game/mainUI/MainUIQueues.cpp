@@ -8,7 +8,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -62,8 +61,7 @@ bool isRentable(int64_t type) { return type == gQueueTypeDef::charge_build_queue
 
 void goTo(int64_t type) {
     const auto queue = queueFor(type);
-    if (!queue && isRentable(type))
-        return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
+    if (!queue && isRentable(type)) return void(VeskDOpenPanel("buildBuyBuilderPanel"));
     if (!queue && workOf(type).bid == BUILDID::CASTLE) return mildGuideManager::starToWork();
     const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
     VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});

@@ -2,9 +2,11 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/questDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/dailyAwardView/questView.h"
@@ -88,15 +90,15 @@ void MainUITask::showDay() {
     task_.setFrames(waiting ? "task_strip_ready" : "task_strip");
 }
 
-/// Points at the chapter's task when the city has been left alone for a while.
+/// Points at the chapter's task when a newcomer has left his city alone for a while.
 void MainUITask::waitForIdle() {
     constexpr float patience = 10;
     mildGuideManager::deleteRunEffect(task_);
     VeskDDelayCallOnce(
         id(), "hand",
         [this] {
-            if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID() && node().visibleInScene() && !VeskDCurrentTopPanelFromManager() &&
-                !VeskDIsGameGuide())
+            if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID() && VeskDGetCastleLv() < CASTLE_LV15_LIMITED &&
+                node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide())
                 mildGuideManager::drawFingerToTarget(task_);
         },
         patience);

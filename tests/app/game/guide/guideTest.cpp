@@ -6,6 +6,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/guideDef.h"
+#include "app/constdef/questDef.h"
 #include "app/game/basePanel.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
@@ -19,8 +20,11 @@
 #include "state/player/tasks.h"
 
 TEST(Tasks, AreWordedBelongToAChapterAndPay) {
+    constexpr int fitALowScreen = 6;
     for (const std::string language : {"ar", "en"}) {
         TestClient client(language);
+        for (const auto& chapter : newPlayerTaskRead::chapters())
+            EXPECT_LE(std::ranges::count(newPlayerTaskRead::tasks(), chapter.id, &newPlayerTaskRead::Task::chapter), fitALowScreen);
         for (const auto& task : newPlayerTaskRead::tasks()) {
             SCOPED_TRACE(task.id);
             EXPECT_TRUE(hasText("chapter_task_" + std::to_string(task.id)));
@@ -69,6 +73,22 @@ TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
     client.tap("Button_prize");
     client.frames(2);
     EXPECT_EQ(ctrl.getCurChapterID(), 4103100);
+}
+
+TEST(Tasks, ChaptersThatHisCastleHasOutgrownAreSettledWithOnePrize) {
+    constexpr int known = 10, castle = 22, fitting = 18;
+    TestClient client;
+    client.command("cheat city " + std::to_string(castle));
+    client.command("cheat chapters " + std::to_string(known));
+    auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
+    client.open("newPlayerQuestView");
+    client.tap("key:newplayer_text_claim");
+    client.wait(1);
+    const auto next = std::ranges::find(newPlayerTaskRead::chapters(), ctrl.getCurChapterID(), &newPlayerTaskRead::Chapter::id);
+    ASSERT_NE(next, newPlayerTaskRead::chapters().end());
+    EXPECT_EQ(next->castle, fitting);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold + std::prev(next)->reward.front().count);
 }
 
 TEST(Tasks, TheLastChapterStaysAndSaysThatAllAreDone) {

@@ -3,13 +3,16 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/guide/chapterTaskList.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/city/buildLogic.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/player/guideCtrl.h"
+#include "state/player/newPlayerTaskRead.h"
 
 // Behind every "Go" is a place where something can be done.
 
@@ -34,11 +37,14 @@ std::set<std::string> allWays() {
 
 class Traveller {
 public:
-    Traveller() {
-        client_.command("cheat city 40");
+    explicit Traveller(int castle = 40) {
+        client_.command("cheat city " + std::to_string(castle));
         client_.command("cheat tutorials");
+        client_.command("cheat chapters");
         client_.command("cheat alliance LEO 5");
+        client_.command("cheat army");
         client_.wait(1);
+        client_.command("home");  // also from what the castle has unlocked
     }
     /// Follows the hand until a screen opens, the map is shown, or nothing more is pointed at.
     std::string follow(const std::function<bool()>& start) {
@@ -75,6 +81,40 @@ TEST(Ways, OfTasksAndSourcesLeadSomewhere) {
         const std::string end = player.follow([&] { return mildGuideManager::starMildByEverydayTaskID(task.type); });
         EXPECT_TRUE(end != "doesn't start" && end != "nothing is pointed at" && end.find("plainPanel") == end.npos)
             << task.type << ": " << end;
+    }
+}
+
+TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
+    static const std::map<std::string, std::string, std::less<>> places = {
+        {"level", "buildCreate"},  // the wheel for a new one, the panel for a higher level
+        {"count", "buildCreatePanel"},
+        {"army", "soldiersCampView"},
+        {"collect", "building"},
+        {"research", "collegeView"},
+        {"join", "allianceJoinView"},
+        {"hunt", "map"},
+        {"gather", "map"},
+        {"builder", "buildBuyBuilderPanel"},
+        {"wish", "treasureHuntView"},
+        {"allianceDonate", "allianceScienceView"},
+        {"allianceHelp", "embassyView"},
+        {"heal", "hospitalView"},
+        {"gem", "wargemView"},
+        {"mastery", "masteryMainView"},
+        {"arenaFight", "arenaReadyView"},
+        {"bid", "tradeBoardView"},
+        {"spend", "bagView"}};
+    constexpr int highestCastle = 29;  // with which every building can still rise
+    std::set<std::pair<std::string, int64_t>> tried;
+    for (const auto& chapter : newPlayerTaskRead::chapters()) {
+        std::optional<Traveller> player;
+        for (const auto& task : newPlayerTaskRead::tasks()) {
+            if (task.chapter != chapter.id || !tried.emplace(task.ask, task.about).second) continue;
+            if (!player) player.emplace(std::min(chapter.castle + 1, highestCastle));
+            if (task.ask == "count" && !buildLogic::freeSite(task.about)) continue;  // he is told so
+            const std::string end = player->follow([&] { return goToTask(task), true; });
+            EXPECT_NE(end.find(places.at(task.ask)), end.npos) << task.id << ": " << end;
+        }
     }
 }
 

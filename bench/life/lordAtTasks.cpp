@@ -1,0 +1,69 @@
+#include "app/constdef/arenaDef.h"
+#include "app/constdef/buildDef.h"
+#include "sensibleLord.h"
+#include "state/arena/fighters.h"
+#include "state/city/masteries.h"
+#include "state/city/specializationRead.h"
+#include "state/items/possessions.h"
+#include "state/player/newPlayerTaskCtrl.h"
+#include "state/trade/auctions.h"
+#include "state/warGems/warGems.h"
+#include "state/worldmap/marches/limits.h"
+
+std::vector<newPlayerTaskRead::Task> SensibleLord::tasksLeft() const {
+    const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    std::vector<newPlayerTaskRead::Task> left;
+    for (const auto& [task, current, state] : ctrl.getTaskList(ctrl.getCurChapterID()))
+        if (current < task.count) left.push_back(task);
+    return left;
+}
+
+bool SensibleLord::isAsked(std::string_view ask, int64_t about) const {
+    return std::ranges::any_of(tasksLeft(), [&](const auto& task) { return task.ask == ask && task.about == about; });
+}
+
+/// To the buildings of his chapter, and then to his castle's next level.
+std::optional<SensibleLord::Work> SensibleLord::wayToNext() const {
+    for (const auto& task : tasksLeft())
+        if (const auto way = task.ask == "level" ? wayTo(task.about) : std::nullopt) return way;
+    return wayTo(BUILDID::CASTLE);
+}
+
+/// What his chapter asks for beside his daily round.
+void SensibleLord::doTasks() {
+    if (isAsked("mastery"))
+        for (const auto& entry : specializationRead::getMasteryList())
+            act([&](Realm& realm) { return unlockMastery(realm, entry.mastery); });
+    if (isAsked("gem"))
+        for (const auto& [gem, count] : gemsBeside(realm_, me_, 1))
+            act([&](Realm& realm) { return moveGem(realm, me_, 1, {}, GemMove::Mount, gem); });
+    if (isAsked("bid"))
+        for (const Listing& listing : auctions::listingsOf(realm_, auctions::newer))
+            if (!listing.ownUid && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); })) break;
+    if (isAsked("arenaFight")) fightInArena();
+}
+
+void SensibleLord::fightInArena() {
+    constexpr int arena = gArenaBattleType::ARENA_LOCAL;
+    std::vector<TroopCount> team;
+    int64_t room = marchCapacityOf(realm_, me_, {}, {});
+    for (const auto& [kind, count] : arenaRules::ownTroopsOf(realm_, me_))
+        if (const int64_t sent = std::min(count, std::exchange(room, std::max<int64_t>(0, room - count)))) team.push_back({kind, sent});
+    act([&](Realm& realm) { return arenaRules::enter(realm, me_, arena); });
+    act([&](Realm& realm) { return arenaRules::setDefence(realm, me_, arena, team, {}, {}); });
+    while (arenaRules::challengesLeft(realm_, me_, arena) > 0) {
+        const auto opponents = arenaRules::opponentsOf(realm_, me_, arena);
+        const int section = realm_.read<ArenaFighter>(me_).local.section;
+        MESSAGE_SERVER_ARENA_RESULTBACK answer;
+        if (opponents.empty() || !act([&](Realm& realm) {
+                return arenaRules::challenge(realm, me_,
+                                             {.uid = opponents.back().uid,
+                                              .rank = opponents.back().rank,
+                                              .battleType = arena,
+                                              .blockID = section,
+                                              .dispatchArmyList = team},
+                                             answer);
+            }))
+            return;
+    }
+}
