@@ -332,6 +332,24 @@ TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {
     }
 }
 
+/// And who isn't there can't answer, so nobody does.
+TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    ASSERT_TRUE(play::command("habits talkToAllies").ok);
+    const int64_t allies = talkOfPlayer(realm, gChatChannel::ALLIANCE);
+    const std::vector<Uid> there = speakersIn(realm, allies);
+    std::vector<Uid> away = membersOf(realm, allianceIdOf(realm, realm.uid()));
+    std::erase_if(away, [&](Uid lord) { return !isSimulated(lord) || std::ranges::count(there, lord); });
+    const auto lastAfterAsking = [&](Uid lord) {
+        const ChatWords question{.text = "How are you, " + firstNameOf(cardOf(realm, lord).nickName) + "?"};
+        realm.perform("test", [&](Realm&) { return speak(realm, realm.uid(), gChatChannel::ALLIANCE, question); });
+        play::command("clock 40");
+        return std::as_const(realm).read<ChatLine>(std::as_const(realm).read<Talk>(allies).lines.back()).speaker.uid;
+    };
+    for (const Uid lord : whoSpeak(realm, there, "en")) EXPECT_EQ(lastAfterAsking(lord), lord);
+    EXPECT_EQ(lastAfterAsking(whoSpeak(realm, away, "en").front()), realm.uid());
+}
+
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto topicOfReply = [&](const std::string& words, bool isPrivate) {
         const auto reply = ask([&] { return replyTo(realm, talk, lords[0], words, isPrivate); });
@@ -349,7 +367,10 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
         {"How do I use a horn?", "question"},
-        {"What do you all do in real life?", "silence"},
+        {"Why is the moon round?", "silence"},
+        {"Hello, why is the moon round?", "greeting"},
+        {"Hello! What should I do first here?", "newcomer"},
+        {"I want to leave this alliance, it's boring", "quit"},
         {"Please help, they attack me", "attack"},
         {"Can you help me?", "help"},
         {"ساعدوني", "help"},
@@ -383,6 +404,10 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     for (size_t i = smallTalk("answer").size(); i > 0; --i)
         if (const auto reply = answerToMoon()) keep(*reply);
     EXPECT_FALSE(answerToMoon());
+
+    keep({lords[2], "Heyy, how's the city?"});
+    const auto interest = ask([&] { return replyTo(realm, talk, lords[2], "It has a zoo", true); });
+    EXPECT_EQ(knownWords(interest->text)->row->by, "a") << "he had asked himself: " << interest->text;
 
     keep({lords[1], smallTalk("letter").front()->en});  // "Ask me anything"
     const auto polite = ask([&] { return replyTo(realm, talk, lords[1], "How are you?", true); });

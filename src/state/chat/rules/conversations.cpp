@@ -69,6 +69,7 @@ struct Condition {
 };
 constexpr Condition conditions[] = {
     {SmallTalk::daily, [](const Realm&, Uid, const LocalDate&) { return true; }},
+    {"foe", [](const Realm&, Uid, const LocalDate&) { return true; }},  // see answerWith()
     {"early", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 7; }},
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
     {"noon", [](const Realm&, Uid, const LocalDate& date) { return 11 <= date.hour && date.hour < 15; }},
@@ -115,8 +116,6 @@ bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time, 
         const std::string word(part.begin(), part.end());
         if (const int castle = std::atoi(word.c_str()))
             return castle < 0 ? castleLevelOf(realm, lord) < -castle : castleLevelOf(realm, lord) >= castle;
-        if (word == "foe")
-            return beginner && allianceIdOf(realm, lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemyOf(realm, beginner);
         if (word == "quiet") return !wasTalkedSince(realm, row, lord, time - quiet);
         if (word == "arrives") return !wasTalkedSince(realm, row, lord, time - away, lord);
         if (word == "ally") return areAllies(realm, lord, beginner);
@@ -274,24 +273,24 @@ bool isNewest(const Realm& realm, int64_t talk, const Conversation& past) {
     return newest == past.last->line || realm.read<ChatLine>(newest).words().empty();
 }
 
-/// "@Kerem ", where it isn't clear whom he answers.
-std::string addressOf(Realm& realm, int64_t talk, const Conversation& past, Uid speaker) {
-    constexpr double usually = 0.7;
-    const std::string name = firstNameOf(cardOf(realm, past.last->lord).nickName);
-    const bool canBe = speaker != past.last->lord && name.find(' ') == name.npos && canWrite(realm, speaker, name);
-    return !isNewest(realm, talk, past) && canBe && realm.dice().chance(usually) ? "@" + name + " " : std::string();
-}
-
-/// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place.
+/// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place. Where it
+/// isn't clear whom he answers, he begins with "@Kerem", or if he can't write that, lets it be.
 std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation& past, std::span<const SmallTalk> answers,
                                  const std::vector<Uid>& lords, int64_t time) {
     const std::string& voice = answers.front().by;
     const Uid heard = voice == "a" ? past.last->lord : past.named && voice != "named" ? past.named : past.beginner();
     const Meant meant{cardOf(realm, heard).nickName, heard};
+    const AllianceRecord* enemy = isQuarrel(answers.front()) ? enemyOf(realm, past.beginner()) : nullptr;
+    const std::string name = isNewest(realm, talk, past) ? std::string() : firstNameOf(cardOf(realm, past.last->lord).nickName);
     const auto textOf = [&](const SmallTalk& row, Uid lord) {
         const auto language = languageFor(realm, lord, row);
-        const bool fits = language && isInHisDialect(realm, lord, row) && fitsThen(realm, row, lord, time, past.beginner());
-        return fits ? fill(realm, row.in(*language), lord, meant) : std::string();
+        const bool isFoe = enemy && !past.has(lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemy;
+        const std::string to = lord == past.last->lord ? std::string() : name;
+        const bool fits = language && isFoe == (row.when.find("foe") != row.when.npos) && to.find(' ') == to.npos &&
+                          canWrite(realm, lord, to) && isInHisDialect(realm, lord, row) &&
+                          fitsThen(realm, row, lord, time, past.beginner());
+        const std::string words = fits ? fill(realm, row.in(*language), lord, meant) : std::string();
+        return to.empty() || words.empty() ? words : "@" + to + " " + words;
     };
     std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
     std::erase_if(speakers, [&](Uid lord) {
@@ -305,7 +304,7 @@ std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation&
             (row.when.empty() ? plain : own).push_back(&row);
     if (own.empty() && plain.empty()) return {};
     const SmallTalk& row = *realm.dice().pick(own.empty() ? plain : own);
-    return Remark{speaker, addressOf(realm, talk, past, speaker) + textOf(row, speaker)};
+    return Remark{speaker, textOf(row, speaker)};
 }
 
 /// "ok ty" from who had asked, or somebody's "true", "lol" to a joke and "wow" to a quarrel: few talks end with a good word. As it
@@ -428,31 +427,19 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
 
-/// The last row that he said there; null for none.
-static const SmallTalk* lastRowOf(const Realm& realm, int64_t talk, Uid lord) {
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) return known->row;
-    }
-    return nullptr;
-}
-
-/// His next rows, if he has only begun.
-static std::vector<const SmallTalk*> ownAnswers(const SmallTalk* last) {
-    std::vector<const SmallTalk*> own;
-    if (last && last->by.empty())
+/// The places of his answers, those that suit him best first: what comes next if he has only begun, or asked back, and the table's.
+static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
+    const SmallTalk* last = nullptr;  // that he said there
+    for (const std::optional<Heard> heard : heardIn(realm, talk))
+        if (!last && heard && heard->lord == lord) last = heard->words.row;
+    std::vector<std::vector<const SmallTalk*>> places(1);
+    if (last && last->by.empty() && (isPrivate || isForPlayer(*last)))
         for (const SmallTalk& row : answersTo(*last))
-            if (row.by == "a") own.push_back(&row);
-    return own;
-}
-
-/// Where else his answers stand, those that suit him best first.
-static std::vector<std::string_view> placesOfAnswers(const Realm& realm, Uid lord, const SmallTalk* last, bool isPrivate) {
-    if (last && last->where.starts_with("foe")) return {"foeAnswer"};
-    std::vector<std::string_view> places;
-    if (isPrivate) places.push_back("answer");
-    if (areAllies(realm, lord, realm.uid())) places.push_back("allyReply");
-    places.push_back("reply");
+            if (row.by == "a") places.front().push_back(&row);
+    const bool isFoe = last && last->where.starts_with("foe"), isAlly = areAllies(realm, lord, realm.uid());
+    for (const auto& [where, isHis] :
+         {std::pair("foeAnswer", isFoe), {"answer", isPrivate && !isFoe}, {"allyReply", isAlly && !isFoe}, {"reply", !isFoe}})
+        if (isHis) std::erase_if(places.emplace_back(smallTalk(where)), [](const SmallTalk* row) { return !row->by.empty(); });
     return places;
 }
 
@@ -462,27 +449,17 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     const auto wasSaid = [&](const SmallTalk* row) {
         return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
     };
-    const SmallTalk* choice = nullptr;
-    const auto choose = [&](std::vector<const SmallTalk*> rows, const std::string& topic) {
-        if (choice) return;
-        std::erase_if(rows, [&](const SmallTalk* row) {
-            return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
-        });
-        const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
-        if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
-        choice = pickFresh(realm, talk, std::move(rows));
-    };
-
-    const SmallTalk* last = lastRowOf(realm, talk, lord);
-    const std::vector<const SmallTalk*> own = ownAnswers(last);
-    const std::vector<std::string_view> places = placesOfAnswers(realm, lord, last, isPrivate);
-    const std::vector<std::string> topics = topicsOf(words);
-    if (!topics.empty()) {
-        choose(own, topics.front());
-        for (const std::string_view where : places) choose(smallTalk(where), topics.front());
-    }
-    for (const std::string& topic : topics) choose(own, topic);
-    choose(own, {});
-    if (topics.empty() || places.front() == "foeAnswer") choose(smallTalk(places.front()), {});
-    return choice ? std::optional(Remark{lord, textOf(choice)}) : std::nullopt;
+    const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
+    const auto places = answersOf(realm, talk, lord, isPrivate);
+    std::vector<std::string> topics = topicsOf(words);
+    topics.emplace_back();  // none
+    for (const std::string& topic : topics)
+        for (std::vector<const SmallTalk*> rows : places) {
+            std::erase_if(rows, [&](const SmallTalk* row) {
+                return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
+            });
+            if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
+            if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
+        }
+    return {};
 }

@@ -4,6 +4,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
@@ -15,6 +16,7 @@ using namespace gChatChannel;
 
 namespace {
 void givePacket(Realm& realm, Uid lord, int chatChannel) {
+    if (whoTalkAt(realm, {lord}, realm.now()).empty()) return;  // he sleeps, or has nothing to give yet
     const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
     const int portions = int(realm.roll(5, 15));
     const bool isRich = realm.roll(1, 10) == 1;
@@ -27,9 +29,9 @@ void givePacket(Realm& realm, Uid lord, int chatChannel) {
                 .portions = portions,
                 .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
 }
-const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 60min},
+const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 3h},
                           [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
-const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min},
+const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 3h},
                          [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
 
 /// From the newest that he may open.
