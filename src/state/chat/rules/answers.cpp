@@ -47,7 +47,7 @@ Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const
     if (std::ranges::any_of(Circle::Allies(realm), isNamed)) return 0;
     for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest))
         if (const ChatLine& line = realm.read<ChatLine>(id);
-            std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "whether"))
+            std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked"))
             return line.speaker.uid;
     return realm.dice().pick(lords);
 }

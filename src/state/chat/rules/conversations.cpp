@@ -70,7 +70,6 @@ struct Condition {
 constexpr Condition conditions[] = {
     {SmallTalk::daily, [](const Realm&, Uid, const LocalDate&) { return true; }},
     {"foe", [](const Realm&, Uid, const LocalDate&) { return true; }},  // see answerWith()
-    {"early", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 7; }},
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
     {"noon", [](const Realm&, Uid, const LocalDate& date) { return 11 <= date.hour && date.hour < 15; }},
     {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
@@ -82,14 +81,10 @@ constexpr Condition conditions[] = {
     {"pupil", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::School; }},
     {"works", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) != Life::School; }},
     {"parent", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::Children; }},
-    {"new", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 9; }},
-    {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
-    {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
     {"led", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).post != gAllianceOfficial::LEADER; }},
     {"officer", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank >= gAllianceRank::R4; }},
-    {"member", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank < gAllianceRank::R3; }},
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
     {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
@@ -133,16 +128,18 @@ bool canWrite(const Realm& realm, Uid lord, const std::string& name) {
     return languageOf(realm, lord) == "ar" ? firstArabic <= letter && letter <= lastArabic : letter <= lastLatin;
 }
 
-/// Whom he means.
+/// Whom he means, and what.
 struct Meant {
     std::string name;
     Uid lord = 0;
+    std::string subject = {};
 };
 /// The words with what is true just then; empty where something is missing or he can't write the name.
 std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const Meant& meant) {
     if (pattern.find('{') == pattern.npos) return pattern;
     KnownWords::Values values = formsBetween(realm, lord, meant.lord);
     values.emplace("name", canWrite(realm, lord, meant.name) ? meant.name : std::string());
+    values.emplace("subject", meant.subject);
     for (const Fact& fact : facts)
         if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
     const bool isWhole = std::ranges::none_of(
@@ -183,10 +180,7 @@ const SmallTalk* beginningOf(const SmallTalk* row) {
 }
 
 /// Only a small castle begins so.
-bool isForBeginners(const SmallTalk& row) {
-    constexpr std::string_view signs[] = {"small", "new", "-"};
-    return std::ranges::any_of(signs, [&](std::string_view sign) { return row.when.find(sign) != row.when.npos; });
-}
+bool isForBeginners(const SmallTalk& row) { return row.when.find('-') != row.when.npos; }
 
 /// Only who began has spoken so far.
 bool isOpening(const SmallTalk& row) {
@@ -444,10 +438,12 @@ static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, 
 }
 
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
-    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid()};
+    constexpr int latest = 12;  // lines
+    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(words)};
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
-    const auto wasSaid = [&](const SmallTalk* row) {
-        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
+    const auto wasSaid = [&](const SmallTalk* row) {  // not long ago
+        return std::ranges::any_of(realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest),
+                                   [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
     const auto places = answersOf(realm, talk, lord, isPrivate);
@@ -455,9 +451,7 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     topics.emplace_back();  // none
     for (const std::string& topic : topics)
         for (std::vector<const SmallTalk*> rows : places) {
-            std::erase_if(rows, [&](const SmallTalk* row) {
-                return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
-            });
+            std::erase_if(rows, [&](const SmallTalk* row) { return row->when != topic || textOf(row).empty() || wasSaid(row); });
             if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
             if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
         }

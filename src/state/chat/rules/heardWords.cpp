@@ -15,33 +15,39 @@ std::string simplified(std::string_view words);
 struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
-    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "last": it counts when nothing
-    /// else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too.
+    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "question", then "last": it counts
+    /// when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
         std::ranges::transform(words, words.begin(), simplified);
     }
-    /// Of the longest that was said, by its words.
-    size_t lengthIn(std::string_view said) const {
-        size_t longest = 0;
+    /// Of the longest that was said: its words, and how early it stands.
+    std::pair<size_t, size_t> placeIn(std::string_view said) const {
+        std::pair<size_t, size_t> longest;
         for (const std::string& each : words)
-            if (said.find(each) != said.npos) longest = std::max(longest, size_t(std::ranges::count(each, ' ')));
+            if (const size_t at = said.find(each); at != said.npos)
+                longest = std::max(longest, {size_t(std::ranges::count(each, ' ')), said.size() - at});
         return longest;
     }
 };
 const engine::Table<HeardWords> heardWords("heardWords");
 
+/// What players write for a word: "u", and each dialect's own "what".
+struct ShortForm {
+    std::string full;
+    void read(const engine::Cells& cells) { cells("full", full); }
+};
+const engine::Table<ShortForm> shortForms("shortForms");
+
 /// Without "and" and the article, and written out.
 std::string plainWord(std::string_view word) {
-    static const std::map<std::string_view, std::string_view> longForms{
-        {"u", "you"},         {"r", "are"},         {"ur", "your"},     {"im", "i am"},     {"pls", "please"},  {"plz", "please"},
-        {"youre", "you are"}, {"whats", "what is"}, {"any1", "anyone"}, {"whos", "who is"}, {"hows", "how is"}, {"wheres", "where is"}};
-    constexpr size_t shortest = 6, longer = 10;  // three letters, and five
+    constexpr size_t shortest = 6, longer = 12;  // three letters, and six
     if (word.starts_with("و") && !word.starts_with("وال") && word.size() >= longer) word.remove_prefix(2);
-    for (const std::string_view article : {"وال", "بال", "ال", "لل"})
-        if (word.starts_with(article) && word.size() >= article.size() + shortest) return std::string(word.substr(article.size()));
-    return std::string(valueIn(longForms, word, word));
+    for (const std::string_view article : {"وال", "بال", "هال", "عال", "ال", "لل"})
+        if (word.starts_with(article) && word.size() >= article.size() + shortest) word.remove_prefix(article.size());
+    const ShortForm* form = shortForms.find(word);
+    return form ? form->full : std::string(word);
 }
 
 /// As people write the same in haste, each word between spaces: "Heyyy, how are U?" is " hey how are you ? ".
@@ -76,16 +82,30 @@ std::string withoutAsides(std::string said) {
 
 std::vector<std::string> topicsOf(std::string_view words) {
     const std::string said = simplified(words), alone = withoutAsides(said);
-    std::multimap<size_t, std::string, std::greater<>> topics;  // by how many of his words speak of them
+    std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
         if (std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
-        const bool needsMore = !row.with.empty() && row.with != "last";
-        const size_t own = row.lengthIn(said), more = needsMore && row.with != "alone" ? heardWords.at(row.with).lengthIn(said) : 0;
-        if (own && (more || !needsMore)) topics.emplace(row.with == "last" ? 0 : own + more, row.topic);
+        if (row.with == "alone") continue;
+        const bool isQuestion = row.with == "question", isLast = isQuestion || row.with == "last", needsMore = !isLast && !row.with.empty();
+        const auto [length, early] = row.placeIn(said);
+        if (length && (!needsMore || heardWords.at(row.with).placeIn(said).first))
+            topics.emplace(std::pair(isLast ? isQuestion : 2 * length + needsMore, early), row.topic);
     }
     const auto likeliest = topics | std::views::values;
     return {likeliest.begin(), likeliest.end()};
+}
+
+std::string subjectOf(std::string_view words) {
+    const auto weightOf = [](std::string_view word) {
+        const auto isCommon = [said = simplified(word)](const HeardWords& row) { return row.with == "never" && row.placeIn(said).first; };
+        return std::ranges::any_of(heardWords.rows(), isCommon) ? 0 : word.size();
+    };
+    const auto withoutSigns = [](std::string_view word) {
+        for (const std::string_view sign : {"?", "!", ".", ",", "'", "’", "\"", "؟", "،"}) word = word.substr(0, word.find(sign));
+        return word;
+    };
+    return std::string(std::ranges::max(serviceFunctions::split(words, " ") | std::views::transform(withoutSigns), {}, weightOf));
 }
 
 bool isCalled(std::string_view words, const std::string& name) {
