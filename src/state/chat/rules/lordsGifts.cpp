@@ -16,7 +16,6 @@ using namespace gChatChannel;
 
 namespace {
 void givePacket(Realm& realm, Uid lord, int chatChannel) {
-    if (whoTalkAt(realm, {lord}, realm.now()).empty()) return;  // he sleeps, or has nothing to give yet
     const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
     const int portions = int(realm.roll(5, 15));
     const bool isRich = realm.roll(1, 10) == 1;
@@ -29,9 +28,12 @@ void givePacket(Realm& realm, Uid lord, int chatChannel) {
                 .portions = portions,
                 .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
 }
-const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 3h},
+/// Not in their sleep.
+std::vector<Uid> awakeInKingdom(const Realm& realm) { return whoTalkAt(realm, Circle::Kingdom(realm), realm.now()); }
+std::vector<Uid> awakeAllies(const Realm& realm) { return whoTalkAt(realm, Circle::Allies(realm), realm.now()); }
+const Habit giveToKingdom("giveToKingdom", {.who = awakeInKingdom, .every = 4h},
                           [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
-const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 3h},
+const Habit giveToAllies("giveToAllies", {.who = awakeAllies, .every = 4h},
                          [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
 
 /// From the newest that he may open.
