@@ -366,9 +366,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"أهلاً", "greeting"},
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
-        {"How do I use a horn?", "question"},
-        {"Why is the moon round?", "silence"},
-        {"Hello, why is the moon round?", "greeting"},
+        {"How do I use a horn?", "askHow"},
+        {"wats the arena for", "arena"},
+        {"Hello, why is the moon round?", "askWhy"},
         {"Hello! What should I do first here?", "newcomer"},
         {"I want to leave this alliance, it's boring", "quit"},
         {"Please help, they attack me", "attack"},
@@ -382,7 +382,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"archers or cavalry", "troops"},
         {"Sorry that I attacked you", "peace"},
         {"My grandmother died", "sorrow"},
-        {"My army died", "silence"},
+        {"My army died", "badNews"},
         {"ألف مبروك", "congratulations"},
         {"no one is stronger", "silence"},
         {"this is history", "silence"},
@@ -400,6 +400,13 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         EXPECT_EQ(topicOfReply(words, true), topic) << words;
         if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, false), "silence") << words;
     }
+    // Nobody knows, but each says so in his own words, and of what.
+    const auto wayOut = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "Why is the desert dry?", false); }); };
+    const auto first = wayOut();
+    keep(*first);
+    EXPECT_NE(first->text.find("desert"), std::string::npos) << first->text;
+    EXPECT_NE(wayOut()->text, first->text);
+
     const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "The moon is made of sand", true); }); };
     for (size_t i = smallTalk("answer").size(); i > 0; --i)
         if (const auto reply = answerToMoon()) keep(*reply);

@@ -424,8 +424,11 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
 /// The places of his answers, those that suit him best first: what comes next if he has only begun, or asked back, and the table's.
 static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
     const SmallTalk* last = nullptr;  // that he said there
-    for (const std::optional<Heard> heard : heardIn(realm, talk))
-        if (!last && heard && heard->lord == lord) last = heard->words.row;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) last = known->row;
+        if (last) break;
+    }
     std::vector<std::vector<const SmallTalk*>> places(1);
     if (last && last->by.empty() && (isPrivate || isForPlayer(*last)))
         for (const SmallTalk& row : answersTo(*last))

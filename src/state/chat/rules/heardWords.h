@@ -3,8 +3,7 @@
 #include <string_view>
 #include <vector>
 
-/// What a player may mean (res/tables/heardWords.csv): "rally", "whether", "thanks". First what most of his words speak of, last
-/// courtesies.
+/// What a player may mean (res/tables/heardWords.csv): first what most of his words speak of, then kinds of questions, last courtesies.
 std::vector<std::string> topicsOf(std::string_view words);
 /// The word that says most of what he speaks about: "market" of "When does the market open?".
 std::string subjectOf(std::string_view words);
