@@ -36,7 +36,7 @@ const engine::Table<HeardWords> heardWords("heardWords");
 /// What players write for a word: "u", and each dialect's own "what".
 struct ShortForm {
     std::string full;
-    void read(const engine::Cells& cells) { cells("full", full); }
+    COLUMNS(full)
 };
 const engine::Table<ShortForm> shortForms("shortForms");
 
