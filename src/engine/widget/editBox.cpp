@@ -237,8 +237,11 @@ void EditBox::refresh() {
     const Size own = text.size();
     const float start = lines ? 0 : alignedStart(style.align, room - own.w);
     if (open_) {
-        caretPlace_ = caretPlaces(readable(*this, text_), style_, lines ? room : 0)[caret_];
+        const auto places = caretPlaces(readable(*this, text_), style_, lines ? room : 0);
+        caretPlace_ = places[caret_];
         caretPlace_.x += lettersStart(text);
+        // Whoever types on sees the line's end, also where the caret stands before it: on the left of an Arabic word behind English ones.
+        if (caret_ + 1 == places.size()) scrolled_ = places.front().x < own.w / 2 ? room - own.w - start : -start;
     }
     if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
     if (own.w <= room || lines) scrolled_ = 0;

@@ -295,6 +295,8 @@ TEST(EditBox, ATapMovesTheCaretAndALongLineFollowsIt) {
         EXPECT_NEAR(right(), 90, 1) << "the end, where typing goes on";
         input::key(input::Key::Backspace);
         EXPECT_NEAR(right(), 90, 1) << "no room stays free";
+        input::type(" نعم");
+        EXPECT_NEAR(right(), 90, 1) << "the caret is on the left of what is typed";
         input::key(input::Key::Home);
         EXPECT_NEAR(shown.position().x, 10, 1);
         input::press({270, 480});

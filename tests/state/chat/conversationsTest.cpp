@@ -332,6 +332,24 @@ TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {
     }
 }
 
+/// And who isn't there can't answer, so nobody does.
+TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    ASSERT_TRUE(play::command("habits talkToAllies").ok);
+    const int64_t allies = talkOfPlayer(realm, gChatChannel::ALLIANCE);
+    const std::vector<Uid> there = speakersIn(realm, allies);
+    std::vector<Uid> away = membersOf(realm, allianceIdOf(realm, realm.uid()));
+    std::erase_if(away, [&](Uid lord) { return !isSimulated(lord) || std::ranges::count(there, lord); });
+    const auto lastAfterAsking = [&](Uid lord) {
+        const ChatWords question{.text = "How are you, " + firstNameOf(cardOf(realm, lord).nickName) + "?"};
+        realm.perform("test", [&](Realm&) { return speak(realm, realm.uid(), gChatChannel::ALLIANCE, question); });
+        play::command("clock 40");
+        return std::as_const(realm).read<ChatLine>(std::as_const(realm).read<Talk>(allies).lines.back()).speaker.uid;
+    };
+    for (const Uid lord : whoSpeak(realm, there, "en")) EXPECT_EQ(lastAfterAsking(lord), lord);
+    EXPECT_EQ(lastAfterAsking(whoSpeak(realm, away, "en").front()), realm.uid());
+}
+
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto topicOfReply = [&](const std::string& words, bool isPrivate) {
         const auto reply = ask([&] { return replyTo(realm, talk, lords[0], words, isPrivate); });
@@ -348,8 +366,11 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"أهلاً", "greeting"},
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
-        {"How do I use a horn?", "question"},
-        {"What do you all do in real life?", "silence"},
+        {"How do I use a horn?", "askHow"},
+        {"wats the arena for", "arena"},
+        {"Hello, why is the moon round?", "askWhy"},
+        {"Hello! What should I do first here?", "newcomer"},
+        {"I want to leave this alliance, it's boring", "quit"},
         {"Please help, they attack me", "attack"},
         {"Can you help me?", "help"},
         {"ساعدوني", "help"},
@@ -361,7 +382,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"archers or cavalry", "troops"},
         {"Sorry that I attacked you", "peace"},
         {"My grandmother died", "sorrow"},
-        {"My army died", "silence"},
+        {"My army died", "badNews"},
         {"ألف مبروك", "congratulations"},
         {"no one is stronger", "silence"},
         {"this is history", "silence"},
@@ -379,10 +400,21 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         EXPECT_EQ(topicOfReply(words, true), topic) << words;
         if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, false), "silence") << words;
     }
+    // Nobody knows, but each says so in his own words, and of what.
+    const auto wayOut = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "Why is the desert dry?", false); }); };
+    const auto first = wayOut();
+    keep(*first);
+    EXPECT_NE(first->text.find("desert"), std::string::npos) << first->text;
+    EXPECT_NE(wayOut()->text, first->text);
+
     const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "The moon is made of sand", true); }); };
     for (size_t i = smallTalk("answer").size(); i > 0; --i)
         if (const auto reply = answerToMoon()) keep(*reply);
     EXPECT_FALSE(answerToMoon());
+
+    keep({lords[2], "Heyy, how's the city?"});
+    const auto interest = ask([&] { return replyTo(realm, talk, lords[2], "It has a zoo", true); });
+    EXPECT_EQ(knownWords(interest->text)->row->by, "a") << "he had asked himself: " << interest->text;
 
     keep({lords[1], smallTalk("letter").front()->en});  // "Ask me anything"
     const auto polite = ask([&] { return replyTo(realm, talk, lords[1], "How are you?", true); });

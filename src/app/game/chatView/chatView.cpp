@@ -99,9 +99,10 @@ chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().p
 }
 
 void chatView::open(const engine::Value& record) {
-    basePanel* other = VeskDSearchPanelFromManagerByName("chatView");
-    if (other == this) other = nullptr;
-    if (other) other->node().remove();
+    const basePanel* asker = VeskDCurrentTopPanelFromManager();
+    const bool isVisit = !record["key"].isNothing() && (!asker || asker->className() != className());
+    for (const auto& panel : VeskDPanelManager())
+        if (!isVisit && panel.get() != this && panel->className() == className()) panel->node().remove();
     const int channel = record.value("chatChannel", 0);
     if (!channel) return init();
     ChatChannelInfo info{{channel, record.value("chatSet", gChatSet::TOTAL), record.value("key", "")}};
@@ -109,7 +110,12 @@ void chatView::open(const engine::Value& record) {
     info.titleName = record.value("titleName", "");
     info.tab = record.value("tab", 0);
     init(info);
-    isVisit_ = !other && !info.key.empty();
+    isVisit_ = isVisit;
+}
+
+void chatView::onIntoPanel() {
+    chatStore().setGChatChannel(curChannel_);
+    chatStore().setChatChannelInfo(curChatInfo_);
 }
 
 void chatView::onMessageListener() {

@@ -21,6 +21,7 @@ public:
     void open(const engine::Value& record) override;  // a ChatChannelInfo's fields; without any, where the player last was
     void onMessageListener() override;
     void onExitPanel() override;
+    void onIntoPanel() override;  // the latest chat is this one again, if a conversation stood above it
     bool takesBack() override;
     void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 

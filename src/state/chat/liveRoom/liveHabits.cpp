@@ -53,7 +53,7 @@ void comeOrGo(Realm& realm, Uid lord) {
     listenIn(realm, leaves ? realm.dice().pick(listeners) : lord, !leaves);
 }
 const Habit comingAndGoing("liveRoomListen", {.who = wholeAudience, .every = 9s}, comeOrGo);
-const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 5s}, saySomething);
+const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 35s}, saySomething);
 const Habit giving("liveRoomGive", {.who = simulatedListeners, .every = 30s}, giveSomething);
 }  // namespace
 

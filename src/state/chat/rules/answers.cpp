@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "app/text/folding.h"
 #include "state/chat/rules/conversations.h"
+#include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/rooms.h"
@@ -39,13 +39,16 @@ const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partn
     if (const auto words = heard ? answerFrom(realm, talk, partner, *heard, true) : std::nullopt) writeTo(realm, partner, player, *words);
 });
 
-/// Whom he names, else who spoke there last: he may have meant him. Otherwise anybody.
+/// Whom he names; 0 if that ally isn't there. Else who has just asked something, or anybody.
 Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const std::string& heard) {
-    const std::string folded = foldedText(heard);
-    for (const Uid lord : lords)
-        if (folded.find(foldedText(cardOf(realm, lord).nickName)) != folded.npos) return lord;
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse)
-        if (const Uid speaker = realm.read<ChatLine>(id).speaker.uid; std::ranges::count(lords, speaker)) return speaker;
+    constexpr int latest = 4;
+    const auto isNamed = [&](Uid lord) { return isCalled(heard, firstNameOf(cardOf(realm, lord).nickName)); };
+    if (const auto named = std::ranges::find_if(lords, isNamed); named != lords.end()) return *named;
+    if (std::ranges::any_of(Circle::Allies(realm), isNamed)) return 0;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest))
+        if (const ChatLine& line = realm.read<ChatLine>(id);
+            std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked"))
+            return line.speaker.uid;
     return realm.dice().pick(lords);
 }
 
@@ -56,7 +59,7 @@ const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) 
     const std::vector<Uid> lords = whoSpeak(realm, speakersIn(realm, talk), languageOfWords(*heard));
     if (lords.empty()) return;
     const Uid lord = addresseeOf(realm, talk, lords, *heard);
-    if (const auto words = answerFrom(realm, talk, lord, *heard)) sayWords(realm, talk, lord, *words);
+    if (const auto words = lord ? answerFrom(realm, talk, lord, *heard) : std::nullopt) sayWords(realm, talk, lord, *words);
 });
 
 /// When somebody has read it, and written.

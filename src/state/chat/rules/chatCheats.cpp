@@ -68,14 +68,8 @@ std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int 
     using namespace gChatTypeDef;
     if (kind == "horn")
         return ChatExample{chat_content_text, contentOf({.text = smallTalk("thanksByHorn").front()->in(engine::language())})};
-    if (kind == "foreign") {  // what the player may want to have translated, at any hour
-        const auto rows = smallTalk("kingdom");
-        const auto fits = [](const SmallTalk* each) {
-            return each->by.empty() && each->when.find_first_not_of("-0123456789") == each->when.npos;
-        };
-        const SmallTalk& row = **std::ranges::find_if(rows, fits);
-        return ChatExample{chat_content_text, contentOf({.text = row.in(otherLanguage())})};
-    }
+    if (kind == "foreign")  // what the player may want to have translated
+        return ChatExample{chat_content_text, contentOf({.text = knownWords("Archers or cavalry?")->in(otherLanguage())})};
     if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
     if (kind == "emoticon") {
         const auto& pack = chatDesRead::getEmotionList()[size_t(number) % chatDesRead::getEmotionList().size()];

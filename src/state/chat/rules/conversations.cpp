@@ -69,7 +69,7 @@ struct Condition {
 };
 constexpr Condition conditions[] = {
     {SmallTalk::daily, [](const Realm&, Uid, const LocalDate&) { return true; }},
-    {"early", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 7; }},
+    {"foe", [](const Realm&, Uid, const LocalDate&) { return true; }},  // see answerWith()
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
     {"noon", [](const Realm&, Uid, const LocalDate& date) { return 11 <= date.hour && date.hour < 15; }},
     {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
@@ -81,14 +81,10 @@ constexpr Condition conditions[] = {
     {"pupil", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::School; }},
     {"works", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) != Life::School; }},
     {"parent", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::Children; }},
-    {"new", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 9; }},
-    {"small", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) < 15; }},
-    {"great", [](const Realm& realm, Uid lord, const LocalDate&) { return castleLevelOf(realm, lord) >= 30; }},
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
     {"led", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).post != gAllianceOfficial::LEADER; }},
     {"officer", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank >= gAllianceRank::R4; }},
-    {"member", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank < gAllianceRank::R3; }},
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},
     {"settled", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) > 30 * span::day; }},
 };
@@ -115,8 +111,6 @@ bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time, 
         const std::string word(part.begin(), part.end());
         if (const int castle = std::atoi(word.c_str()))
             return castle < 0 ? castleLevelOf(realm, lord) < -castle : castleLevelOf(realm, lord) >= castle;
-        if (word == "foe")
-            return beginner && allianceIdOf(realm, lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemyOf(realm, beginner);
         if (word == "quiet") return !wasTalkedSince(realm, row, lord, time - quiet);
         if (word == "arrives") return !wasTalkedSince(realm, row, lord, time - away, lord);
         if (word == "ally") return areAllies(realm, lord, beginner);
@@ -134,16 +128,18 @@ bool canWrite(const Realm& realm, Uid lord, const std::string& name) {
     return languageOf(realm, lord) == "ar" ? firstArabic <= letter && letter <= lastArabic : letter <= lastLatin;
 }
 
-/// Whom he means.
+/// Whom he means, and what.
 struct Meant {
     std::string name;
     Uid lord = 0;
+    std::string subject = {};
 };
 /// The words with what is true just then; empty where something is missing or he can't write the name.
 std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const Meant& meant) {
     if (pattern.find('{') == pattern.npos) return pattern;
     KnownWords::Values values = formsBetween(realm, lord, meant.lord);
     values.emplace("name", canWrite(realm, lord, meant.name) ? meant.name : std::string());
+    values.emplace("subject", meant.subject);
     for (const Fact& fact : facts)
         if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
     const bool isWhole = std::ranges::none_of(
@@ -184,10 +180,7 @@ const SmallTalk* beginningOf(const SmallTalk* row) {
 }
 
 /// Only a small castle begins so.
-bool isForBeginners(const SmallTalk& row) {
-    constexpr std::string_view signs[] = {"small", "new", "-"};
-    return std::ranges::any_of(signs, [&](std::string_view sign) { return row.when.find(sign) != row.when.npos; });
-}
+bool isForBeginners(const SmallTalk& row) { return row.when.find('-') != row.when.npos; }
 
 /// Only who began has spoken so far.
 bool isOpening(const SmallTalk& row) {
@@ -274,24 +267,24 @@ bool isNewest(const Realm& realm, int64_t talk, const Conversation& past) {
     return newest == past.last->line || realm.read<ChatLine>(newest).words().empty();
 }
 
-/// "@Kerem ", where it isn't clear whom he answers.
-std::string addressOf(Realm& realm, int64_t talk, const Conversation& past, Uid speaker) {
-    constexpr double usually = 0.7;
-    const std::string name = firstNameOf(cardOf(realm, past.last->lord).nickName);
-    const bool canBe = speaker != past.last->lord && name.find(' ') == name.npos && canWrite(realm, speaker, name);
-    return !isNewest(realm, talk, past) && canBe && realm.dice().chance(usually) ? "@" + name + " " : std::string();
-}
-
-/// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place.
+/// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place. Where it
+/// isn't clear whom he answers, he begins with "@Kerem", or if he can't write that, lets it be.
 std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation& past, std::span<const SmallTalk> answers,
                                  const std::vector<Uid>& lords, int64_t time) {
     const std::string& voice = answers.front().by;
     const Uid heard = voice == "a" ? past.last->lord : past.named && voice != "named" ? past.named : past.beginner();
     const Meant meant{cardOf(realm, heard).nickName, heard};
+    const AllianceRecord* enemy = isQuarrel(answers.front()) ? enemyOf(realm, past.beginner()) : nullptr;
+    const std::string name = isNewest(realm, talk, past) ? std::string() : firstNameOf(cardOf(realm, past.last->lord).nickName);
     const auto textOf = [&](const SmallTalk& row, Uid lord) {
         const auto language = languageFor(realm, lord, row);
-        const bool fits = language && isInHisDialect(realm, lord, row) && fitsThen(realm, row, lord, time, past.beginner());
-        return fits ? fill(realm, row.in(*language), lord, meant) : std::string();
+        const bool isFoe = enemy && !past.has(lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemy;
+        const std::string to = lord == past.last->lord ? std::string() : name;
+        const bool fits = language && isFoe == (row.when.find("foe") != row.when.npos) && to.find(' ') == to.npos &&
+                          canWrite(realm, lord, to) && isInHisDialect(realm, lord, row) &&
+                          fitsThen(realm, row, lord, time, past.beginner());
+        const std::string words = fits ? fill(realm, row.in(*language), lord, meant) : std::string();
+        return to.empty() || words.empty() ? words : "@" + to + " " + words;
     };
     std::vector<Uid> speakers = speakersOf(realm, past, voice, lords);
     std::erase_if(speakers, [&](Uid lord) {
@@ -305,7 +298,7 @@ std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation&
             (row.when.empty() ? plain : own).push_back(&row);
     if (own.empty() && plain.empty()) return {};
     const SmallTalk& row = *realm.dice().pick(own.empty() ? plain : own);
-    return Remark{speaker, addressOf(realm, talk, past, speaker) + textOf(row, speaker)};
+    return Remark{speaker, textOf(row, speaker)};
 }
 
 /// "ok ty" from who had asked, or somebody's "true", "lol" to a joke and "wow" to a quarrel: few talks end with a good word. As it
@@ -428,61 +421,42 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
 
-/// The last row that he said there; null for none.
-static const SmallTalk* lastRowOf(const Realm& realm, int64_t talk, Uid lord) {
+/// The places of his answers, those that suit him best first: what comes next if he has only begun, or asked back, and the table's.
+static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
+    const SmallTalk* last = nullptr;  // that he said there
     for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
         const ChatLine& line = realm.read<ChatLine>(id);
-        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) return known->row;
+        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) last = known->row;
+        if (last) break;
     }
-    return nullptr;
-}
-
-/// His next rows, if he has only begun.
-static std::vector<const SmallTalk*> ownAnswers(const SmallTalk* last) {
-    std::vector<const SmallTalk*> own;
-    if (last && last->by.empty())
+    std::vector<std::vector<const SmallTalk*>> places(1);
+    if (last && last->by.empty() && (isPrivate || isForPlayer(*last)))
         for (const SmallTalk& row : answersTo(*last))
-            if (row.by == "a") own.push_back(&row);
-    return own;
-}
-
-/// Where else his answers stand, those that suit him best first.
-static std::vector<std::string_view> placesOfAnswers(const Realm& realm, Uid lord, const SmallTalk* last, bool isPrivate) {
-    if (last && last->where.starts_with("foe")) return {"foeAnswer"};
-    std::vector<std::string_view> places;
-    if (isPrivate) places.push_back("answer");
-    if (areAllies(realm, lord, realm.uid())) places.push_back("allyReply");
-    places.push_back("reply");
+            if (row.by == "a") places.front().push_back(&row);
+    const bool isFoe = last && last->where.starts_with("foe"), isAlly = areAllies(realm, lord, realm.uid());
+    for (const auto& [where, isHis] :
+         {std::pair("foeAnswer", isFoe), {"answer", isPrivate && !isFoe}, {"allyReply", isAlly && !isFoe}, {"reply", !isFoe}})
+        if (isHis) std::erase_if(places.emplace_back(smallTalk(where)), [](const SmallTalk* row) { return !row->by.empty(); });
     return places;
 }
 
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
-    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid()};
+    constexpr int latest = 12;  // lines
+    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(words)};
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
-    const auto wasSaid = [&](const SmallTalk* row) {
-        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
+    const auto wasSaid = [&](const SmallTalk* row) {  // not long ago
+        return std::ranges::any_of(realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest),
+                                   [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
     };
-    const SmallTalk* choice = nullptr;
-    const auto choose = [&](std::vector<const SmallTalk*> rows, const std::string& topic) {
-        if (choice) return;
-        std::erase_if(rows, [&](const SmallTalk* row) {
-            return row->when != topic || textOf(row).empty() || (topic.empty() && wasSaid(row));  // what always fits is said once
-        });
-        const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
-        if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
-        choice = pickFresh(realm, talk, std::move(rows));
-    };
-
-    const SmallTalk* last = lastRowOf(realm, talk, lord);
-    const std::vector<const SmallTalk*> own = ownAnswers(last);
-    const std::vector<std::string_view> places = placesOfAnswers(realm, lord, last, isPrivate);
-    const std::vector<std::string> topics = topicsOf(words);
-    if (!topics.empty()) {
-        choose(own, topics.front());
-        for (const std::string_view where : places) choose(smallTalk(where), topics.front());
-    }
-    for (const std::string& topic : topics) choose(own, topic);
-    choose(own, {});
-    if (topics.empty() || places.front() == "foeAnswer") choose(smallTalk(places.front()), {});
-    return choice ? std::optional(Remark{lord, textOf(choice)}) : std::nullopt;
+    const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
+    const auto places = answersOf(realm, talk, lord, isPrivate);
+    std::vector<std::string> topics = topicsOf(words);
+    topics.emplace_back();  // none
+    for (const std::string& topic : topics)
+        for (std::vector<const SmallTalk*> rows : places) {
+            std::erase_if(rows, [&](const SmallTalk* row) { return row->when != topic || textOf(row).empty() || wasSaid(row); });
+            if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
+            if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
+        }
+    return {};
 }

@@ -40,19 +40,6 @@ void write(std::u32string& text, const WritingHabit& habit, Dice& dice) {
     }
 }
 
-/// The key beside that one, on an Arabic phone; the same where it has none.
-char32_t keyBeside(char32_t letter) {
-    for (const std::u32string_view row : {U"ضصثقفغعهخحجد", U"شسيبلاتنمكط", U"ئءؤرلاىةوزظ"})
-        if (const size_t at = row.find(letter); at != row.npos) return row[at ? at - 1 : 1];
-    return letter;
-}
-
-/// A thumb that was too fast, within a word. Latin ones a phone corrects.
-void slip(std::u32string& text, Dice& dice) {
-    const size_t at = size_t(dice.roll(1, std::ssize(text)));
-    if (at + 2 < text.size() && std::ranges::all_of(text.substr(at - 1, 4), isLetter)) text[at] = keyBeside(text[at]);
-}
-
 /// Who begins small goes on so after each full stop; the phones of others begin large. "I" is a habit of its own; tags, signs and
 /// coordinates stay.
 void writeSmall(std::u32string& text) {
@@ -89,7 +76,7 @@ static std::string withoutName(std::string pattern) {
 }
 
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
-    constexpr int64_t withoutCapitals = 50, slips = 3;  // of a hundred
+    constexpr int64_t withoutCapitals = 50;  // of a hundred
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
     SmallTalk unnamed = *words.row;
@@ -111,6 +98,5 @@ std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
         if ((habit.language.empty() || habit.language == words.language) && care < habit.lords &&
             (habit.names.empty() || std::ranges::any_of(habit.names, isHis)))
             write(text, habit, dice);
-    if (dice.roll(1, 100) <= slips) slip(text, dice);
     return to + engine::toUtf8(text);
 }

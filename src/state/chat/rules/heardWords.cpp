@@ -1,6 +1,7 @@
 #include "state/chat/rules/heardWords.h"
 
-#include "app/core/lists.h"
+#include <ranges>
+
 #include "app/text/folding.h"
 #include "app/text/textRules.h"
 #include "engine/store/table.h"
@@ -10,32 +11,43 @@
 namespace {
 std::string simplified(std::string_view words);
 
-/// Something that somebody may mean. The first row that fits counts.
+/// Something that somebody may mean.
 struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
-    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "never": other rows name it, each
-    /// as the topic of which a word must be there, too.
+    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "question", then "last": it counts
+    /// when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
         std::ranges::transform(words, words.begin(), simplified);
     }
-    bool isIn(std::string_view said) const {
-        return std::ranges::any_of(words, [&](const std::string& each) { return said.find(each) != said.npos; });
+    /// Of the longest that was said: its words, and how early it stands.
+    std::pair<size_t, size_t> placeIn(std::string_view said) const {
+        std::pair<size_t, size_t> longest;
+        for (const std::string& each : words)
+            if (const size_t at = said.find(each); at != said.npos)
+                longest = std::max(longest, {size_t(std::ranges::count(each, ' ')), said.size() - at});
+        return longest;
     }
 };
 const engine::Table<HeardWords> heardWords("heardWords");
 
-/// Without the article, and written out.
+/// What players write for a word: "u", and each dialect's own "what".
+struct ShortForm {
+    std::string full;
+    COLUMNS(full)
+};
+const engine::Table<ShortForm> shortForms("shortForms");
+
+/// Without "and" and the article, and written out.
 std::string plainWord(std::string_view word) {
-    static const std::map<std::string_view, std::string_view> longForms{{"u", "you"},         {"r", "are"},         {"ur", "your"},
-                                                                        {"im", "i am"},       {"pls", "please"},    {"plz", "please"},
-                                                                        {"youre", "you are"}, {"whats", "what is"}, {"any1", "anyone"}};
-    constexpr size_t shortest = 6;  // three letters
-    for (const std::string_view article : {"وال", "بال", "ال", "لل"})
-        if (word.starts_with(article) && word.size() >= article.size() + shortest) return std::string(word.substr(article.size()));
-    return std::string(valueIn(longForms, word, word));
+    constexpr size_t shortest = 6, longer = 12;  // three letters, and six
+    if (word.starts_with("و") && !word.starts_with("وال") && word.size() >= longer) word.remove_prefix(2);
+    for (const std::string_view article : {"وال", "بال", "هال", "عال", "ال", "لل"})
+        if (word.starts_with(article) && word.size() >= article.size() + shortest) word.remove_prefix(article.size());
+    const ShortForm* form = shortForms.find(word);
+    return form ? form->full : std::string(word);
 }
 
 /// As people write the same in haste, each word between spaces: "Heyyy, how are U?" is " hey how are you ? ".
@@ -49,6 +61,7 @@ std::string simplified(std::string_view words) {
         next = std::min(letters.find_first_not_of(letter, i), letters.size());
         if (letter == U'\'' || letter == U'’') continue;
         if (letter == U'?' || letter == U'؟') plain += U" ? ";
+        else if (letter == U'*' && next - i >= drawnOut) plain += U" * ";  // a shielded word
         else if (letter >= signs) plain += {U' ', letter, U' '};
         else if (letter == U'،' || letter == U'؛' || (letter < firstLetter && !std::isalnum(int(letter)))) plain += U' ';
         else plain.append(next - i < drawnOut ? next - i : 1, letter);
@@ -69,14 +82,37 @@ std::string withoutAsides(std::string said) {
 
 std::vector<std::string> topicsOf(std::string_view words) {
     const std::string said = simplified(words), alone = withoutAsides(said);
-    std::vector<std::string> topics;
-    const auto fits = [&](const HeardWords& row) {
-        if (row.with == "alone") return std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
-        return row.with != "never" && row.isIn(said) && (row.with.empty() || heardWords.at(row.with).isIn(said));
+    std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
+    for (const HeardWords& row : heardWords.rows()) {
+        if (row.with == "never") continue;
+        if (std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
+        if (row.with == "alone") continue;
+        const bool isQuestion = row.with == "question", isLast = isQuestion || row.with == "last", needsMore = !isLast && !row.with.empty();
+        const auto [length, early] = row.placeIn(said);
+        if (length && (!needsMore || heardWords.at(row.with).placeIn(said).first))
+            topics.emplace(std::pair(isLast ? isQuestion : 2 * length + needsMore, early), row.topic);
+    }
+    const auto likeliest = topics | std::views::values;
+    return {likeliest.begin(), likeliest.end()};
+}
+
+std::string subjectOf(std::string_view words) {
+    const auto weightOf = [](std::string_view word) {
+        const auto isCommon = [said = simplified(word)](const HeardWords& row) { return row.with == "never" && row.placeIn(said).first; };
+        return std::ranges::any_of(heardWords.rows(), isCommon) ? 0 : word.size();
     };
-    for (const HeardWords& row : heardWords.rows())
-        if (fits(row)) topics.push_back(row.topic);
-    return topics;
+    const auto withoutSigns = [](std::string_view word) {
+        for (const std::string_view sign : {"?", "!", ".", ",", "'", "’", "\"", "؟", "،"}) word = word.substr(0, word.find(sign));
+        return word;
+    };
+    return std::string(std::ranges::max(serviceFunctions::split(words, " ") | std::views::transform(withoutSigns), {}, weightOf));
+}
+
+bool isCalled(std::string_view words, const std::string& name) {
+    const std::string called = simplified(name);
+    const auto isIn = [&](const std::string& said) { return said.find(called) != said.npos; };
+    return isIn(simplified(words)) &&
+           std::ranges::none_of(heardWords.rows(), [&](const HeardWords& row) { return std::ranges::any_of(row.words, isIn); });
 }
 
 std::string_view languageOfWords(std::string_view words) {

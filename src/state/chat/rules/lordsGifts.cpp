@@ -4,6 +4,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
@@ -27,9 +28,12 @@ void givePacket(Realm& realm, Uid lord, int chatChannel) {
                 .portions = portions,
                 .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
 }
-const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 60min},
+/// Not in their sleep.
+std::vector<Uid> awakeInKingdom(const Realm& realm) { return whoTalkAt(realm, Circle::Kingdom(realm), realm.now()); }
+std::vector<Uid> awakeAllies(const Realm& realm) { return whoTalkAt(realm, Circle::Allies(realm), realm.now()); }
+const Habit giveToKingdom("giveToKingdom", {.who = awakeInKingdom, .every = 4h},
                           [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
-const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min},
+const Habit giveToAllies("giveToAllies", {.who = awakeAllies, .every = 4h},
                          [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
 
 /// From the newest that he may open.

@@ -119,7 +119,8 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
                                             .forCastle = isBox ? lowestForBoxes : 0});
     realm.of<ChatPacket>(id).line = line;
     const bool isPaid = gift.redEnvelopesType == gRedEnvelopesType::RECHARGE_GOLD_GIFT;
-    if (lord && (isPaid || (item == gIDDef::GOLD && gift.sum >= largeGift))) tellOfLargeGift(realm, lord, gift.chatChannel, isPaid);
+    const bool isLarge = !isBox && item == gIDDef::GOLD && gift.sum >= largeGift;
+    if (lord && (isPaid || isLarge)) tellOfLargeGift(realm, lord, gift.chatChannel, isPaid);
     if (rid) *rid = id;
     return gErrDef::Err_None;
 }

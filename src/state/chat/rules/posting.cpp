@@ -27,16 +27,10 @@ bool isSystemMessage(const ChatLine& line) {
 }
 
 int chatTypeOf(int chatChannel) {
-    switch (chatChannel) {
-        case ALLIANCE:
-            return gChatTypeDef::chat_alliance_message;
-        case TEAM:
-            return gChatTypeDef::chat_team_message;
-        case CAMP:
-            return gChatTypeDef::chat_camp_type;
-        default:
-            return gChatTypeDef::chat_kingDom_message;
-    }
+    using namespace gChatTypeDef;
+    if (chatChannel == ALLIANCE) return chat_alliance_message;
+    if (chatChannel == TEAM) return chat_team_message;
+    return chatChannel == CAMP ? chat_camp_type : chat_kingDom_message;
 }
 
 int64_t talkOf(const ChatPost& post) {

@@ -18,9 +18,9 @@ struct SmallTalk {
     /// an answer to a player his topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
     /// "dry", "warm" and "rude" are said only by who always talks so.
     std::string when;
-    /// {name} is whom he means: whom the beginning was about, else who began, or whom that one answers. The other braces are facts of
-    /// conversations.cpp. In Arabic "شوف{ي}" and "{اخوي|اختي}" have a second form for a woman whom he means, and with a star, "تعبان{*ة}",
-    /// for one who speaks herself.
+    /// {name} is whom he means: whom the beginning was about, else who began, or whom that one answers. {subject} is what the
+    /// player asks about, in his word. The other braces are facts of conversations.cpp. In Arabic "شوف{ي}" and "{اخوي|اختي}" have a second
+    /// form for a woman whom he means, and with a star, "تعبان{*ة}", for one who speaks herself.
     std::string ar, en;
     /// Only who speaks this language ("tr") says it, in these words; the others translate them. A dialect (dialects.csv) stands in `ar`.
     std::string tongue, own;

@@ -106,10 +106,11 @@ void chatBottomView::turnToConversation(const std::string& key) {
     if (key == conversation_) return;
     keepBegunWords();
     conversation_ = key;
-    field_.setText(gChatMgrs().getMgr<chatSendMgr>().getBegunWords(key));
+    field_.setText(found_ = gChatMgrs().getMgr<chatSendMgr>().getBegunWords(key));
 }
 void chatBottomView::keepBegunWords() {
-    if (!conversation_.empty()) gChatMgrs().getMgr<chatSendMgr>().getBegunWords(conversation_) = field_.text() + beyondNotice_;
+    const std::string words = field_.text() + beyondNotice_;
+    if (!conversation_.empty() && words != found_) gChatMgrs().getMgr<chatSendMgr>().getBegunWords(conversation_) = words;
 }
 
 void chatBottomView::giveBack(std::string_view text) {

@@ -66,6 +66,7 @@ private:
     std::string beyondNotice_;  // that it has no room for
     std::string lastText_;      // that the send button was made for
     std::string conversation_;
+    std::string found_;  // what he had begun there before; unless it changes, another chat that stands above may change it
     bool isDirty_ = false;
 
     engine::Node& textBg_ = child("textBg");

@@ -70,7 +70,7 @@ void djListView::createSingle(size_t index) {
     row.setVisible(true);
     part<engine::Text>(row, "Text_name").setText(anchor.nick_name);
     part<engine::Text>(row, "Text_des").setText(anchor.anchor_sign);
-    part<engine::Text>(row, "Text_time").setText(createTimeStr(anchor.liveBTime, anchor.liveETime));
+    part<engine::Text>(row, "Text_time").setText(i18n("alliance_text_46", {{"time", createTimeStr(anchor.liveBTime, anchor.liveETime)}}));
     part(row, "Sprite_living").setVisible(anchor.anchorLiving);
     VeskDGetHeadFromManager(part<engine::Sprite>(row, "Image_head"), anchor.iconID, anchor.avatar);
     showFollowState(part<engine::Button>(row, "Button_attention"), anchor.uid, "small");

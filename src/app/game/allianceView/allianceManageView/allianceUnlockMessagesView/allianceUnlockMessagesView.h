@@ -19,7 +19,7 @@ private:
     bool isLord_ = true;
     std::vector<BlockEntry> entries_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_lock");
-    LayoutTabs tabs_{node(), {{"Button_lockLord", "common_text_080"}, {"Button_lockAlliance", "common_text_081"}}, [this](int tab) {
+    LayoutTabs tabs_{node(), {{"Button_lockLord", "pyramid_btn_35"}, {"Button_lockAlliance", "common_text_1153"}}, [this](int tab) {
                          btnClickCallBack(tab == 0);
                      }};
 };
