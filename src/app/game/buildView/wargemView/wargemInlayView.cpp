@@ -250,12 +250,15 @@ void wargemInlayView::growTree() {
     for (int lv = 0; lv < warGemltCtrl::holeLevels; ++lv) {
         const std::string state = lv <= open ? "" : "_shut";
         const Vec2 middle = placeOf({lv, 2}), fork = (below + middle) / 2.f, up = middle - below;
-        const float width = 44 - 2.2f * float(lv);
+        constexpr float widest = 44;
+        const float narrower = 1 - 0.05f * float(lv);  // by its scale: so one picture does for all of the trunk
         for (const int side : {1, 3}) {
             const Vec2 way = placeOf({lv, side}) - fork;
             grow("gem_bough" + state, fork, {way.x < 0 ? 1 : 0, 0}, {std::abs(way.x), way.y}).setFlip(way.x < 0, false);
         }
-        grow("gem_trunk" + state, below, {0.5f, 0}, {width, glm::length(up)}).setRotation(glm::degrees(std::atan2(up.x, up.y)));
+        auto& trunk = grow("gem_trunk" + state, below, {0.5f, 0}, {widest, glm::length(up)});
+        trunk.setRotation(glm::degrees(std::atan2(up.x, up.y)));
+        trunk.setScale({narrower, 1});
         below = middle;
     }
     grow("gem_meadow", {scroll_.size().w / 2, 0}, {0.5f, 0}, {640, 64});
