@@ -185,7 +185,6 @@ const std::map<std::string_view, ElementKind>& kinds() {
               {"columns", to(&VirtualList::setColumns)},
               {"empty", elsewhere},
               {"emptyLayout", elsewhere},
-              {"emptyPicture", elsewhere},
               {"flow", with<VirtualList>([](VirtualList& list, const Attribute& value) {
                    list.setFlow(VirtualList::Flow(oneOf(value, {"down", "up", "along"})));
                })},

@@ -79,8 +79,7 @@ private:
         if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element);
         else setSize(*made, element);
         if (mirrors && turnsRound(element)) made->setFlip(!made->flippedX(), made->flippedY());
-        if (const auto* empty = element.find("empty"))
-            setEmptyNotice(*made, localText(empty->value), element.word("emptyPicture"), element.word("emptyLayout"));
+        if (const auto* empty = element.find("empty")) setEmptyNotice(*made, localText(empty->value), element.word("emptyLayout"));
 
         Node* inner = made.get();
         if (auto* view = dynamic_cast<ScrollView*>(made.get())) {

@@ -17,7 +17,7 @@ TextStyle textStyle(std::string_view name) {
     return style;
 }
 
-void setEmptyNotice(Node& list, std::string_view text, std::string_view picture, std::string_view layout) {
+void setEmptyNotice(Node& list, std::string_view text, std::string_view layout) {
     constexpr float margins = 48;
     if (Node* before = emptyNoticeOf(list)) before->remove();
     const Ref<Node> notice = text.empty() ? nullptr : loadLayout(layout.empty() ? emptyNoticeName : layout);
@@ -26,7 +26,6 @@ void setEmptyNotice(Node& list, std::string_view text, std::string_view picture,
         words->setText(text);
         words->setSize({std::min(words->size().w, list.size().w - margins), 0});
     }
-    if (auto* image = notice->find<Sprite>("Image_empty"); image && !picture.empty()) image->setFrame(picture);
     notice->name = emptyNoticeName;
     list.add(notice, 1);
     const auto* rows = dynamic_cast<VirtualList*>(&list);

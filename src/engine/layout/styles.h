@@ -8,5 +8,5 @@ TextStyle textStyle(std::string_view name);
 
 /// Says in the middle of a list why it has no rows, as the layout "emptyNotice" or another one looks; an empty text says nothing. A
 /// VirtualList shows it whenever it is refreshed without rows, any other node until the text is taken away.
-void setEmptyNotice(Node& list, std::string_view text, std::string_view picture = {}, std::string_view layout = {});
+void setEmptyNotice(Node& list, std::string_view text, std::string_view layout = {});
 }  // namespace engine

@@ -128,6 +128,7 @@ private:
         if (kind == "Flat") return flat(element);
         if (kind == "Rock") return rock(element);
         if (kind == "Ring") return ring(element);
+        if (kind == "Bent") return bent(element);
         warn("no such body: " + std::string(kind));
     }
 
@@ -514,6 +515,48 @@ private:
         const float r = element.number("r", 10), thick = element.number("thick", 1);
         wear(element, "goldMetal", Look::Plain);
         lathe({{r - thick, 0}, {r, -thick}, {r + thick, 0}, {r, thick}, {r - thick, 0}});
+    }
+
+    /// Round along a way that bends smoothly from joint to joint: x, y, z and radius of each.
+    void bent(const Element& element) {
+        constexpr int steps = 5, sides = 14;
+        const std::vector<float> way = numbers(element.text("way").c_str());
+        const int last = int(way.size() / 4) - 1;
+        const auto joint = [&](int i) {
+            const float* at = &way[size_t(std::clamp(i, 0, last)) * 4];
+            return Vec4(at[0], at[1], at[2], at[3]);
+        };
+        const auto spine = [&](int step) {
+            const int i = step / steps;
+            const float t = float(step % steps) / steps;
+            const Vec4 a = joint(i - 1), b = joint(i), c = joint(i + 1), d = joint(i + 2);
+            return 0.5f * (2.f * b + t * (c - a + t * (2.f * a - 5.f * b + 4.f * c - d + t * (3.f * b - a - 3.f * c + d))));
+        };
+        struct Spoke {
+            Vec3 at, out;
+        };
+        std::vector<Spoke> below, ring;
+        Vec3 side{0.1f, 1, 0.2f};
+        wear(element, "own", Look::Plain);
+        const int end = last * steps;
+        for (int step = -1; step <= end + 1; ++step) {
+            const Vec4 middle = spine(std::clamp(step, 0, end));
+            const float radius = step < 0 || step > end ? 0 : middle.w;  // it is closed
+            const Vec3 along = glm::normalize(Vec3(spine(std::clamp(step + 1, 1, end))) - Vec3(spine(std::clamp(step - 1, 0, end - 1))));
+            side = glm::normalize(side - along * glm::dot(side, along));
+            ring.clear();
+            for (int i = 0; i <= sides; ++i) {
+                const float angle = 2 * pi * float(i) / sides;
+                const Vec3 out = std::cos(angle) * side + std::sin(angle) * glm::cross(along, side);
+                ring.push_back({Vec3(middle) + out * radius, out});
+            }
+            for (size_t i = 0; i + 1 < below.size(); ++i) {
+                const Spoke &a = below[i], &b = below[i + 1], &c = ring[i + 1], &d = ring[i];
+                triangle(a.at, b.at, c.at, a.out, b.out, c.out);
+                triangle(a.at, c.at, d.at, a.out, c.out, d.out);
+            }
+            below.swap(ring);
+        }
     }
 
     const ModelArt& art_;

@@ -102,7 +102,19 @@ Coverage render(FT_Outline outline, Rows rows) {
 }
 
 Coverage render(FT_Outline outline, float line, Rows rows) {
-    if (line <= 0) return render(outline, rows);
+    if (line == 0) return render(outline, rows);
+    if (line < 0) {
+        Coverage edge = render(outline, -line, rows);
+        const Coverage whole = render(outline, rows);
+        for (int y = 0; y < edge.height; ++y)
+            for (int x = 0; x < edge.width; ++x) {
+                const int column = x + edge.x - whole.x, row = y + edge.y - whole.y;
+                const bool isIn = column >= 0 && column < whole.width && row >= 0 && row < whole.height;
+                uint8_t& grey = edge.grey[size_t(y * edge.width + x)];
+                grey = isIn ? uint8_t(grey * whole.grey[size_t(row * whole.width + column)] / 255) : 0;
+            }
+        return edge;
+    }
     FT_Stroker stroker = nullptr;
     FT_Stroker_New(library(), &stroker);
     FT_Stroker_Set(stroker, FT_Fixed(line * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);

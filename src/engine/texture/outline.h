@@ -14,7 +14,7 @@ struct Rows {
     int from, end;
 };
 /// A path as in vector pictures (M, L, H, V, C, Q, Z, absolute, y down), 0 to 100 across `box`. With `line` its edge, that wide on either
-/// side. Only what lies in `rows` is worked out.
+/// side; below 0 only on the inner one. Only what lies in `rows` is worked out.
 Coverage fillPath(const std::string& path, Rect box, float line, Rows rows);
 /// Latin letters and digits in the bold face, as large as the box allows and in its middle.
 Coverage fillLetters(const std::string& letters, Rect box, float line, Rows rows);

@@ -273,18 +273,18 @@ private:
         });
     }
 
-    /// A path or letters. Their line lies around the shape, not inside as with boxes.
+    /// A path or letters. Their line lies around the shape, not inside as with boxes; one below 0 lies inside, over the filling.
     void drawOutline(const std::string& text, decltype(fillPath) fill, Brush brush) {
         const float line = std::exchange(brush.line, 0) * sheet_.density;
         const Rect& area = brush.area;
         const Rect pixels{column(area.x), row(area.y + area.h), area.w * sheet_.density, area.h * sheet_.density};
-        add([text, fill, brush, line, pixels](Painter& painter) {
-            if (line > 0) {
-                Brush edge = brush;
-                edge.from = brush.lineFrom, edge.to = brush.lineTo;
-                painter.fill(edge, fill(text, pixels, line, painter.rows()));
-            }
+        Brush edge = brush;
+        edge.from = brush.lineFrom, edge.to = brush.lineTo;
+        if (line < 0) edge.lattice = 0;
+        add([text, fill, brush, edge, line, pixels](Painter& painter) {
+            if (line > 0) painter.fill(edge, fill(text, pixels, line, painter.rows()));
             painter.fill(brush, fill(text, pixels, 0, painter.rows()));
+            if (line < 0) painter.fill(edge, fill(text, pixels, line, painter.rows()));
         });
     }
 

@@ -147,9 +147,13 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
         recipe.coarse = read.number("coarse", 0);
         recipe.zooms = read.text("zoom") == "yes";
         recipe.end = read.length("end").value_or(Length{8, 0.5f});
-        for (const pugi::xml_node& child : element.children())
-            if (child.type() == pugi::node_element)
-                if (auto part = readPart(child, Reader(child, palette, file))) recipe.parts.push_back(std::move(*part));
+        for (const pugi::xml_node& child : element.children()) {
+            if (child.type() != pugi::node_element) continue;
+            auto part = readPart(child, Reader(child, palette, file));
+            if (!part) continue;
+            if (part->kind == Part::Path && part->text.empty() && !recipe.parts.empty()) part->text = recipe.parts.back().text;
+            recipe.parts.push_back(std::move(*part));
+        }
         if (!into.emplace(read.text("name"), std::move(recipe)).second) read.fault("recipe " + read.text("name") + " stands twice");
     }
     for (const pugi::xml_node& element : document.document_element().children("Model")) {

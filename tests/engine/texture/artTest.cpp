@@ -135,6 +135,29 @@ static int mostApart(const std::vector<uint8_t>& one, const std::vector<uint8_t>
     return most;
 }
 
+TEST(Art, ATallTowerStandsWhereItsFootIs) {
+    Stage stage;
+    auto tower = create<Sprite>("city_watchtower");
+    const Size size = tower->size();
+    ASSERT_GT(size.h, 1.5f * size.w);
+    tower->setPosition({size.w / 2, size.h / 2});
+    const int width = int(size.w), height = int(size.h);
+    const std::vector<uint8_t> pixels = pixelsOf(*tower, width, height);  // from the top
+    const auto row = [&](int y) {  // from the ground up: where its solid part begins and ends; shadows are not solid
+        int from = width, to = 0;
+        for (int x = 0; x < width; ++x)
+            if (pixels[(size_t(height - 1 - y) * size_t(width) + size_t(x)) * 4 + 3] > 250) from = std::min(from, x), to = x + 1;
+        return std::pair(from, to);
+    };
+    // Its pavement is round, twice as wide as deep from above: half of it lies before the foot.
+    const Vec2 foot = frameFoot("city_watchtower") * Vec2(size.w, size.h);
+    const auto [from, to] = row(int(foot.y));
+    int lowest = 0;
+    while (row(lowest).second == 0) ++lowest;
+    EXPECT_NEAR(float(from + to) / 2, foot.x, 2);
+    EXPECT_NEAR(foot.y - float(lowest), float(to - from) / 4, 3);
+}
+
 TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
     Stage stage;
     const Drawing& drawing = findDrawing("house_2");

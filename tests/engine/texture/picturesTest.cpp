@@ -15,6 +15,7 @@
 #include "engine/texture/ahead.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/keptPixels.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -104,6 +105,28 @@ TEST(Pictures, AreKnownUnderTheirPathOnceLoaded) {
     EXPECT_THAT(done, testing::UnorderedElementsAre(true, false));
     EXPECT_TRUE(hasFrame("avatars/7.png"));
     EXPECT_EQ(frameSize("avatars/7.png"), (Size{30, 10}));
+}
+
+TEST(Pictures, AFrameNarrowerThanItsEndsShowsHalfOfEither) {
+    Stage stage;
+    setPlayerFolder(testing::TempDir() + "pictures");
+    ASSERT_TRUE(writeFile("avatars/7.png", stripes()));
+    loadPicture("avatars/7.png", 1, [](bool) {});
+    stage.steps(2);
+    auto& frame = stage.root().add(create<Image>());
+    frame.setFrame("avatars/7.png");
+    frame.setNineSlice({10, 0, 10, 10});
+    frame.setPosition({320, 480});
+    const auto at = [](float x) {  // from its middle
+        const auto pixel = readPixels(frameTarget().framebuffer, frameTarget().pixels({320 + x, 480, 1, 1}));
+        return pixel[0] > 200 ? "red" : pixel[2] > 200 ? "blue" : "green";
+    };
+    for (const float width : {100.f, 12.f}) {
+        frame.setSize({width, 10});
+        drawFrame();
+        EXPECT_EQ(std::string(at(-width / 2 + 3)) + at(width / 2 - 4), "redblue") << width;
+        EXPECT_EQ(std::string(at(-2)) + at(1), width < 20 ? "redblue" : "greengreen") << width;
+    }
 }
 
 TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {

@@ -51,18 +51,23 @@ TEST(WidgetPictures, AButtonsStatesCanBeToldApart) {
     EXPECT_LT(strength(seen(face)), strength(normal) / 2);
 }
 
-TEST(WidgetPictures, BarsFillFromWhereReadingStarts) {
-    for (const bool arabic : {true, false}) {
-        Stage stage(960, arabic ? "ar" : "en");
+TEST(WidgetPictures, HalfABarInArabicIsTheMirrorOfHalfABarInEnglish) {
+    constexpr float width = 400, slice = 4;
+    const auto across = [&](const char* language, float percent) {
+        Stage stage(960, language);
         auto& bar = stage.root().add(create<ProgressBar>());
-        bar.setSize({400, 30});
+        bar.setSize({width, 30});
         bar.setPosition({320, 480});
-        bar.setPercent(60);
-        const Rect left{130, 472, 100, 16}, right{410, 472, 100, 16};
-        EXPECT_GT(light(seen(arabic ? right : left)), light(seen(arabic ? left : right)) + 40);
-        bar.setPercent(0);
-        EXPECT_NEAR(light(seen(left)), light(seen(right)), 1);
-        bar.setPercent(100);
-        EXPECT_NEAR(light(seen(left)), light(seen(right)), 1);
+        bar.setPercent(percent);
+        std::vector<float> lights;
+        for (float x = 0; x < width; x += slice) lights.push_back(light(seen({120 + x, 465, slice, 30})));
+        return lights;
+    };
+    for (const float percent : {0.f, 50.f, 100.f}) {
+        const std::vector<float> arabic = across("ar", percent);
+        std::vector<float> english = across("en", percent);
+        EXPECT_NEAR(english[10] - english[90], percent == 50 ? 80 : 0, percent == 50 ? 40 : 1) << "filled from the left";
+        std::ranges::reverse(english);
+        for (size_t i = 0; i < arabic.size(); ++i) EXPECT_NEAR(arabic[i], english[i], 2) << percent << " % at " << i;
     }
 }

@@ -209,7 +209,7 @@ void buildCreatePanel::build() {
 }
 
 engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
-    if (itemName == "drag:wheel") return selectWheel.get();
+    if (itemName == "drag:wheel") return &child("Size_Node_wheelArea");  // as much of it as the panel below leaves free
     if (itemName != "tent") return basePanel::gameGuide_getTarget(itemName);
     const auto* tent = findIn(items_, BUILDID::MILITARY_TENT, [](const auto& item) { return item->entry().bid; });
     return tent ? &(*tent)->node() : nullptr;

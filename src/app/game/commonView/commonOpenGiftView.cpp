@@ -6,6 +6,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/action/action.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(commonOpenGiftView)
@@ -16,6 +17,8 @@ commonOpenGiftView::commonOpenGiftView() : touchBaseView("commonOpenGiftView") {
     box_.setTitleName(i18n("common_text_youReceive"));
     notice_.setText(i18n("common_text_inTheBag"));
     ok_.setTitle(i18n("common_text_204"));
+    constexpr float halfTurn = 12;
+    child("Sprite_rays").run(engine::forever(engine::rotateBy(halfTurn, 180)));
     ok_.onClick([this] {
         VeskDPlaySound();
         closePanel();
@@ -30,18 +33,31 @@ void commonOpenGiftView::open(const engine::Value& record) {
     initData(gifts.empty() ? example : gifts);
 }
 
+/// One after another, as if they were dealt out. Whoever taps one before it is there means it all the same.
+static void springUp(engine::Node& tile, size_t place) {
+    constexpr float untilFirst = 0.2f, apart = 0.08f, seconds = 0.3f;
+    constexpr size_t most = 12;  // those further down are there when he scrolls to them
+    if (place >= most) return;
+    const auto zoom = [&tile](float to) { tile.setZoom(to); };
+    zoom(0);
+    tile.run(engine::sequence(
+        {engine::delay(untilFirst + apart * float(place)), engine::tween(seconds, 0, 1, zoom).ease(engine::Ease::BackOut)}));
+}
+
 void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts, const engine::Fn<ItemId>& tapped) {
     Items cells;
     for (const ItemStack& gift : gifts) {
         const auto cell = engine::create<commonItemAward>();
         cell->initData(gift.id, gift.count);
         if (tapped) cell->setHandle(tapped);
+        springUp(cell->node(), cells.size());
         cells.push_back(&cell->node());
     }
     engine::Node& place = child("Node_list");
     constexpr engine::Size cell{118, 122};
     constexpr int widest = 4, highest = 3;
-    const int columns = std::clamp(int(gifts.size()), 1, widest), lines = std::clamp((int(gifts.size()) + widest - 1) / widest, 1, highest);
+    const int count = int(gifts.size()), lines = std::clamp((count + widest - 1) / widest, 1, highest),
+              columns = std::clamp((count + lines - 1) / lines, 1, widest);
     const float width = cell.w * float(columns);
     stretchAt(place.position().y + 1, cell.h * float(lines) + 12 - place.size().h);
     const auto list = VeskDCreateScrollGrid({.view = {width, place.size().h}, .cellSize = cell, .column = columns}, std::move(cells));

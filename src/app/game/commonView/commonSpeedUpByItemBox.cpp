@@ -136,7 +136,7 @@ void commonSpeedUpByItemBox::refresh() {
     std::vector<engine::Ref<engine::Node>> shown;
     for (const auto& row : rows_) shown.push_back(&row->node());
     if (rows_.empty()) shown = showZeroOneSpeedList(queueType_);
-    engine::setEmptyNotice(child("Image_well"), shown.empty() ? i18n("common_text_noSpeedUps") : "", "icon_hourglass");
+    engine::setEmptyNotice(child("Image_well"), shown.empty() ? i18n("common_text_noSpeedUps") : "");
     const float height = shown.empty() ? 0 : shown.front()->size().h + gap;
     list_.setContentSize({list_.size().w, height * float(shown.size())}, engine::ScrollView::Hold::Top);
     float top = list_.contentSize().h;

@@ -93,10 +93,11 @@ void cityEffects::onMessageListener() {
         const Vec2 at = city_.footOf(end.buildIndex) + end.posEtUpgradeOffset;
         for (const auto name : {"sunburst", "confetti"}) {
             auto& burst = city_.marks->add(engine::Particles::load(name), 1000);
+            burst.name = mainCityView::fireworksNodeName;
             burst.setPosition(at);
             burst.setRemoveWhenDone(true);
-            burst.run(engine::sequence(
-                {engine::delay(1.2f), engine::call([burst = &burst] { burst->stop(); }), engine::delay(2), engine::removeSelf()}));
+            const auto end = [burst = &burst] { burst->stop(), burst->name.clear(); };
+            burst.run(engine::sequence({engine::delay(1.2f), engine::call(end), engine::delay(2), engine::removeSelf()}));
         }
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });

@@ -48,7 +48,7 @@ void cityGround::paintTiles(const engine::Canvas& canvas) {
     const auto away = [&](const Tile* tile) {
         return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2));
     };
-    std::ranges::sort(near, {}, away);
+    std::ranges::sort(near, std::greater(), away);  // each is painted before all that wait: the last one first
     std::ranges::sort(far, {}, away);
     const auto painter = std::make_shared<const GroundPainter>();  // goes with the last tile
     for (Tile* tile : near) paint(*tile, painter);
@@ -73,7 +73,8 @@ void cityGround::paint(Tile& tile, const std::shared_ptr<const GroundPainter>& p
             const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};
             tile.picture = {
                 .texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {tile.area.w, tile.area.h}};
-        });
+        },
+        true);
 }
 
 void cityGround::draw(engine::Canvas& canvas) {

@@ -102,9 +102,10 @@ void mainCityView::onEnterOther() {
     VeskDHoldPopupWindowsWhile([city = engine::WeakRef(this)] { return city.get() && city.get()->isPlayerAtWork(); });
 }
 
-/// He chooses from a ring, is being led to a building, or has his finger on the city.
+/// He chooses from a ring, is being led to a building, has his finger on the city, or watches the fireworks over what was finished.
 bool mainCityView::isPlayerAtWork() const {
-    return ringAt_ || pressed_ || getBufferNodeByName(buildTopTipHandNodeName) || viewScrollView->isDragged();
+    return ringAt_ || pressed_ || getBufferNodeByName(buildTopTipHandNodeName) || getBufferNodeByName(fireworksNodeName) ||
+           viewScrollView->isDragged();
 }
 
 bool mainCityView::takesBack() {

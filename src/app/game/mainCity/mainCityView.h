@@ -55,7 +55,7 @@ public:
     ViewNodes viewNodes;  // groups that stand over the buildings
     engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers,
         *effectFightNode;  // of the opening battle
-    static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
+    static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand", fireworksNodeName = "fireworks";
 
 private:
     bool isPlayerAtWork() const;

@@ -1,6 +1,7 @@
 #include "app/game/mainUI/MainUIMarches.h"
 
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/activityDef.h"
@@ -65,17 +66,21 @@ static void tellLosses(const std::string& news, int64_t dead) {
 }
 
 /// Of many at once, as after a night, what weighs most, and what the others cost and brought. Hunters come and go all day: what cost
-/// nobody passes as quickly as other notices.
+/// nobody passes as quickly as other notices. On the map he sees them fight first.
 void MainUIMarches::tellOfMarch() {
-    VeskDDelayCallOnce(id(), "report", [] {
-        const auto news = takeMarchNews();
-        if (!news) return;
-        Losses losses = news->report.losses;
-        losses += news->elsewhere;
-        const std::string text = marchWords::newsOf(*news);
-        if (losses.dead + losses.wounded + losses.traps) tellLosses(text, losses.dead);
-        else tell(text);
-    });
+    constexpr float soon = 0.001f, fight = 1.2f;
+    VeskDDelayCallOnce(
+        id(), "report",
+        [] {
+            const auto news = takeMarchNews();
+            if (!news) return;
+            Losses losses = news->report.losses;
+            losses += news->elsewhere;
+            const std::string text = marchWords::newsOf(*news);
+            if (losses.dead + losses.wounded + losses.traps) tellLosses(text, losses.dead);
+            else tell(text);
+        },
+        VeskDCurrentSceneShowView("worldMapView") ? fight : soon);
 }
 
 void MainUIMarches::tellOfRaids() {

@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -14,12 +16,14 @@
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/cityBuild/cityBuildTop.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
+#include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/mainScene.h"
 #include "app/play.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
+#include "engine/text/text.h"
 #include "engine/time/zone.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
@@ -56,6 +60,24 @@ TEST(CityLocks, OpenWithTheCastlesLevel) {
             raise(1050, level);
             EXPECT_EQ(at(index).getIsLocked(), level < opensAt) << index << " at castle level " << level;
         }
+}
+
+TEST(CityLocks, NameALevelThatTheCastleHasNotReached) {
+    TestClient client;
+    const auto& city = dynamic_cast<mainCityView&>(*VeskDCurrentSceneShowView("mainCityView"));
+    int named = 0;
+    for (int level = 1; level <= CASTLE_LV30_LIMITED; ++level) {
+        raise(1050, level);
+        client.frames(2);
+        for (const CitySite& site : citySites::all()) {
+            const engine::Node* lock = city.getBufferNodeByName("build_lock_" + std::to_string(site.index));
+            const auto* sign = lock ? lock->find<engine::Text>("textLv") : nullptr;
+            if (!sign) continue;
+            ++named;
+            EXPECT_GT(std::stoi(sign->text()), level) << site.index;
+        }
+    }
+    EXPECT_GT(named, 20);
 }
 
 TEST(CityWalls, LookLikeTheLevelOfTheWall) {

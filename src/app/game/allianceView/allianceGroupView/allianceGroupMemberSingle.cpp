@@ -81,7 +81,7 @@ void allianceGroupMemberSingle::showStanding(const Legion* standsIn, bool isShow
     const bool canMove = mayMove && (isShown || !standsIn);
     move_.setVisible(canMove);
     state_.setVisible(!canMove);
-    node().setGrey(!isShown && !canMove);
+    node().setGrey(!isShown && !canMove, true);
     if (canMove) {
         move_.setTitle(i18n(isShown ? "common_text_184" : "common_text_3333"));
         move_.setFrames(isShown ? "btn_alliance_red.png" : "btn_alliance_green.png");

@@ -42,9 +42,14 @@ std::vector<engine::Ref<Node>> series(Node& page, const std::string& stem, int c
 }
 }  // namespace
 
+void showMapPicture(engine::Image& picture, ItemId map) {
+    picture.setFrame("treasureMap_" + std::to_string(map));
+    picture.setFlip(VeskDFIsRA(), false);
+}
+
 std::vector<engine::Vec2> waypointsOf(size_t fragments) {
-    if (fragments == 4) return {{-213, 83}, {-70, -65}, {72, 67}};
-    return {{-210, 105}, {-120, -60}, {10, 45}, {113, -21}};
+    if (fragments == 4) return {{along(-213), 83}, {along(-70), -65}, {along(72), 67}};
+    return {{along(-210), 105}, {along(-120), -60}, {along(10), 45}, {along(113), -21}};
 }
 
 treasureMapPage::treasureMapPage(Node& node, engine::Fn<int> chosen)
@@ -73,8 +78,8 @@ bool treasureMapPage::show(const TreasureMap& map, bool isGift) {
         const int pair = 3 << (i - 1);
         showWay(i, fragments_, i < fragments_ && (int(held) & pair) == pair);
     }
-    picture_.setFrame("treasureMap_" + std::to_string(map.treasureMapID));
-    engine::setEffect(picture_, "selectGray", {{"nums", float(fragments_)}, {"flags", held}, {"isReverse", VeskDFIsRA() ? 1.f : 0.f}});
+    showMapPicture(picture_, map.treasureMapID);
+    engine::setEffect(picture_, "selectGray", {{"nums", float(fragments_)}, {"flags", held}});
     return int(held) == (1 << fragments_) - 1;
 }
 

@@ -6,6 +6,8 @@
 #include "engine/widget/widgets.h"
 #include "state/items/treasures/collectSalaryRead.h"
 
+/// Its way begins where reading does.
+void showMapPicture(engine::Image& picture, ItemId map);
 /// Marks along the way that a map's picture shows: one less than it has fragments, around the picture's middle.
 std::vector<engine::Vec2> waypointsOf(size_t fragments);
 

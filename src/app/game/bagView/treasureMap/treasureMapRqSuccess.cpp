@@ -4,6 +4,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/core/curves.h"
 #include "app/game/bagView/treasureMap/treasureMapPage.h"
 #include "app/game/bagView/treasureMap/treasureMapTask.h"
@@ -24,8 +25,8 @@ std::vector<engine::Vec2> trailOf(size_t fragments) {
     const bool isShort = fragments == 4;
     const int dots = isShort ? 23 : 24;
     std::vector<engine::Vec2> way = waypointsOf(fragments);
-    way.front() = isShort ? engine::Vec2{-172.6f, 81.49f} : engine::Vec2{-185.47f, 84};
-    way.push_back(isShort ? engine::Vec2{175.27f, -63.17f} : engine::Vec2{198.7f, -99.32f});
+    way.front() = isShort ? engine::Vec2{VeskDFSign(172.6f), 81.49f} : engine::Vec2{VeskDFSign(185.47f), 84};
+    way.push_back(isShort ? engine::Vec2{VeskDFSign(-175.27f), -63.17f} : engine::Vec2{VeskDFSign(-198.7f), -99.32f});
     std::vector<engine::Vec2> trail;
     const int legs = int(way.size()) - 1;
     for (int i = 0; i < dots; ++i) {
@@ -90,7 +91,7 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
 /// The picture with its waypoints, and once the search has begun a trail that grows dot by dot.
 void treasureMapRqSuccess::showWay() {
     const size_t fragments = size_t(collectSalaryRead::getFragmentNumsByID(tressureMapID_));
-    child<engine::Image>("bg_Map").setFrame("treasureMap_" + std::to_string(tressureMapID_));
+    showMapPicture(child<engine::Image>("bg_Map"), tressureMapID_);
     const std::vector<engine::Vec2> marks = waypointsOf(fragments);
     engine::Node& first = child("single_Pos_1");
     for (size_t i = 0; i < marks.size(); ++i) {

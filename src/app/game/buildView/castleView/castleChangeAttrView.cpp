@@ -6,6 +6,7 @@
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 
@@ -42,8 +43,11 @@ void castleChangeAttrView::showTotals(bool isAll) {
     castleChangeAttrNode::Rows rows;
     if (!held.empty()) castleChangeAttrNode::addSection(rows, "skin_title_02", {held.begin(), held.end()});
     if (!worn.empty()) castleChangeAttrNode::addSection(rows, "skin_title_01", {worn.begin(), worn.end()});
-    none_.setText(i18n(isAll ? "skin_text_17" : "skin_text_04"));
-    none_.setVisible(rows.empty());
+    float height = 0;
+    for (const castleChangeAttrNode::Row& row : rows) height += castleChangeAttrNode::measureSize(row).h;
+    engine::Node& place = child("ScrollView");
+    engine::setEmptyNotice(place, i18n(isAll ? "skin_text_17" : "skin_text_04"));
+    fitList(place, height);
     list_.refreshList<castleChangeAttrNode>(std::move(rows));
     if (isOther) list_.jumpToTop();
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
-#include "engine/text/text.h"
 
 class commonScrollView;
 class commonTabBtnEX;
@@ -16,5 +15,4 @@ private:
 
     bool isAll_ = true;
     commonScrollView& list_;
-    engine::Text& none_ = child<engine::Text>("Text_None");
 };

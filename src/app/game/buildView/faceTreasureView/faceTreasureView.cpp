@@ -62,9 +62,8 @@ faceTreasureView::faceTreasureView() : basePanel("faceTreasureView"), coolsFor_(
     });
     history_.onClick([this] { openHistory(); });
     chestButton_.onClick([this] { openChest(); });
-    for (engine::Node* control : std::initializer_list<engine::Node*>{&history_, &connectTip_, &connect_, &call_, &cooling_})
+    for (engine::Node* control : std::initializer_list<engine::Node*>{&history_, &connectTip_, &connect_, &call_, &cooling_, &shine_})
         control->setVisible(false);
-    showChest(false);
     if (const auto button = VeskDTestButton(node(), askWhomToHelp)) {
         button->setScale(0.5f);
         followScreen(*button, [place = button.get()] { place->setPosition({VeskDFPosX(24), 22}); });
@@ -84,8 +83,8 @@ void faceTreasureView::onMessageListener() {
         VeskDCloseLoading(&node());
         if (!answer.retdate) return;
         chest_ = answer.retdate;
-        if (answer.getReward) showReward(*answer.getReward);
-        draw();
+        if (answer.getReward) showReward(*answer.getReward);  // the chest stays open meanwhile
+        else draw();
     });
     VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
@@ -176,6 +175,7 @@ void faceTreasureView::draw() {
 
 void faceTreasureView::showChest(bool opens) {
     constexpr float opensIn = 0.2f;
+    if (std::exchange(isOpen_, opens) == opens) return;
     chestButton_.stopActions();
     chestButton_.setFrames("fbchest_01.png");
     shine_.setVisible(false);

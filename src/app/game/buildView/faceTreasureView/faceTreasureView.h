@@ -14,6 +14,7 @@ public:
     enum State { FACETREASUREVIEW_FBSUCCESS = 1, FACETREASUREVIEW_FBNOTBIND, FACETREASUREVIEW_FBNOTLOGIN, FACETREASUREVIEW_FBFAILD };
     faceTreasureView();
     void onMessageListener() override;
+    void onIntoPanel() override { draw(); }
     int getState() const { return state_; }  // of the connection; 0 until it is known
 
 private:
@@ -32,6 +33,7 @@ private:
     void openHistory();
 
     int state_ = 0;
+    bool isOpen_ = false;  // the chest
     std::vector<SocialFriend> friends_;
     std::optional<FriendChest> chest_;
     std::vector<faceTreasurePlayer*> friendSlots_;

@@ -115,12 +115,13 @@ void godEquipmentView::bindButtons() {
 
 /// The weapon stands in the middle of a high screen; on a low one it shrinks.
 void godEquipmentView::fitToScreen() {
-    constexpr float authored = 960, normalHeight = 530;
+    constexpr float authored = 960, normalHeight = 530, fitsForge = 1250;
     const auto [width, height] = engine::screenSize();
     bonuses_.list().setSize({width, height - 210});
     candidates_.list().setSize({width, height - 480});
     engine::Node& normal = part(node(), "Node_normalShow");
     const float scale = std::min(1.f, 1 + (height - authored) / normalHeight);
+    child("Image_forge").setVisible(height > fitsForge);
     normal.setScale(scale);
     normal.setPosition({normal.position().x, -270 - std::max(0.f, height - authored) / 2});
 }

@@ -121,12 +121,13 @@ void materialFactoryView::onExitPanel() {
 }
 
 void materialFactoryView::fitToScreen() {
-    constexpr float borderHeight = 332, leastBorderScale = 2.3f, materialWidth = 80;
+    constexpr float borderHeight = 332, leastBorderScale = 2.3f, materialWidth = 80, fitsShelf = 1100;
     const float height = engine::screenSize().h;
     const bool isShort = height < 960;
     const float bottom = isShort ? height - 690 : std::max(286.f, height - 926);
     child("Top_Panel").setSize({640, std::max(100.f, height - 1126)});
     child("Bottom_Panel").setSize({640, bottom});
+    child("Image_shelf").setVisible(height > fitsShelf);
     child("Image_border").setScale(std::max(leastBorderScale, (height - bottom) / borderHeight));
     child("Node_sbgs").setScale(isShort ? 0.8f : 1);
     const float radius = isShort ? 200 : 240, across = 2 * radius + materialWidth;

@@ -88,6 +88,7 @@ resurgenceTreeView::resurgenceTreeView(const RevivalKind& kind) : basePanel("res
     text("Text_waterTitle").setText(i18n(kind.single));
     text("Text_waterAllTitle").setText(i18n(kind.quick));
     child<engine::Image>("Image_event").setFrame(kind.picture);
+    child("Image_duskCastle").setVisible(false);  // the tree stands there
     for (const char* icon : {"Image_water", "Image_addItem", "Image_addAllItem"})
         child<engine::Image>(icon).setFrame(publicRead::getIcon(kind.ctrl().item()));
     child<engine::Button>("Button_dead").onClick([view = kind.deadView] {

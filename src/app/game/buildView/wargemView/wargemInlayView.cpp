@@ -1,5 +1,7 @@
 #include "app/game/buildView/wargemView/wargemInlayView.h"
 
+#include <glm/trigonometric.hpp>
+
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -20,7 +22,7 @@
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "engine/render/render.h"
+#include "engine/scene/overlaps.h"
 #include "state/city/buildLogic.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/commonCheck.h"
@@ -53,8 +55,7 @@ wargemInlayView::wargemInlayView(engine::Body body)
     onPress(child<engine::Button>("Image_essence"), [] { VeskDShowMsgTip(i18n("gemEnchant_text_43")); });
     updateEssence();
 
-    constexpr float behind = -1;
-    tree_ = &scroll_.content().add(engine::create<engine::Shapes>(), behind);
+    engine::setOverlaps(tree_);
     for (const engine::Node* place : scroll_.content().findSeries("CCS_collegeScrollSingle_", 1, warGemltCtrl::holeCount))
         arrTechnologyIcon.push_back({place->position()});
     scroll_.onMoved([this] { initCollegeList(); });
@@ -221,6 +222,7 @@ void wargemInlayView::initSingleView(int number) {
     record.change = gem && !isActive && !gemCtrl().getInActGemPanelAfterAct(curIndex).contains(number);
     record.upgrade = gem && isActive && gemCtrl().canGemComposite(gem, true);
     holeOf(number)->initData(record);
+    if (number <= int(foliage_.size())) foliage_[size_t(number - 1)]->setFrame(foliageOf(number));
 }
 
 wargemInlaySingle* wargemInlayView::holeOf(int number) const {
@@ -228,29 +230,47 @@ wargemInlaySingle* wargemInlayView::holeOf(int number) const {
     return exists ? arrTechnologyIcon[size_t(number - 1)].single.get() : nullptr;
 }
 
-/// A trunk with a branch to each hole, golden as far as the Miracle has opened them.
+/// A trunk with a bough to each hole. The Miracle has woken as much of it as has open holes; those are in leaf, and a gem brings blossoms.
 void wargemInlayView::growTree() {
-    constexpr auto lit = engine::Colour::hex(0xd9a24c), dull = engine::Colour::hex(0x46508c), leaf = engine::Colour::hex(0x2fae8a);
-    tree_->clear();
-    if (arrTechnologyIcon.size() < size_t(warGemltCtrl::holeCount)) return;
-    const int open = warLevel();
-    const auto limb = [&](engine::Vec2 from, engine::Vec2 to, float width, bool isLit) {
-        tree_->line(from, to, width + 5, colours::ink);
-        tree_->line(from, to, width, isLit ? lit : dull);
+    using engine::Vec2;
+    const int open = std::min(warLevel(), warGemltCtrl::holeLevels - 1);
+    if (arrTechnologyIcon.size() < size_t(warGemltCtrl::holeCount) || std::exchange(grownTo_, open) == open) return;
+    tree_.removeChildren();
+    foliage_.clear();
+    const auto grow = [&](const std::string& frame, Vec2 at, Vec2 anchor, engine::Size size) -> engine::Image& {
+        auto& part = tree_.add(engine::create<engine::Image>());
+        part.setFrame(frame);
+        part.setAnchor(anchor);
+        part.setPosition(at);
+        part.setSize(size);
+        return part;
     };
-    constexpr float crown = 78, faint = 46;
-    for (int number = 1; number <= Hole{std::min(open, warGemltCtrl::holeLevels - 1), 3}.number(); ++number)
-        tree_->circle(arrTechnologyIcon[size_t(number - 1)].place + engine::Vec2(0, 24), crown, leaf, faint);
-    engine::Vec2 below{arrTechnologyIcon[1].place.x, 0};
+    const auto placeOf = [&](Hole hole) { return arrTechnologyIcon[size_t(hole.number() - 1)].place; };
+    Vec2 below = placeOf({0, 2}) * Vec2(1, 0);
     for (int lv = 0; lv < warGemltCtrl::holeLevels; ++lv) {
-        const auto place = [&](int idx) { return arrTechnologyIcon[size_t(Hole{lv, idx}.number() - 1)].place; };
-        const float width = 24 - 1.6f * float(lv);
-        const engine::Vec2 fork = (below + place(2)) / 2.f;
-        limb(fork, place(1), width * 0.5f, lv <= open);
-        limb(fork, place(3), width * 0.5f, lv <= open);
-        limb(below, place(2), width, lv <= open);
-        below = place(2);
+        const std::string state = lv <= open ? "" : "_shut";
+        const Vec2 middle = placeOf({lv, 2}), fork = (below + middle) / 2.f, up = middle - below;
+        constexpr float widest = 44;
+        const float narrower = 1 - 0.05f * float(lv);  // by its scale: so one picture does for all of the trunk
+        for (const int side : {1, 3}) {
+            const Vec2 way = placeOf({lv, side}) - fork;
+            grow("gem_bough" + state, fork, {way.x < 0 ? 1 : 0, 0}, {std::abs(way.x), way.y}).setFlip(way.x < 0, false);
+        }
+        auto& trunk = grow("gem_trunk" + state, below, {0.5f, 0}, {widest, glm::length(up)});
+        trunk.setRotation(glm::degrees(std::atan2(up.x, up.y)));
+        trunk.setScale({narrower, 1});
+        below = middle;
     }
+    grow("gem_meadow", {scroll_.size().w / 2, 0}, {0.5f, 0}, {640, 64});
+    for (int number = 1; number <= Hole{open, 3}.number(); ++number) {
+        constexpr float ring = 25;  // stands so much above the middle of its cell
+        foliage_.push_back(&grow(foliageOf(number), arrTechnologyIcon[size_t(number - 1)].place + Vec2(0, ring), {0.5f, 0.5f}, {200, 180}));
+    }
+}
+
+std::string wargemInlayView::foliageOf(int number) const {
+    const Hole hole = Hole::numbered(number);
+    return gemCtrl().getGemID(curIndex, hole.lv, hole.idx) ? "gem_foliage_2" : "gem_foliage_1";
 }
 
 engine::Node* wargemInlayView::gameGuide_getTarget(std::string_view itemName) {

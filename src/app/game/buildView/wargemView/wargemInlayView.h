@@ -4,9 +4,6 @@
 #include "engine/list/scrollView.h"
 
 class commonSetTitle;
-namespace engine {
-class Shapes;
-}
 
 /// One panel of gems: its holes on a tree that grows with the Miracle, and what can be done with the panel as a whole.
 class wargemInlayView : public baseView {
@@ -34,6 +31,7 @@ private:
     void updateCollegeList();  // fills those that stand
     void initSingleView(int number);
     void growTree();
+    std::string foliageOf(int number) const;
     void updateBtnStatus();
     void updateMithrilConst();
     void updateEssence();
@@ -46,7 +44,9 @@ private:
     std::vector<Placeholder> arrTechnologyIcon;  // by number, from 1
     std::vector<engine::Ref<wargemInlaySingle>> tableSpare;
     engine::ScrollView& scroll_ = child<engine::ScrollView>("Size_ScrollView");
-    engine::Shapes* tree_ = nullptr;
+    std::vector<engine::Image*> foliage_;  // of the open holes
+    int grownTo_ = -1;
+    engine::Node& tree_ = scroll_.content().add(engine::create<engine::Node>(), -1);  // behind the holes
     commonSetTitle& title_;
     engine::Node &operations_ = child("Bottom_Node_Op"), &essence_ = child("Node_essence");
     engine::Button &reset_ = child<engine::Button>("btn_reset"), &select_ = child<engine::Button>("btn_select"),

@@ -62,6 +62,7 @@ void marchDetail::fitToScreen() {
 void marchDetail::keep(const WatchView& march) {
     march_ = march;
     section(0).content().removeChildren();
+    sections_[0].height = 0;
 }
 
 // --- The head
@@ -101,6 +102,12 @@ void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {
 
 // --- The sections
 
+void marchDetail::setHeight(size_t number, float height) {
+    sections_[number].height = height;
+    section(number).setContentSize({section(number).size().w, height}, engine::ScrollView::Hold::Start);
+    if (isFitted_) openSection(open_);
+}
+
 void marchDetail::rangeBars(size_t n) {
     if (n >= sectionCount_) return;
     sectionCount_ = n;
@@ -110,13 +117,12 @@ void marchDetail::rangeBars(size_t n) {
 void marchDetail::openSection(size_t open) {
     open_ = open;
     const float bar = sections_.front().bar->size().h, bottom = child("Bottom_Image_backgroud").size().h;
-    const float height = std::max(0.f, topEdge_ - float(sectionCount_) * bar - bottom);
+    const float room = std::max(0.f, topEdge_ - float(sectionCount_) * bar - bottom), held = sections_[open].height;
+    const float height = held > 0 ? std::min(held, room) : room;
     for (size_t i = 0; i < sections_.size(); ++i) {
-        auto& [button, view] = sections_[i];
-        const bool isAbove = i <= open;
-        const float y = isAbove ? topEdge_ - bar * (float(i) + 0.5f) : bottom + bar * (float(sectionCount_ - 1 - i) + 0.5f);
+        const auto& [button, view, _] = sections_[i];
         button->setVisible(i < sectionCount_);
-        button->setPosition({button->position().x, y});
+        button->setPosition({button->position().x, topEdge_ - bar * (float(i) + 0.5f) - (i > open ? height : 0)});
         engine::part(*button, "frame_arrow").setRotation(i == open ? 0 : VeskDFPosX(90, 0));
         view->setVisible(i == open);
         view->setSize({section(0).size().w, height});
@@ -156,7 +162,7 @@ void marchDetail::fillArmy(const std::vector<Slot>& slots, float foot, bool hasP
     engine::ScrollView& view = section(0);
     float height = foot;
     for (const Slot& slot : slots) height += slot.height;
-    view.setContentSize({view.size().w, height}, engine::ScrollView::Hold::Start);
+    setHeight(0, height);
     const auto [width, top] = view.contentSize();
     const auto place = [&](Node& node, float y, float z) {
         node.setAnchor({0.5f, 1});

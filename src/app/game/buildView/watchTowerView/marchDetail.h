@@ -25,6 +25,8 @@ protected:
 
     // --- The sections: army, research, talents
 
+    /// One that is open is as high as what it holds; without a height it takes all the room that the others leave.
+    void setHeight(size_t section, float height);
     /// Only the first n remain, from the army on. Those that went don't come back.
     void rangeBars(size_t n);
     void openSection(size_t section);
@@ -52,6 +54,7 @@ private:
     struct Section {
         engine::Button* bar;
         engine::ScrollView* view;
+        float height = 0;
     };
     void clickPlace(std::optional<Tile> place);
 

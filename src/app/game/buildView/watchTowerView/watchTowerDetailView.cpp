@@ -156,7 +156,7 @@ void watchTowerDetailView::showSkills() {
         if (skills) pad->initData(*skills);
         else pad->unlock();
         pad->node().name = name;
-        view.setContentSize({view.size().w, pad->returnHeigh()}, engine::ScrollView::Hold::Start);
+        setHeight(number, pad->returnHeigh());
         pad->node().setAnchor({0.5f, 1});
         pad->node().setPosition({view.size().w / 2, view.contentSize().h});
         view.content().add(Ref<Node>(&pad->node()));

@@ -1,5 +1,6 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
@@ -11,6 +12,7 @@
 #include "app/records/marchTip.h"
 #include "app/records/serverTime.h"
 #include "app/records/wardrobe.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dresses.h"
@@ -30,6 +32,11 @@ int lineColourOf(kingdomMapCtrl::Side side) {
     using enum kingdomMapCtrl::Side;
     using namespace gMapMoveLineColor;
     return side == Own ? moveLineColorGreen : side == Allied ? moveLineColorBlue : side == Hostile ? moveLineColorRed : moveLineColorWhite;
+}
+
+/// Told once of each battle: a rally's members turn with their leader.
+bool hasJustFought(const MarchRecord& march) {
+    return march.hasJustTurned() && !march.rally && (march.ending == MarchEnding::Victory || march.ending == MarchEnding::Defeat);
 }
 
 /// The marches on the map: a line for each that crosses the sight, a group for each that walks in it, and the tip of the followed one.
@@ -77,7 +84,19 @@ private:
         drawn_.erase(id);
         isStale_ = true;
         const MarchRecord* march = mapCtrl().getMarch(id);
+        if (march && hasJustFought(*march)) showFight(march->goal);
         if (followed_ && (id == followed_ || (march && march->rally == followed_))) showTip();
+    }
+
+    /// Swords that strike once over the place.
+    void showFight(const MapObject& place) {
+        constexpr float high = 26, seconds = 1.1f;
+        const engine::Vec2 middle = mapProjection::middleOf(place.getTilePoint(), place.size);
+        if (place.mapId != map_.mapId() || !map_.sight().contains(middle)) return;
+        const auto swords = VeskDGetFightingEffect();
+        swords->setPosition(middle + engine::Vec2(0, high * float(place.size)));
+        swords->run(engine::sequence({engine::delay(seconds), engine::fadeTo(0.25f, 0), engine::removeSelf()}));
+        map_.layer(worldMapView::Layer::Signs).add(swords);
     }
 
     /// The server's time has whole seconds; between them this clock runs by itself.

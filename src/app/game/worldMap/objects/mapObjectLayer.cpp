@@ -7,6 +7,7 @@
 #include "engine/text/text.h"
 #include "engine/texture/body.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
 
 using engine::Rect;
 using engine::Vec2;
@@ -53,10 +54,22 @@ static std::vector<Rect> shieldOf(const mapObjectView& view) {
     return bands;
 }
 
+/// A slain beast defends itself until the blow that MarchLayer shows, and then sinks to the ground.
+static void fall(mapObjectView& beast) {
+    constexpr float turn = 0.1f, degrees = 4, seconds = 0.4f;
+    beast.signs.remove();
+    beast.node().run(
+        engine::sequence({engine::repeat(3, engine::sequence({engine::rotateTo(turn, degrees), engine::rotateTo(turn, -degrees)})),
+                          engine::rotateTo(turn, 0),
+                          engine::together({engine::scaleTo(seconds, {1.1f, 0.3f}).ease(engine::Ease::QuadIn), engine::fadeTo(seconds, 0)}),
+                          engine::removeSelf()}));
+}
+
 void MapObjectLayer::show(std::span<const MapObject> objects) {
     std::erase_if(shown_, [&](const auto& entry) {
         const auto& [id, shown] = entry;
         if (std::ranges::find(objects, id, &MapObject::id) != objects.end()) return false;
+        if (monsterOf(shown.object) && !mapCtrl().getObject(id)) return fall(*shown.view), true;
         spare_.emplace(shown.object.type, shown.view);
         shown.view->node().remove();
         shown.view->signs.remove();

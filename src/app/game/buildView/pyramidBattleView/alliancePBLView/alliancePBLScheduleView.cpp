@@ -75,9 +75,9 @@ void alliancePBLScheduleView::initView() {
     const std::vector<int64_t> dates = datesOf(league.seasonStartTime(), league.applyLegionNum());
     for (size_t i = 0; i < dates.size(); ++i) labels[i]->setText(dayText(dates[i]));
 
-    // The line lies above the next day; above the finals' heading when they come next.
+    // The line lies above the next day; above the finals' heading when they come next, and below all from the last day on.
     constexpr int finals = 4;
     const auto ahead = int(dates.end() - std::ranges::upper_bound(dates, serviceFunctions::systemTime()));
     engine::Node& today = child("Image_today");
-    if (ahead) today.setPosition({today.position().x, line * float(ahead + (ahead >= finals ? 1 : 0))});
+    today.setPosition({today.position().x, line * float(ahead + (ahead >= finals ? 1 : 0))});
 }
