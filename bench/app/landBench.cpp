@@ -22,11 +22,10 @@ void fillMine(TestClient& client) {
         const std::vector<Uid> allies = membersOf(realm, aid);
         const auto mine = findObject(realm, landBuildingOf(realm, aid, farm)->id);
         for (int i = 0; i < marchCount; ++i) {
-            const int64_t id = launchMarch(realm, {.lord = allies[size_t(i) % allies.size()],
-                                                   .purpose = worldMapDefine::worldMapTipButtonType_caiji,
-                                                   .goal = mine.value(),
-                                                   .troops = {{401, 1000}, {501, 1000}, {601, 1000}}});
-            finishStage(realm, id);
+            const Uid ally = allies[size_t(i) % allies.size()];
+            MarchRecord march{.lord = ally, .purpose = worldMapDefine::worldMapTipButtonType_caiji, .goal = mine.value()};
+            march.troops = {{401, 1000}, {501, 1000}, {601, 1000}};
+            finishStage(realm, launchMarch(realm, march));
         }
         return 0;
     });

@@ -24,10 +24,9 @@ static std::vector<int64_t> fillWarHall(TestClient& client) {
             using namespace worldMapDefine;
             const int purpose = i % rallies ? worldMapTipButtonType_gongji : worldMapTipButtonType_jijie;
             const Uid ally = allies[size_t(i) % allies.size()];
-            marches.push_back(launchMarch(realm, {.lord = ally,
-                                                  .purpose = purpose,
-                                                  .goal = cityObjectOf(realm, strangers[size_t(i)]),
-                                                  .troops = {{troopsOf(realm, strangers[size_t(i)]).begin()->first, 1000}}}));
+            MarchRecord march{.lord = ally, .purpose = purpose, .goal = cityObjectOf(realm, strangers[size_t(i)])};
+            march.troops = {{troopsOf(realm, strangers[size_t(i)]).begin()->first, 1000}};
+            marches.push_back(launchMarch(realm, march));
         }
         return 0;
     });
