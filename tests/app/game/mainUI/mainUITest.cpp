@@ -63,7 +63,7 @@ TEST(MainInterface, ItsAllianceButtonCountsWhateverWaitsThere) {
 /// After a night with the game open a march's defeat and its return are told at once.
 TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
     TestClient client;
-    client.frames(2);
+    client.wait(1.1f);  // until he looks at his city
     const auto hear = [](const Losses& losses, bool isHome) {
         Realm::running().perform("test", [&](Realm& realm) -> ErrCode {
             reportMarch(realm, realm.uid(), {.ending = MarchEnding::Defeat, .losses = losses, .isHome = isHome});
@@ -92,7 +92,7 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
 
 TEST(MainInterface, WhatAlliesHaveSentIsToldBesideABattle) {
     TestClient client;
-    client.frames(2);
+    client.wait(1.1f);  // until he looks at his city
     Realm::running().perform("test", [](Realm& realm) -> ErrCode {
         const Uid ally = lordsNear(realm, realm.uid(), 100).front();
         reportMarch(realm, realm.uid(), {.ending = MarchEnding::Received, .goods = {{gIDDef::FOOD, 777}}, .other = ally});
@@ -105,7 +105,7 @@ TEST(MainInterface, WhatAlliesHaveSentIsToldBesideABattle) {
 
 TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
     TestClient client;
-    client.frames(2);
+    client.wait(1.1f);  // until he looks at his city
     Realm::running().perform("test", [](Realm& realm) -> ErrCode {
         const Uid stranger = lordsNear(realm, realm.uid(), 100).front();
         for (const int64_t dead : {812, 11, 623, 22})
