@@ -208,7 +208,9 @@ std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getStarMoreInfoData(int64
     for (int star = 1; const auto* level = cityltCtrl::starLevel(bid, star); ++star) {
         if (rows.empty()) rows = heading(*level, "buildDes_gain_star");
         rows.push_back(values(*level, star));
-        if (isStatue) rows.back().insert(rows.back().end() - 1, std::size(statueBoosts), Cell{"+" + percent(star * statueBoostPerStar)});
+        if (!isStatue) continue;
+        rows.back().front().text = cityltCtrl::getStarBraveStatueLvStr(star);
+        rows.back().insert(rows.back().end() - 1, std::size(statueBoosts), Cell{"+" + percent(star * statueBoostPerStar)});
     }
     if (isStatue && !rows.empty())
         for (const int effect : statueBoosts)

@@ -6,6 +6,7 @@
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 
 namespace {
@@ -40,7 +41,7 @@ static GuideTarget targetIn(const engine::Cells& cells, const std::string& text,
 
 void GuideStep::read(const engine::Cells& cells) {
     std::string pointsAt;
-    cells(NAMED(step, panel, passing, next, lasts)), cells("target", pointsAt);
+    cells(NAMED(step, panel, passing, next, lasts, build)), cells("target", pointsAt);
     target = targetIn(cells, pointsAt, !panel.empty());
 }
 
@@ -48,7 +49,11 @@ const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
 
 bool guideCtrl::updateGuideModule(std::string_view module, bool comesUnasked) {
     if (getCurForceGuideStep() || !isGuideNotCompleted(module) || (comesUnasked && !isFirstFightOver())) return false;
-    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{existing(firstStep(numberOf(module))).step});
+    const GuideStep& first = existing(firstStep(numberOf(module)));
+    const Realm& realm = Realm::seen();
+    for (const auto& [bid, level] : first.build)
+        if (buildingLevelOf(realm, realm.uid(), bid) < level) return false;
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{first.step});
     return true;
 }
 

@@ -4,6 +4,8 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "state/ctrl.h"
 
@@ -32,9 +34,10 @@ struct GuideStep {
     int step = 0;       // module x 1000 + its own number
     std::string panel;  // that must be on top; none: the city
     GuideTarget target;
-    bool passing = false;  // it only speaks, and nothing waits for it
-    int next = 0;          // 0: the module ends
-    float lasts = 0;       // seconds, after which the next one comes by itself
+    bool passing = false;                            // it only speaks, and nothing waits for it
+    int next = 0;                                    // 0: the module ends
+    float lasts = 0;                                 // seconds, after which the next one comes by itself
+    std::vector<std::pair<int64_t, int64_t>> build;  // levels of buildings without which that lesson has nothing to show
     void read(const engine::Cells& cells);
 };
 

@@ -5,6 +5,7 @@
 #include "app/text/i18n.h"
 #include "state/army/hospitals.h"
 #include "state/city/buildFacts.h"
+#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
 
@@ -26,6 +27,11 @@ std::string buildDescribeRead::getStarDes(int64_t bid) {
     return i18n(bid == BUILDID::STAR_BRAVE_STATUE ? "buildDes_common_statueStar" : "buildDes_common_star");
 }
 std::string buildDescribeRead::getWarDes(int64_t) { return i18n("buildDes_common_war"); }
+std::string buildDescribeRead::getStatueNeed(int stars) {
+    const int missing = stars - VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(BUILDID::STAR_BRAVE_STATUE).lv;
+    const std::string name = cityltCtrl::getStarBraveStatueLvStr(stars);
+    return missing > 0 ? i18n("Soldiers_armor_text_need", {{"name", name}, {"count", missing}}) : name;
+}
 
 std::string buildDescribeRead::getIcon(int64_t bid, bool hashForm) {
     const auto* building = cityltCtrl::building(bid);

@@ -364,8 +364,14 @@ void buildCreateInfoPanel::setSpecail() {
 
 void buildCreateInfoPanel::btnHelpCallBack() {
     VeskDPlaySound();
-    if (userSDKManager::isSDKLogin()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::WAR_LV);
-    else VeskDShowHelpMsgTip(i18n("buildDes_upgrade_brief_301"));
+    if (userSDKManager::isSDKLogin()) return userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::WAR_LV);
+    std::vector<std::string> texts{i18n("common_text_upgradeBrings")}, numbers{""};
+    for (const auto& gain : buildMoreInfoRead::getUpgradeInfoData(subject_.bid, subject_.iid)) {
+        if (gain.plusValue.empty()) continue;
+        texts.push_back(gain.title);
+        numbers.push_back(gain.plusValue);
+    }
+    VeskDShowHelpMsgTipEX(texts, numbers);
 }
 
 /// The next thing that the building unlocks, as a picture that tells more, and how many others come with it.

@@ -13,7 +13,6 @@
 #include "app/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "state/city/cityCtrl.h"
-#include "state/city/cityltCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/publicRead.h"
@@ -104,7 +103,7 @@ void buildCreateSingle::showLevel(const Requirement::Building& building) {
 void buildCreateSingle::showStar(const Requirement::Star& star) {
     btnJump.setTitle(i18n("common_text_382"));
     setIcon(buildDescribeRead::getIcon(star.bid));
-    if (star.bid == BUILDID::STAR_BRAVE_STATUE) text_.setText(cityltCtrl::getStarBraveStatueLvStr(star.starLv));
+    if (star.bid == BUILDID::STAR_BRAVE_STATUE) text_.setText(buildDescribeRead::getStatueNeed(star.starLv));
     else text_.setText(buildDescribeRead::getName(star.bid) + " " + i18n("Glory_text_24", {{"lv", star.starLv}}));
 }
 

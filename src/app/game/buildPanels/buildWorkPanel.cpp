@@ -381,10 +381,7 @@ void buildWorkPanel::work(int mode) {
 void buildWorkPanel::accepted() {
     const int mode = *waitsFor_;
     stopWaiting();
-    if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) {
-        mildGuideManager::clean();  // who was led here has done it: the next panel he opens by himself
-        return closeAll();
-    }
+    if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) return closeAll();
     VeskDRemoveAllPrePanelFromManager(this, true);
     resUpdate();
     mildGuideManager::updatePanelShow(className());  // the next level may no longer be free

@@ -2,13 +2,19 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/constdef/wholeDefineTask.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/object/value.h"
+#include "state/city/buildLogic.h"
+#include "state/city/maincityDesRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -44,6 +50,20 @@ void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
         VeskDPlaySound();
         if (pack.count == 1) VeskDGetCtrl<backpackCtrl>().reqUseItem(pack.id, 1);
         else VeskDOpenPanel("itemSingleUse", {{"id", pack.id}, {"count", pack.count}, {"bestNum", best}});
+    });
+}
+
+void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
+    const int64_t bid = field.bid;
+    show(bid, {});
+    buy_.node().setVisible(false);
+    use_.setVisible(true);
+    use_.setTitle(i18n("common_text_477"));
+    itemLogic::offer(use_, text_, buildLogic::isBuildingUnlock(bid, 0) ? "" : maincityDesRead::getOpensAt(field.opens));
+    use_.onClick([bid] {
+        VeskDPlaySound();
+        VeskDRemoveAllPanelFromManager();
+        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
     });
 }
 

@@ -3,16 +3,18 @@
 #include "app/records/items.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "state/city/cityltCtrl.h"
 
 class commonGoldSmallBtn;
 class commonItems;
 
-/// A pack of a resource: one from the bag to use, or one to buy.
+/// A way to a resource: a pack from the bag to use, one to buy, or the building that yields it.
 class resourcePackSingle : public baseView {
 public:
     explicit resourcePackSingle(engine::Body body = "resourcePackSingle");
     /// `missing`: of what it gives, so that as many packs are proposed.
     void initOwned(const ItemStack& pack, int64_t missing);
+    void initMade(const cityltCtrl::Building& field);  // leads there, or to a site for it
     /// A resource goes to the stores at once, all else to the bag.
     void initSold(const ShopGood& good);
 

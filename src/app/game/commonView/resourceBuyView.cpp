@@ -68,7 +68,7 @@ void resourceBuyView::choose(ItemId resid) {
     refresh();
 }
 
-/// What the player has stands above what he can buy.
+/// What the player has and makes stands above what he can buy.
 void resourceBuyView::refresh() {
     const int64_t held = ownCount(resid_), missing = lacking();
     wasLacking_ = missing > 0;
@@ -84,6 +84,8 @@ void resourceBuyView::refresh() {
     for (const BagItem& pack : bag.getList())
         if (resourcePackSingle::gives(pack.id, resid_))
             add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
+    for (const auto& field : cityltCtrl::buildings())
+        if (field.yields == resid_) add([&](resourcePackSingle& row) { row.initMade(field); });
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
         if (resourcePackSingle::gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 

@@ -7,7 +7,7 @@ class commonPopBox;
 class commonProgressBar;
 class commonTabBtnEX;
 
-/// Tops up a resource with packs from the bag or the shop. Given what is missing, it closes when nothing is.
+/// Tops up a resource with packs from the bag or the shop, or leads to where it is made. Given what is missing, it closes when nothing is.
 class resourceBuyView : public touchBaseView {
 public:
     struct ResNeed {

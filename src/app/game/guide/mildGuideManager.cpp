@@ -62,9 +62,12 @@ constexpr int64_t noSuchBuilding = 99;  // no building has it, so the city point
 struct Leading {
     Route route;  // under way; task 0: nowhere
     std::map<std::string, Value, std::less<>> variates;
+    std::optional<engine::WeakRef<basePanel>> end;  // the panel that the way leads to, once he is there
 };
+/// Whoever has closed that panel goes on by himself.
 Leading& leading() {
     static Leading& leading = *new Leading;
+    if (leading.end && !VeskDSearchPanelFromManager(leading.end->get())) leading = {};
     return leading;
 }
 
@@ -320,6 +323,7 @@ void mildGuideManager::starToWork() {
 
 void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {
     leading().route = {.task = kinds::BUILD_UPGRADE, .panel = std::string(panel), .target = std::string(target)};
+    leading().end.reset();
 }
 
 void mildGuideManager::starToOccupy() {
@@ -333,7 +337,10 @@ void mildGuideManager::updatePanelShow(std::string_view name) {
     if (!route.task) return;
     if (name == "mainCityView") VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0.3f, route.operation});
     else if (name == "buildCreatePanel") pointIn(name, "Button_build");
-    else if (name == route.panel) pointIn(name, route.target);
+    else if (name == route.panel) {
+        leading().end = VeskDSearchPanelFromManagerByName(name);
+        pointIn(name, route.target);
+    }
 }
 
 void mildGuideManager::setVariate(std::string_view owner, const Value& values) {

@@ -85,11 +85,11 @@ void allianceInfoView::initPublicView() {
     engine::part<engine::Text>(node(), "Text_areaCount").setText(formatnumberthousands(alliance_.terrScore));
     allianceDesRead::showPyramidPlayoffsTop3(alliance_.aid, *this);
 
-    std::string notice = alliance_.manifesto;
-    if ((alliance_.joinLevel > 0 || alliance_.joinPower > 0) && !isInvited())
-        notice += fmt::format("\n\n{}\n{}\n{}", i18n("common_text_1160"), i18n("common_text_1155", {{"value", alliance_.joinLevel}}),
-                              i18n("common_text_1156", {{"value", alliance_.joinPower}}));
-    notice_.setText(notice);
+    std::string conditions;
+    if (alliance_.joinLevel > 0) conditions += "\n" + i18n("common_text_1155", {{"value", alliance_.joinLevel}});
+    if (alliance_.joinPower > 0) conditions += "\n" + i18n("common_text_1156", {{"value", alliance_.joinPower}});
+    const bool asks = !conditions.empty() && !isInvited();
+    notice_.setText(alliance_.manifesto + (asks ? "\n\n" + i18n("common_text_1160") + conditions : ""));
 }
 
 void allianceInfoView::initApplyBtn() {

@@ -28,7 +28,6 @@
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/buildCosts.h"
 #include "state/city/cityCtrl.h"
-#include "state/city/cityltCtrl.h"
 #include "state/city/mainCityFunctions.h"
 #include "state/items/possessions.h"
 #include "state/queues/queueCtrl.h"
@@ -94,7 +93,7 @@ void leadToItem(ItemId item) {
 // --- What a requirement says
 
 std::string starNeedText(const TechnologyDetails::Building& need) {
-    if (need.bid == BUILDID::STAR_BRAVE_STATUE) return cityltCtrl::getStarBraveStatueLvStr(need.consumeLevel);
+    if (need.bid == BUILDID::STAR_BRAVE_STATUE) return buildDescribeRead::getStatueNeed(need.consumeLevel);
     return i18n("common_text_2358",
                 {{"n", buildDescribeRead::getName(need.bid)}, {"c", i18n("Glory_text_24", {{"lv", need.consumeLevel}})}});
 }

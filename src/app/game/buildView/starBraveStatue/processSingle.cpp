@@ -140,7 +140,7 @@ void processSingle::openDetails() const {
 void leadToStatue(int stars) {
     const std::vector<commonLimitBox::Condition> rows{
         {.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
-         .content = cityltCtrl::getStarBraveStatueLvStr(stars),
+         .content = buildDescribeRead::getStatueNeed(stars),
          .isReach = false,
          .btnTitle = i18n("common_text_477"),
          .btnFun = [] {
