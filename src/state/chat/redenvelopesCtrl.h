@@ -14,5 +14,5 @@ public:
 
 class dropBoxCtrl : public Ctrl {
 public:
-    int getToDayReceiveCount() const { return dropBoxesOpenedToday(realm(), realm().uid()); }
+    ErrCode whyNotOpen() const { return whyNotOpenBoxes(realm(), realm().uid()); }
 };

@@ -57,6 +57,21 @@ TEST_F(Activeness, ATaskIsDoneByDeedsAndPaysOnce) {
     EXPECT_EQ(perform(acceptActiveTask, wood), Err_None);
 }
 
+TEST_F(Activeness, FourTasksADayAreAcceptedAndEachOnce) {
+    constexpr int collectFood = 1, most = 4;
+    for (int time = 1; time <= most; ++time) {
+        const int index = publish(collectFood);
+        EXPECT_EQ(perform(acceptActiveTask, index), Err_None) << time;
+        EXPECT_EQ(perform(acceptActiveTask, index), time < most ? allianceErrors::activeAccepted : allianceErrors::activeEnoughToday);
+        client.command("cheat activeTask");
+    }
+    const int fifth = publish(collectFood);
+    EXPECT_EQ(perform(acceptActiveTask, fifth), allianceErrors::activeEnoughToday);
+    client.command("clock 86400");
+    EXPECT_EQ(perform(acceptActiveTask, fifth), allianceErrors::taskIsGone);
+    EXPECT_EQ(perform(acceptActiveTask, publish(collectFood)), Err_None);
+}
+
 TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
     const auto offer = activeBoardOf(realm, aid()).offers.front();
     const size_t published = activeBoardOf(realm, aid()).published.size();

@@ -94,6 +94,11 @@ TEST_F(AllianceBeast, ComesForFreeToTheLearnedAndForGoldToOthers) {
     client.command("clock 86400");
     client.command("cheat allianceBuilding 8 destroy");
     EXPECT_EQ(summon(1, false), beastErrors::noAltar);
+    perform([&] {
+        beginBuilding(realm, aid, gAllianceBuilding::ALTAR, homeKingdom, {300, 300});
+        return gErrDef::Err_None;
+    });
+    EXPECT_EQ(summon(1, false), beastErrors::noAltar) << "it is a building site";
 }
 
 TEST_F(AllianceBeast, GrowsWithDonationsUntilItIsFullAndTheDonorMustWait) {

@@ -22,6 +22,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/chat/rules/talks.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
@@ -101,6 +102,66 @@ TEST_F(AllianceRules, OnlyALeaderWhoStaysAwayIsReplacedAndForGold) {
     EXPECT_EQ(rankOf(player), gAllianceRank::R5);
     EXPECT_EQ(gold - ownCount(gIDDef::GOLD), 1000);
     EXPECT_EQ(perform([&] { return quitAlliance(realm, player); }), allianceErrors::leaderStays);
+}
+
+TEST_F(AllianceRules, TheLastPlaceIsTakenOnceWhicheverWayTheOthersCome) {
+    client.command("cheat alliance OAS 5");
+    const std::vector<Uid> strangers = Circle::Unallied(realm);
+    const Uid applicant = strangers[0], invited = strangers[1], last = strangers[2], late = strangers[3];
+    perform([&] {
+        AllianceRecord& alliance = changeAlliance(realm, own());
+        alliance.memberLimit += int(alliance.members.size()) + 1 - memberLimitOf(realm, own());
+        alliance.isPrivate = true, alliance.joinLevel = 0, alliance.joinPower = 0;
+        return gErrDef::Err_None;
+    });
+    const std::tuple<const char*, ErrCode, std::function<ErrCode()>> steps[] = {
+        {"apply", gErrDef::Err_None, [&] { return applyToAlliance(realm, applicant, own()); }},
+        {"invite", gErrDef::Err_None, [&] { return inviteToAlliance(realm, player, invited); }},
+        {"invite again", allianceErrors::alreadyInvited, [&] { return inviteToAlliance(realm, player, invited); }},
+        {"invite the last", gErrDef::Err_None, [&] { return inviteToAlliance(realm, player, last); }},
+        {"his yes", gErrDef::Err_None, [&] { return joinAlliance(realm, last, own()); }},
+        {"accept", allianceErrors::full, [&] { return acceptApplicant(realm, player, applicant); }},
+        {"a late yes", allianceErrors::full, [&] { return joinAlliance(realm, invited, own()); }},
+        {"a late application", allianceErrors::full, [&] { return applyToAlliance(realm, late, own()); }},
+        {"a late invitation", allianceErrors::full, [&] { return inviteToAlliance(realm, player, late); }},
+        {"a notice", allianceErrors::full, [&] { return publishInvitation(realm, player); }}};
+    for (const auto& [what, answer, step] : steps) EXPECT_EQ(perform(step), answer) << what;
+    pass(span::day + 1);  // all have answered
+    EXPECT_EQ(std::ssize(membersOf(realm, own())), memberLimitOf(realm, own()));
+}
+
+TEST_F(AllianceRules, AnApplicationStandsOnceAndEndsWithWhatItWasFor) {
+    const int64_t first = aidOf("OAS"), second = aidOf("SUN"), open = aidOf("STM");
+    perform([&] {
+        for (const int64_t aid : {first, second, open}) {
+            AllianceRecord& alliance = changeAlliance(realm, aid);
+            alliance.isPrivate = aid != open, alliance.joinLevel = 0, alliance.joinPower = 0, alliance.memberLimit = 200;
+        }
+        return gErrDef::Err_None;
+    });
+    const auto applicants = [&](int64_t aid) { return std::ranges::count(realm.read<Recruiting>(aid).applicants, player); };
+    const std::tuple<ErrCode, std::function<ErrCode()>, int, int> steps[] = {
+        {gErrDef::Err_None, [&] { return applyToAlliance(realm, player, first); }, 1, 0},
+        {gErrDef::Err_ILLEGAL_PARAMS, [&] { return applyToAlliance(realm, player, first); }, 1, 0},
+        {gErrDef::Err_None, [&] { return applyToAlliance(realm, player, second); }, 0, 1},
+        {allianceErrors::noApplication, [&] { return cancelApplication(realm, player, first); }, 0, 1},
+        {gErrDef::Err_None, [&] { return joinAlliance(realm, player, open); }, 0, 0},
+        {allianceErrors::hasAlliance, [&] { return applyToAlliance(realm, player, first); }, 0, 0}};
+    for (const auto& [answer, step, atFirst, atSecond] : steps) {
+        SCOPED_TRACE(&answer - &std::get<0>(steps[0]));
+        EXPECT_EQ(perform(step), answer);
+        EXPECT_EQ(applicants(first), atFirst);
+        EXPECT_EQ(applicants(second), atSecond);
+    }
+
+    client.command("cheat rank 3");
+    const int post = vacantPost();
+    const auto apply = [&] { return applyForPost(realm, player, post); };
+    EXPECT_EQ(perform(apply), gErrDef::Err_None);
+    EXPECT_EQ(perform(apply), gErrDef::ERR_REQ_FREQUENTLY);
+    EXPECT_EQ(perform([&] { return quitAlliance(realm, player); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return joinAlliance(realm, player, open); }), gErrDef::Err_None);
+    EXPECT_EQ(std::ranges::count(applicantsForPost(realm, open, post), player), 0) << "he has left meanwhile";
 }
 
 TEST_F(AllianceRules, WhoComesBackIsWelcomedAsOneOfThem) {

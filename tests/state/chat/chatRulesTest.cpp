@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -84,6 +85,23 @@ TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, rid); }), 0);
 }
 
+TEST_F(ChatRules, FiveDropBoxesADayAreOpenedAndNoneByASmallCastle) {
+    const auto openOne = [&] {
+        int64_t rid = 0;
+        EXPECT_EQ(perform([&] { return sendPacket(realm, ali, {KINGDOM, gRedEnvelopesType::DROP_BOX_ACTIVITY, 0, 50, 5}, &rid); }), 0);
+        return perform([&] { return claimPacket(realm, player, rid); });
+    };
+    client.command("cheat activity " + std::to_string(gActivityTimeActivityID::DROP_BOX_ACTIVITY) + " open");
+    client.command("cheat city 5");
+    EXPECT_EQ(openOne(), chatErrors::tooSmallForBoxes);
+    client.command("cheat city 6");
+    for (int day = 0; day < 2; ++day) {
+        for (int box = 1; box <= 5; ++box) EXPECT_EQ(openOne(), 0) << box;
+        EXPECT_EQ(openOne(), chatErrors::enoughBoxesToday);
+        client.command("clock 86400");
+    }
+}
+
 /// The sign for a waiting packet stands for one that he sees and may open.
 TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
     std::optional<bool> waits;
@@ -103,7 +121,7 @@ TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
     const int64_t own = send(player, gRedEnvelopesType::GOLD_GIFT);
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, own); }), chatErrors::noPacket);
     const int64_t box = send(ali, gRedEnvelopesType::DROP_BOX_ACTIVITY);
-    EXPECT_EQ(perform([&] { return claimPacket(realm, player, box); }), gErrDef::ERR_ACTIVITY_NOT_OPEN);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, player, box); }), chatErrors::boxesOver);
     EXPECT_TRUE(hasText(realm.read<ChatLine>(kingdomTalk().redPackets.back()).content.value("text", "")));
     EXPECT_FALSE(isWaiting());
     send(fox, gRedEnvelopesType::GOLD_GIFT);

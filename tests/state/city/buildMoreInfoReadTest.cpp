@@ -4,8 +4,10 @@
 
 #include "app/play.h"
 #include "app/testClient.h"
+#include "app/text/format.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/kingdom/lords.h"
 #include "state/realm/realm.h"
 
 /// With research, alliance, boosts and the other buildings of its kind.
@@ -24,4 +26,20 @@ TEST(BuildingGains, AreWhatTheUpgradeHasPromised) {
         for (size_t i = 0; i < has.size(); ++i, ++gains) EXPECT_EQ(has[i].value, promised[i].nextValue) << bid << ": " << has[i].title;
     }
     EXPECT_GT(gains, 60);
+}
+
+TEST(BuildingGains, StarsRaiseTheAccountsPowerAsFarAsTheyPromise) {
+    TestClient client;
+    client.command("cheat city 100 20");
+    Realm& realm = Realm::running();
+    int stars = 0;
+    for (const BuildCell& cell : std::vector(realm.player<City>().cells)) {
+        const auto promised = buildMoreInfoRead::getUpgradeInfoData(cell.bid, cell.iid, true);
+        if (promised.empty()) continue;
+        const int64_t before = powerOf(realm, realm.uid());
+        realm.perform("test", [&](Realm&) { return ++realm.player<City>().at(cell.index)->starLv, 0; });
+        EXPECT_EQ("+" + formatnumberthousands(powerOf(realm, realm.uid()) - before), promised.front().plusValue) << cell.bid;
+        ++stars;
+    }
+    EXPECT_GT(stars, 10);
 }

@@ -8,6 +8,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/prices.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
@@ -147,6 +148,40 @@ TEST_F(CityState, WorkAndItsRefusals) {
     EXPECT_EQ((city().demolishBuildReq(1120), refusal()), Err_None);
     pass(600);
     EXPECT_FALSE(city().getBuildCellByIndex(1120));
+}
+
+TEST_F(CityState, TenBuildingsADayAreDemolishedAndTheNextDayTenMore) {
+    client.realm()->player<City>().at(1107)->lv = 10;  // that takes a while
+    const auto demolish = [&] { return city().demolishBuildReq(1107), refusal(); };
+    for (int day = 0; day < 2; ++day) {
+        for (int time = 0; time < 10; ++time) {
+            EXPECT_EQ(demolish(), gErrDef::Err_None) << time;
+            queues().cancelQueueReq(gQueueTypeDef::free_build_queue);
+        }
+        EXPECT_EQ(demolish(), gErrDef::Err_DEMOLISH_CANNOT_DEMOLISH);
+        pass(86400);
+    }
+}
+
+TEST_F(CityState, FinishingAtOnceUsesTheBadgesInTheBagAndChargesForTheOthers) {
+    client.command("cheat city 35");
+    client.realm().give(gIDDef::GOLD, 1'000'000'000);
+    client.realm().give(gIDDef::EXP, 1'000'000'000'000);  // no level of his brings gold any more
+    const auto castle = [] { return *city().getBuildCell(BUILDID::CASTLE); };
+    const auto badges = [&] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, castle().iid).requirement->_retCostWEs.at(0); };
+    const ItemId badge = badges().toolid;
+    const int64_t due = badges().toolcount;
+    ASSERT_GT(due, 1);
+    client.realm().give(badge, -client.realm().count(badge));
+    const int64_t price = buildLogic::isCanUpgrade(BUILDID::CASTLE, castle().iid).requirement->_immediatelyGold;
+    client.realm().give(badge, due - 1);
+    const int64_t gold = client.realm().count(gIDDef::GOLD), level = castle().lv;
+    city().upgradeBuildReq(castle().index, OPERATE_MODE::IMMEDIATELY, BUILDID::CASTLE);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    EXPECT_EQ(castle().lv, level + 1);
+    EXPECT_EQ(client.realm().count(badge), 0);
+    const auto worth = [&](int64_t count) { return serviceFunctions::itemConvertToGold(badge, count); };
+    EXPECT_EQ(gold - client.realm().count(gIDDef::GOLD), price - worth(due) + worth(1));
 }
 
 TEST_F(CityState, OneQueueAfterTheOtherEndsWhileThePlayerIsAway) {

@@ -17,6 +17,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
 #include "state/league/battlefield.h"
 #include "state/league/earlier.h"
 #include "state/league/leagueErrors.h"
@@ -231,6 +232,29 @@ TEST_F(LeagueTest, PlayoffsHaveFiveRoundsAndAMatchForTheThirdPlace) {
     EXPECT_EQ(realm.read<Playoffs>(3).places.size(), 4);
     EXPECT_GE(countOf(realm, realm.uid(), 300605), 3) << "paid for a place among 32";
     EXPECT_TRUE(describeAlliance(realm, realm.read<Playoffs>(3).places.front())->isInBestAllianceTime());
+}
+
+TEST_F(LeagueTest, AWinnersLeaderGivesAwayAsManyGiftsAsHeHas) {
+    lead();
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    perform([&] {
+        Playoffs& last = realm.of<Playoffs>(playoffsNo(realm));
+        last.places = {0, aid}, last.finished = realm.now();
+        return gErrDef::Err_None;
+    });
+    const std::vector<Uid> members = membersOf(realm, aid);
+    const int gifts = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(2);
+    ASSERT_GT(std::ssize(members), gifts + 1);
+    const std::tuple<int, int, ErrCode> steps[] = {
+        {0, gifts - 1, gErrDef::Err_None},        {0, 1, gErrDef::Err_ILLEGAL_PARAMS},  // he has his
+        {gifts - 1, 2, leagueErrors::noGiftLeft}, {gifts - 1, 1, gErrDef::Err_None},
+        {gifts, 2, leagueErrors::noGiftLeft},     {gifts, 1, leagueErrors::noGiftLeft}};
+    for (const auto& [from, count, answer] : steps)
+        EXPECT_EQ(perform([&] {
+                      return giveGifts(realm, realm.uid(), {members.begin() + from, members.begin() + from + count});
+                  }),
+                  answer)
+            << count << " from " << from;
 }
 
 TEST_F(LeagueTest, PlayoffsComeEachSeasonAndLeaveThePinnacleSeasonAlone) {

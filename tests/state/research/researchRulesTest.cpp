@@ -150,14 +150,16 @@ TEST_F(ResearchRules, GoldBuysBadgesButNeverAmber) {
     cheat("city 130 60");
     cheat("college");
     cheat("technology 173007 0");
-    cheat("technology 170001 0");
+    cheat("technology 170001 4");
     client.realm().give(gIDDef::GOLD, 1'000'000'000);
     EXPECT_EQ(begin(173007), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
 
     const auto leftToday = [] { return VeskDGetCtrl<badgeExchangeCtrl>().getLeftCanBuyNum(gBadgeExchangeType::COMMON_BADGE_TYPE); };
-    const int64_t left = leftToday(), gold = ownCount(gIDDef::GOLD), shown = research.getTechnologyDetails(170001, 0).cost;
+    client.realm().give(gBadgeItemID::COMMON_BADGE_ID, 2);  // of 5
+    const int64_t left = leftToday(), gold = ownCount(gIDDef::GOLD), shown = research.getTechnologyDetails(170001, 4).cost;
     ASSERT_EQ(realm.perform("now", [&](Realm&) { return researchAtOnce(realm, 170001); }), gErrDef::Err_None);
-    EXPECT_EQ(leftToday(), left - 1);
+    EXPECT_EQ(leftToday(), left - 3);
+    EXPECT_EQ(ownCount(gBadgeItemID::COMMON_BADGE_ID), 0);
     EXPECT_EQ(ownCount(gIDDef::GOLD), gold - shown);
 
     exchangeBadges(realm, realm.uid(), {gBadgeItemID::COMMON_BADGE_ID, leftToday()});

@@ -175,6 +175,25 @@ TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
     EXPECT_TRUE(isAtHome(realm, me, heroes.at(0).heroID));
 }
 
+TEST_F(Marching, TheSameTroopsBringLessOfWhatIsHeavierAndMoreWithASkilledHero) {
+    settleAbroad();
+    constexpr int64_t aliBaba = 1718, layla = 1501, hers = 100;
+    const MarchTroops troops{{bestTroopsOf(realm, me, 1).begin()->first, 100}};
+    const HeroList heroes{{.heroID = aliBaba, .lieutenantID = layla}};
+    client.command("cheat technology 24018 5");
+    const int64_t plain = battle::loadOf(troops, {}), researched = effectOf(realm, me, gBuffEffect::SOLDIER_LOAD_BOOST);
+    const int64_t load = MarchBonus(realm, me).loadOf(troops);
+    EXPECT_GT(load, plain);
+    EXPECT_EQ(MarchBonus(realm, me, heroes).loadOf(troops), plain * (1000 + researched + hers) / 1000);
+    for (const auto& [kind, resource, weight] :
+         {std::tuple{"food", gIDDef::FOOD, 1}, {"iron", gIDDef::IRON, 6}, {"mithril", gIDDef::MITHRIL, 24}}) {
+        const int64_t before = ownCount(resource);
+        ASSERT_EQ(order(me, {.purpose = gather, .goal = put(kind, 8).id, .troops = troops}), 0) << kind;
+        while (!marchesOf(realm, me).empty()) finish(marchesOf(realm, me).front()->id);
+        EXPECT_EQ(ownCount(resource) - before, load / weight) << kind;
+    }
+}
+
 TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
     settleAbroad();
     const MapObject field = put("food", 8);

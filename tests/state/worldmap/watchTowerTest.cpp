@@ -97,6 +97,31 @@ TEST_F(Towers, AnEscortGoesWithTheCartAndComesHomeThreeTimesADay) {
         EXPECT_FALSE(findMarch(realm, cart.id));
     }
     EXPECT_TRUE(VeskDGetCtrl<escortCtrl>().isReachAssistLimit());
+    cheat("escort");
+    const MarchRecord& cart = realm.read<MarchRecord>(tower().getAllWatchTowerQueue().begin()->first);
+    EXPECT_EQ(checkEscort(realm, realm.uid(), cart), escortErrors::noMoreHelp);
+}
+
+TEST_F(Towers, AnswerTheAllyWhoWasAnswered) {
+    for (int cart = 0; cart < 3; ++cart) cheat("escort");
+    std::vector<int64_t> carts;
+    for (const auto& [id, march] : tower().getAllWatchTowerQueue()) carts.push_back(id);
+    ASSERT_EQ(carts.size(), 3);
+    const auto waiting = [&] {
+        std::vector<bool> waits;
+        for (const int64_t id : carts) waits.push_back(isInvitedTo(realm, realm.uid(), realm.read<MarchRecord>(id)));
+        return waits;
+    };
+    VeskDGetCtrl<escortAssistCtrl>().reqRejectAssist(realm.read<MarchRecord>(carts[1]).lord);
+    client.frames(2);
+    EXPECT_EQ(waiting(), (std::vector{true, false, true}));
+
+    client.open("watchTowerView");
+    VeskDGetCtrl<escortAssistCtrl>().reqAcceptAssist(realm.read<MarchRecord>(carts[2]).lord);
+    client.wait(1);
+    client.tap("Button_go");
+    client.wait(1);
+    EXPECT_EQ(waiting(), (std::vector{true, false, false}));
 }
 
 TEST_F(Towers, ForgetTheInvitationsOfWhoIsNoAllyAnyMore) {

@@ -332,21 +332,26 @@ ErrCode refreshActiveTask(Realm& realm, Uid lord, int index) {
     return gErrDef::Err_None;
 }
 
-ErrCode acceptActiveTask(Realm& realm, Uid lord, int index) {
+ErrCode whyNotAcceptActiveTask(const Realm& realm, Uid lord, int index) {
     if (const ErrCode err = checkMember(realm, lord, false)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
     ActiveBoard::Today board = activeBoardOf(realm, aid);
     const auto published = findListed(board.published, index);
     const Today& today = realm.read<ActiveMember>(lord).today.at(realm.now());
-    if (published == board.published.end() || today.accepted.contains(index)) return gErrDef::Err_None;
+    if (published == board.published.end()) return allianceErrors::taskIsGone;
     if (today.taken >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return allianceErrors::activeEnoughToday;
     if (membersWhoAccepted(realm, aid, *published) >= task(published->task).acceptLimit) return allianceErrors::activeTaskTaken;
+    if (today.accepted.contains(index)) return allianceErrors::activeAccepted;
     if (std::ranges::any_of(today.accepted | std::views::values, isUnderWay)) return allianceErrors::activeBusy;
-    if (!task(published->task).isLeftFor(realm, lord)) return allianceErrors::nothingLeft;
+    return task(published->task).isLeftFor(realm, lord) ? gErrDef::Err_None : allianceErrors::nothingLeft;
+}
 
+ErrCode acceptActiveTask(Realm& realm, Uid lord, int index) {
+    if (const ErrCode err = whyNotAcceptActiveTask(realm, lord, index)) return err;
+    ActiveBoard::Today board = activeBoardOf(realm, allianceIdOf(realm, lord));
     Today& changed = realm.of<ActiveMember>(lord).today.change(realm.now());
     ++changed.taken;
-    changed.accepted[index] = {.task = published->task};
+    changed.accepted[index] = {.task = findListed(board.published, index)->task};
     tellBoard(realm, lord);
     return gErrDef::Err_None;
 }

@@ -86,5 +86,6 @@ int64_t activeCoolingOf(const Realm& realm, Uid lord);
 
 ErrCode publishActiveTask(Realm& realm, Uid lord, int index);
 ErrCode refreshActiveTask(Realm& realm, Uid lord, int index);  // another task takes the place of the offered one
+ErrCode whyNotAcceptActiveTask(const Realm& realm, Uid lord, int index);
 ErrCode acceptActiveTask(Realm& realm, Uid lord, int index);
 ErrCode claimActiveTask(Realm& realm, Uid lord, int index);

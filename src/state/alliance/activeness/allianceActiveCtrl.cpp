@@ -71,16 +71,8 @@ int allianceActiveCtrl::getTaskAcceptCount(int index) const {
     const auto* task = findIn(published, index, &ActiveBoard::Published::index);
     return task ? membersWhoAccepted(realm(), ownAlliance(realm()), *task) : 0;
 }
-bool allianceActiveCtrl::isAcceptedTask(int index, Uid uid) const {
-    return read<ActiveMember>(uid).today.at(realm().now()).accepted.contains(index);
-}
 bool allianceActiveCtrl::isHaveDoingTask() const {
     return std::ranges::any_of(ownDay(realm()).accepted | std::views::values, [](const auto& work) { return !work.isDone(); });
-}
-bool allianceActiveCtrl::isLeftToDo(int index) const {
-    const auto published = activeBoardOf(realm(), ownAlliance(realm())).published;
-    const auto* task = findIn(published, index, &ActiveBoard::Published::index);
-    return !task || allianceActiveltCtrl::task(task->task).isLeftFor(realm(), realm().uid());
 }
 int64_t allianceActiveCtrl::getCurTaskProgress(int index) const {
     const auto& accepted = ownDay(realm()).accepted;
@@ -95,6 +87,7 @@ int allianceActiveCtrl::getCanReceiveTaskNum() const {
 void allianceActiveCtrl::publishTask(int index) {
     request("publishActiveTask", {index}, [=](Realm& realm) { return publishActiveTask(realm, realm.uid(), index); });
 }
+ErrCode allianceActiveCtrl::whyNotAccept(int index) const { return whyNotAcceptActiveTask(realm(), realm().uid(), index); }
 void allianceActiveCtrl::acceptTask(int index) {
     request("acceptActiveTask", {index}, [=](Realm& realm) { return acceptActiveTask(realm, realm.uid(), index); });
 }

@@ -19,14 +19,13 @@ public:
     int getMyTodayAcceptNum() const;
     BoxesOfDay getBoxesToday() const;
     int getTaskAcceptCount(int index) const;
-    bool isAcceptedTask(int index, Uid uid) const;
     bool isHaveDoingTask() const;
-    bool isLeftToDo(int index) const;  // false when it asks to build or research, and he has done all of that
     int64_t getCurTaskProgress(int index) const;
     int getRefreshCount() const;  // his, of today
     int getCanReceiveTaskNum() const;
 
     void publishTask(int index);
+    ErrCode whyNotAccept(int index) const;
     void acceptTask(int index);
     void receiveReward(int index);
     void refreshTask(int index);  // for gold

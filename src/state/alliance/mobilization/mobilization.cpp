@@ -254,24 +254,27 @@ const DeedListener castleIsLargeEnough(gDeed::BUILD, [](Realm& realm, const Done
 
 // --- Doing
 
-ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid) {
+ErrCode whyNotAcceptMobilizationTask(const Realm& realm, Uid lord, int index, int64_t tasktypeid) {
     if (const ErrCode err = checkTakingPart(realm, lord)) return err;
     const Mobilized record = recordOf(realm, lord);
-    if (record.task.status == TASK_STATUS_DOING || record.task.status == TASK_STATUS_COMPLETE) return allianceErrors::holdsTask;
     if (tasksPlannedFor(realm, lord) + record.accepted >= tasksEach + record.bought) return allianceErrors::noTaskLeft;
+    if (record.task.status == TASK_STATUS_DOING || record.task.status == TASK_STATUS_COMPLETE) return allianceErrors::holdsTask;
     const Board board = boardOf(realm, record.aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;
-    const int64_t type = board.places[size_t(index) - 1].type;
-    if (!getTaskInfo(type).isLeftFor(realm, lord)) return allianceErrors::nothingLeft;
+    return getTaskInfo(board.places[size_t(index) - 1].type).isLeftFor(realm, lord) ? gErrDef::Err_None : allianceErrors::nothingLeft;
+}
 
+ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid) {
+    if (const ErrCode err = whyNotAcceptMobilizationTask(realm, lord, index, tasktypeid)) return err;
+    const int64_t aid = recordOf(realm, lord).aid, type = boardOf(realm, aid).places[size_t(index) - 1].type;
     const int64_t lasts = secondsFor(realm, type), ends = realm.now() + lasts;
     Mobilized& changed = changeRecord(realm, lord);
     changed.task = {.type = type, .ends = ends, .lasts = lasts};
     ++changed.accepted;
     if (!isSimulated(lord)) taskRunsOut.at(realm, ends, lord);
-    changeBoard(realm, record.aid).places[size_t(index) - 1] = {realm.dice().pick(mobilizationltCtrl::taskTypes(true))};
-    writeLine(realm, record.aid, lord, gMobilizationOperateType::OPERATE_ACCEPT, type);
-    tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(realm, record.aid);
+    changeBoard(realm, aid).places[size_t(index) - 1] = {realm.dice().pick(mobilizationltCtrl::taskTypes(true))};
+    writeLine(realm, aid, lord, gMobilizationOperateType::OPERATE_ACCEPT, type);
+    tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS>(realm, aid);
     return gErrDef::Err_None;
 }
 

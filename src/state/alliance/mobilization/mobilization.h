@@ -30,6 +30,7 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
 // What a lord does. Every answer that isn't Err_None has changed nothing.
 
 /// Takes from the board's place `index` whatever stands there, or only a task of that type.
+ErrCode whyNotAcceptMobilizationTask(const Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode acceptMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid = 0);
 ErrCode giveUpMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid);

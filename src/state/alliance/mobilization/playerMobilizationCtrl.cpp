@@ -69,10 +69,6 @@ bool playerMobilizationCtrl::canGiveUp(int64_t tasktypeid) const {
     return task.tasktypeid == tasktypeid && (task.taskstatus == TASK_STATUS_DOING || task.taskstatus == TASK_STATUS_TIME_OUT);
 }
 
-bool playerMobilizationCtrl::isLeftToDo(int64_t tasktypeid) const {
-    return mobilizationltCtrl::getTaskInfo(tasktypeid).isLeftFor(realm(), realm().uid());
-}
-
 int64_t playerMobilizationCtrl::getUrgentTraining(ItemId armyId, double seconds) const {
     const MobilizationTask task = getPersonalMissionData().curmission;
     const bool isWanted = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_DOING &&
@@ -80,6 +76,9 @@ int64_t playerMobilizationCtrl::getUrgentTraining(ItemId armyId, double seconds)
     return isWanted && task.endtime - realm().now() < seconds ? task.conditionnum - task.curnum : 0;
 }
 
+ErrCode playerMobilizationCtrl::whyNotAccept(int index, int64_t tasktypeid) const {
+    return whyNotAcceptMobilizationTask(realm(), realm().uid(), index, tasktypeid);
+}
 void playerMobilizationCtrl::reqMissionAccept(int index, int64_t tasktypeid) {
     request("reqMissionAccept", {index, tasktypeid}, [=](Realm& realm) {
         const ErrCode err = acceptMobilizationTask(realm, realm.uid(), index, tasktypeid);

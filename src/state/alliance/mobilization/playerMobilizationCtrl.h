@@ -19,8 +19,7 @@ public:
     int isHaveActived() const;         // rewards that wait for him, and one for a mobilization that he hasn't looked at
 
     PersonalMission getPersonalMissionData() const;
-    bool canGiveUp(int64_t tasktypeid) const;   // his own task is that one, and not done
-    bool isLeftToDo(int64_t tasktypeid) const;  // false when it asks to build or research, and he has done all of that
+    bool canGiveUp(int64_t tasktypeid) const;  // his own task is that one, and not done
     /// How many of a troop or trap his own task still lacks if it ends within `seconds`; 0 if it leaves more time, or asks for others.
     int64_t getUrgentTraining(ItemId armyId, double seconds) const;
     std::string getFirstAlliance() const;  // with which he began, behind its tag
@@ -35,6 +34,7 @@ public:
     int64_t getBuyCost() const { return MOBILIZATION_BUY_COST; }
 
     // Takes from the board's place `index` only the task that he saw there; by now it may hold another.
+    ErrCode whyNotAccept(int index, int64_t tasktypeid) const;
     void reqMissionAccept(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_ACCEPT_BACK
     void reqMissionDelete(int index, int64_t tasktypeid);  // MESSAGE_ALLIANCE_TASK_DELETE_BACK
 

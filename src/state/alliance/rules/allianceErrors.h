@@ -1,7 +1,7 @@
 #pragma once
 #include "app/constdef/errDef.h"
 
-/// Why an alliance's request is refused, beside those of gErrDef. Each has its text, err_text_NUMBER.
+/// Why an alliance's request is refused, beside those of gErrDef. Each has its text, which msgNotice finds.
 namespace allianceErrors {
 inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, mustApply = 51104, noApplication = 51105,
                          noSuchMember = 51106, leaderStays = 51107, leaderIsHere = 51108, postTaken = 51109, holdsPost = 51110,
@@ -17,5 +17,6 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          tooFewHuntPoints = 51206, notMobilizing = 51210, notMobilized = 51211, holdsTask = 51212, noTaskLeft = 51213,
                          taskIsGone = 51214, taskNotDone = 51215, noStageReached = 51216, stageNotChosen = 51217, notCounting = 51218,
                          hasNotHelped = 51219, activeTooNew = 51230, activeBoardFull = 51231, activeEnoughToday = 51232,
-                         activeTaskTaken = 51233, activeBusy = 51234, nothingLeft = 51235, enemyIsGone = 51240, enemyIsAway = 51241;
+                         activeTaskTaken = 51233, activeBusy = 51234, nothingLeft = 51235, activeAccepted = 51236, enemyIsGone = 51240,
+                         enemyIsAway = 51241;
 }

@@ -58,11 +58,7 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     if (packet.has(lord)) return chatErrors::alreadyClaimed;
     if (packet.portions.empty()) return chatErrors::packetEmpty;
     if (packet.isExpired) return chatErrors::packetOver;
-    if (!isBox) return gErrDef::Err_None;
-    if (!timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
-    if (castleLevelOf(realm, lord) < lowestForBoxes) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
-    const bool mayOpenMore = dropBoxesOpenedToday(realm, lord) < constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX");
-    return mayOpenMore ? gErrDef::Err_None : gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    return isBox ? whyNotOpenBoxes(realm, lord) : gErrDef::Err_None;
 }
 
 const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
@@ -182,4 +178,10 @@ bool isOpenToPlayer(const Realm& realm, int64_t rid) {
     return checkClaim(realm, realm.uid(), realm.read<ChatPacket>(rid)) == gErrDef::Err_None;
 }
 
-int dropBoxesOpenedToday(const Realm& realm, Uid lord) { return realm.read<DropBoxes>(lord).opened.at(realm.now()); }
+ErrCode whyNotOpenBoxes(const Realm& realm, Uid lord) {
+    if (!timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord)) return chatErrors::boxesOver;
+    if (castleLevelOf(realm, lord) < lowestForBoxes) return chatErrors::tooSmallForBoxes;
+    const bool mayOpenMore =
+        realm.read<DropBoxes>(lord).opened.at(realm.now()) < constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX");
+    return mayOpenMore ? gErrDef::Err_None : chatErrors::enoughBoxesToday;
+}

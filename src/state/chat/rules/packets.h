@@ -51,4 +51,4 @@ int64_t packetIn(const ChatLine& line);
 engine::Value withPacket(const Realm& realm, engine::Value content, int64_t rid);
 /// One that the player may still open.
 bool isOpenToPlayer(const Realm& realm, int64_t rid);
-int dropBoxesOpenedToday(const Realm& realm, Uid lord);
+ErrCode whyNotOpenBoxes(const Realm& realm, Uid lord);  // whatever is in them

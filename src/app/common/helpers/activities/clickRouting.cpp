@@ -5,7 +5,6 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/core/dailyRemindManager.h"
 #include "app/game/viewClass.h"
@@ -45,7 +44,10 @@ bool passesLevel(int64_t level, std::string_view icon = {}) {
     else VeskDShowMsgTip(tip, icon);
     return false;
 }
-bool passesCastleOf(const ClickRow& row) { return passesLevel(row.checkCastleLv, row.showTipIcon); }
+bool passesCastle(int64_t eid) {
+    const ClickRow* row = getSingleClickEventConfig(eid);
+    return passesLevel(castleNeededFor(eid), row ? row->showTipIcon : "");
+}
 
 bool passesAlliance() {
     const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true);
@@ -94,12 +96,11 @@ void tapKingdomExperience(int64_t eid) {
 }
 
 void tapDevilValley(int64_t eid) {
-    if (isOpenOrPrepare(stateOf(eid)) && passesLevel(activityAnswers::number("newTrialRead.getCastleCondition")))
-        openScreenOf(eid, "newTrialMainView");
+    if (isOpenOrPrepare(stateOf(eid)) && passesCastle(eid)) openScreenOf(eid, "newTrialMainView");
 }
 
 void tapAuction(int64_t eid) {
-    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED) && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond())
+    if (passesOpenCheck(eid) && passesCastle(eid) && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond())
         openScreenOf(eid, "newTradeBoardView");
 }
 
@@ -116,14 +117,15 @@ void tapMobilization(int64_t eid) {
     const int standing = mobilization.getUserMobiAliStatus();
     constexpr int readers[] = {STATUS_NORMAL, STATUS_NOT_CASTLE_NOTENOUGH, STATUS_NOT_ORIGIN_ALLIANCE};
     if (isCounted && std::ranges::count(readers, standing)) return openScreenOf(eid, "allianceTaskResult");
-    switch (standing) {
+    const bool isTooSmall = VeskDGetCastleLv() < castleNeededFor(eid);  // which its card says, whatever his alliance
+    switch (isTooSmall ? STATUS_NOT_CASTLE_NOTENOUGH : standing) {
         case STATUS_ALLIANCE_UNORGANIZED:
             return tell("common_text_3558", {{"num", MOBILIZATION_MEMBER_NEED}});
         case STATUS_NOT_ORIGIN_ALLIANCE:
         case STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI:
             return tell("common_text_3559", {{"abbr", mobilization.getFirstAlliance()}});
         case STATUS_NOT_CASTLE_NOTENOUGH:
-            return tell("common_text_3587", {{"level", MOBILIZATION_CASTLE_NEED}});
+            return tell("common_text_3587", {{"level", castleNeededFor(eid)}});
         case STATUS_NOT_JOIN_WHEN_START:
             return tell("common_text_3557");
         case STATUS_NORMAL:
@@ -172,15 +174,15 @@ void tapGreatChallenge(int64_t eid) { isGreatChallengeOpen() ? openScreenOf(eid,
 void tapUncharted(int64_t eid) {
     if (!passesOpenCheck(eid)) return;
     if (activityAnswers::number("unchartedCtrl.endTime") <= serverTime()) openScreenOf(eid, "unchartedStoreView");
-    else if (passesLevel(CASTLE_LV6_LIMITED)) openScreenOf(eid, "unchartedView");
+    else if (passesCastle(eid)) openScreenOf(eid, "unchartedView");
 }
 
 void tapCrossMission(int64_t eid) {
-    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED)) openScreenOf(eid, "decryptionViewNew", {{"id", eid}}, true);
+    if (passesOpenCheck(eid) && passesCastle(eid)) openScreenOf(eid, "decryptionViewNew", {{"id", eid}}, true);
 }
 
 void tapCrossDecryption(int64_t eid) {
-    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED)) showScreenOf(eid, "DecryptionNewView");
+    if (passesOpenCheck(eid) && passesCastle(eid)) showScreenOf(eid, "DecryptionNewView");
 }
 
 void tapCommonEvent(int64_t eid) { openScreenOf(eid, "commonEventView", {{"id", eid}}); }
@@ -188,7 +190,7 @@ void tapCommonEvent(int64_t eid) { openScreenOf(eid, "commonEventView", {{"id", 
 void tapCampfire(int64_t eid) {
     if (!passesOpenCheck(eid)) return;
     if (worldMapDefine::isInWar() || worldMapDefine::isInKingdomBattle()) return tell("anniversary_fire_text_04");
-    if (!passesLevel(CASTLE_LV6_LIMITED) || !passesAlliance()) return;
+    if (!passesCastle(eid) || !passesAlliance()) return;
     openScreenOf(eid,
                  activityAnswers::holds("anniversaryFlameCtrl.isCampCreated") ? "anniversaryFlameMainView" : "anniversaryFlamePopCreate");
 }
@@ -213,8 +215,7 @@ void tapMigration(int64_t eid) {
     if (stateOf(eid) == gActivityState::PREPARE) return openScreenOf(eid, "yulMigratePreView");
     if (!passesOpenCheck(eid)) return;
     if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
-    if (activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn") || passesLevel(activityAnswers::number("yulMigrateCtrl.getLvLimit")))
-        openScreenOf(eid, "yulMigrateView");
+    if (passesCastle(eid)) openScreenOf(eid, "yulMigrateView");
 }
 
 void tapExchangeMall(int64_t eid) {
@@ -227,7 +228,7 @@ void tapNewStart(int64_t eid) {
 }
 
 void tapSnowman(int64_t eid) {
-    if (!passesOpenCheck(eid) || !passesLevel(CASTLE_LV6_LIMITED)) return;
+    if (!passesOpenCheck(eid) || !passesCastle(eid)) return;
     showScreenOf(eid, activityAnswers::number("snowmanCelebrationCtrl.getSkin") == 1 ? "SnowmanCelebrationMain" : "RamadanStarLightsMain");
 }
 
@@ -242,7 +243,7 @@ void tapNebulaWar(int64_t eid) {
 }
 
 void tapNebulaKing(int64_t eid) {
-    if (const ClickRow* row = getSingleClickEventConfig(eid); row && !passesCastleOf(*row)) return;
+    if (!passesCastle(eid)) return;
     const int64_t state = activityAnswers::number("nebulaKingCtrl.state");
     if (state == gActivityState::OPEN || state == gActivityState::CALCULATE) showScreenOf(eid, "NebulaKingMain");
     else if (state == gActivityState::PREPARE) showScreenOf(eid, "NebulaKingPreview");
@@ -294,7 +295,7 @@ TapCase caseOf(int64_t eid) {
 
 Clicked followRow(const ClickRow& row) {
     const bool passes =
-        (!row.checkIsOpen || passesOpenCheck(row.id)) && passesCastleOf(row) && (!row.checkHasJoinAlliance || passesAlliance());
+        (!row.checkIsOpen || passesOpenCheck(row.id)) && passesCastle(row.id) && (!row.checkHasJoinAlliance || passesAlliance());
     if (!passes) return {true, row.limit};
     if (row.isFgui) showScreenOf(row.id, row.viewName, row.param);
     else openScreenOf(row.id, row.viewName, row.param, row.needFileName);
@@ -311,15 +312,8 @@ Clicked route(int64_t eid) {
 }  // namespace
 
 int castleNeededFor(int64_t eid) {
-    switch (eid) {
-        case ids::PYRAMID_BATTLE:
-        case ids::PYRAMID_BATTLE_PBL:
-            return CASTLE_LV15_LIMITED;
-        case ids::NEW_SALESROOM_ACTIVITY:
-            return CASTLE_LV6_LIMITED;
-        case ids::ALLIANCE_MOBILIZATION_ACTIVITY:
-            return MOBILIZATION_CASTLE_NEED;
-    }
+    if (eid == ids::ALLIANCE_MOBILIZATION_ACTIVITY) return MOBILIZATION_CASTLE_NEED;
+    if (eid == ids::YUL_MIGRATE && activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn")) return 0;
     const ClickRow* row = getSingleClickEventConfig(eid);
     return row ? row->checkCastleLv : 0;
 }

@@ -5,7 +5,6 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/constdef/activityDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/calendar.h"
@@ -28,8 +27,8 @@ std::string whyNotToThePyramid() {
     if (worldMapDefine::isInWar()) return i18n("common_text_3302");
     if (league.regularSeasonState() == gRegularSeasonState::NOT_OPEN) return i18n("devilvalley_text_08");
     if (league.pyramidWarOpenState() == gPyramidWarOpenState::NOT_OPEN) return i18n("common_text_2486");
-    if (VeskDGetCastleLv() < CASTLE_LV15_LIMITED) return i18n("common_text_3868", {{"lv", CASTLE_LV15_LIMITED}});
-    return "";
+    const int castle = clientEventMgr::castleNeededFor(gActivityCenterUIEnum::PYRAMID_BATTLE);
+    return VeskDGetCastleLv() < castle ? i18n("common_text_3868", {{"lv", castle}}) : "";
 }
 
 std::string_view leagueScreen() {

@@ -6,13 +6,13 @@
 #include "app/common/helpers/press.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceManners.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceActiveSingle)
 
@@ -37,7 +37,7 @@ allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::mo
         else activeness().publishTask(row_.task.index);
     });
     onPress(accept_, [this] {
-        if (const std::string reason = whyNotAccept(); !reason.empty()) VeskDShowMsgTip(i18n(reason));
+        if (const ErrCode err = activeness().whyNotAccept(row_.task.index)) VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
         else activeness().acceptTask(row_.task.index);
     });
     onPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
@@ -78,7 +78,7 @@ void allianceActiveSingle::showStatus() {
         case Open: {
             const auto takers = controller.getTaskAcceptCount(task.index);
             accept_.setVisible(true);
-            accept_.setBright(whyNotAccept().empty());  // a tap tells why
+            accept_.setBright(!controller.whyNotAccept(task.index));  // a tap tells why
             return acceptNum_.setText(i18n("alliance_text_33", {{"num", takers}, {"max", task.task.acceptLimit}}));
         }
         case UnderWay:
@@ -94,16 +94,6 @@ void allianceActiveSingle::showStatus() {
             shadow_.setVisible(true);
             acceptNum_.setVisible(false);
     }
-}
-
-std::string allianceActiveSingle::whyNotAccept() const {
-    const auto& controller = activeness();
-    const int index = row_.task.index;
-    if (controller.getMyTodayAcceptNum() >= ALLIANCE_ACTIVE_PERSON_DAILY_MAX_ACCEPT_NUM) return "alliance_text_35";
-    if (controller.getTaskAcceptCount(index) >= row_.task.task.acceptLimit) return "alliance_text_34";
-    if (controller.isAcceptedTask(index, chatFunctions::getSelfId())) return "alliance_text_51";
-    if (controller.isHaveDoingTask()) return "err_text_51234";
-    return controller.isLeftToDo(index) ? "" : "err_text_51235";
 }
 
 void allianceActiveSingle::refresh() {

@@ -19,7 +19,6 @@ public:
 private:
     void showOffer();
     void showStatus();
-    std::string whyNotAccept() const;  // a text's key; empty: he may accept it
     void refresh();
 
     Row row_;

@@ -18,6 +18,7 @@
 #include "app/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceTaskItemDetail)
 
@@ -121,16 +122,10 @@ void allianceTaskItemDetail::showTimeLeft() {
 void allianceTaskItemDetail::showSharedTask() {
     constexpr float tipWidth = 500;
     time_.setText(VeskDConvertSecondToString(double(item_.mission.lasttime)));
-    const PersonalMission mission = taskCtrl().getPersonalMissionData();
-    const int status = mission.curmission.taskstatus;
-    const bool isBusy = status == TASK_STATUS_DOING || status == TASK_STATUS_COMPLETE;
-    const std::string reason = mission.tasksLeft() <= 0                           ? "common_text_3588"
-                               : isBusy                                           ? "common_text_3589"
-                               : !taskCtrl().isLeftToDo(item_.mission.tasktypeid) ? "err_text_51235"
-                                                                                  : "";
-    accept_.setVisible(reason.empty());
-    tip_.setVisible(!reason.empty());
-    if (!reason.empty()) tip_.setText(i18n(reason));
+    const ErrCode err = taskCtrl().whyNotAccept(item_.mission.index, item_.mission.tasktypeid);
+    accept_.setVisible(!err);
+    tip_.setVisible(err);
+    if (err) tip_.setText(i18n(msgNotice::getTipCode(err)));
     VeskDGetAutoHeightLabel(tip_, tipWidth);
 }
 

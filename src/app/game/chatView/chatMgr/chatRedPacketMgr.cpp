@@ -1,12 +1,8 @@
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
 
-#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/activityDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
@@ -14,7 +10,7 @@
 #include "app/records/items.h"
 #include "app/text/i18n.h"
 #include "state/chat/redenvelopesCtrl.h"
-#include "state/player/constantRead.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/worldMapDefine.h"
 
 void chatRedPacketMgr::reset() {
@@ -45,21 +41,14 @@ void chatRedPacketMgr::registerMessageListener() {
     });
 }
 
-/// Why a drop box that he hasn't claimed stays closed for the player, as a text's key; null: it doesn't.
-static const char* whyBoxStaysClosed() {
-    if (!clientEventMgr::judgeIsOpen(gActivityTimeActivityID::DROP_BOX_ACTIVITY)) return "treasureChest_text_12";
-    if (VeskDGetCastleLv() < CASTLE_LV6_LIMITED) return "treasureChest_text_20";
-    const int64_t most = constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX");
-    return VeskDGetCtrl<dropBoxCtrl>().getToDayReceiveCount() >= most ? "treasureChest_text_25" : nullptr;
-}
-
 void chatRedPacketMgr::open(const ChatRecordRef& record) {
     if (worldMapDefine::inInCrossWar()) return VeskDShowMsgTip(i18n("common_text_4479"));
     if (!record->redPacketInfo) return;
     const RedPacket& packet = *record->redPacketInfo;
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY,
                isClaimed = packet.getStatus == gUserRedEnvelopesStatus::ALREADY_GET;
-    if (const char* reason = isBox && !isClaimed ? whyBoxStaysClosed() : nullptr) return VeskDShowMsgTip(i18n(reason));
+    if (const ErrCode err = isBox && !isClaimed ? VeskDGetCtrl<dropBoxCtrl>().whyNotOpen() : ErrCode())
+        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     VeskDShowLoading();
     askedFrom_.emplace();
     if (isBox) setIsReqViewDropBox(isClaimed);
