@@ -393,13 +393,21 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     EXPECT_EQ(languageOfWords("hey سمر, how are you?"), "en");
 
     // What belongs to two alone is answered there only. Words that nobody understands soon meet silence there, too.
-    const std::pair<std::string, std::string> letters[] = {
-        {"I will attack you!", "threat"}, {"لا تهاجمني", "plea"}, {"لا", "no"}, {"لا أحد يعرفني", ""},
-        {"Yes, I will", "yes"},           {"وش أحسن بطل", "hero"}};
+    const std::pair<std::string, std::string> letters[] = {{"I will attack you!", "threat"},
+                                                           {"لا تهاجمني", "plea"},
+                                                           {"لا", "no"},
+                                                           {"لا أحد يعرفني", ""},
+                                                           {"Yes, I will", "yes"},
+                                                           {"وش أحسن بطل", "hero"},
+                                                           {"Stay away from my mine or else", "threat"}};
     for (const auto& [words, topic] : letters) {
         EXPECT_EQ(topicOfReply(words, true), topic) << words;
         if (topic != "hero" && topic != "plea") EXPECT_EQ(topicOfReply(words, false), "silence") << words;
     }
+    keep({realm.uid(), "Who is king?"});
+    const auto further = ask([&] { return replyTo(realm, talk, lords[0], "And after that?", false); });
+    EXPECT_EQ(knownWords(further->text)->row->when, "king") << "he goes on with what he had asked: " << further->text;
+
     // Nobody knows, but each says so in his own words, and of what.
     const auto wayOut = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "Why is the desert dry?", false); }); };
     const auto first = wayOut();

@@ -20,9 +20,8 @@ constexpr int64_t longestWait = 3 * span::minute;  // where many read it
 
 /// What he has said there last, unless he took it back. Empty: a clip or an emoticon.
 std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within) {
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse)
-        if (const ChatLine& line = realm.read<ChatLine>(id); line.speaker.uid == lord)
-            return realm.now() - line.date <= within ? std::optional(line.text()) : std::nullopt;
+    for (const ChatLine& line : newestIn(realm, talk))
+        if (line.speaker.uid == lord) return realm.now() - line.date <= within ? std::optional(line.text()) : std::nullopt;
     return {};
 }
 
@@ -45,18 +44,17 @@ Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const
     const auto isNamed = [&](Uid lord) { return isCalled(heard, firstNameOf(cardOf(realm, lord).nickName)); };
     if (const auto named = std::ranges::find_if(lords, isNamed); named != lords.end()) return *named;
     if (std::ranges::any_of(Circle::Allies(realm), isNamed)) return 0;
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest))
-        if (const ChatLine& line = realm.read<ChatLine>(id);
-            std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked"))
-            return line.speaker.uid;
+    for (const ChatLine& line : newestIn(realm, talk) | std::views::take(latest))
+        if (std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked")) return line.speaker.uid;
     return realm.dice().pick(lords);
 }
 
-/// By one who speaks his language, if there is one.
+/// By one who speaks his language, if there are several.
 const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
     const auto heard = lastWordsOf(realm, talk, player, longestWait);
     if (!heard || (heard->empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
-    const std::vector<Uid> lords = whoSpeak(realm, speakersIn(realm, talk), languageOfWords(*heard));
+    std::vector<Uid> lords = speakersIn(realm, talk);
+    if (const auto fluent = whoSpeak(realm, lords, languageOfWords(*heard)); fluent.size() > 1) lords = fluent;
     if (lords.empty()) return;
     const Uid lord = addresseeOf(realm, talk, lords, *heard);
     if (const auto words = lord ? answerFrom(realm, talk, lord, *heard) : std::nullopt) sayWords(realm, talk, lord, *words);

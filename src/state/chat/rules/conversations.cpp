@@ -94,12 +94,8 @@ bool wasTalkedSince(const Realm& realm, const SmallTalk& row, Uid lord, int64_t 
     const bool isAmongAllies = row.where == "alliance";
     const int64_t talk =
         isAmongAllies ? talkIn(gChatChannel::ALLIANCE, allianceIdOf(realm, lord)) : talkIn(gChatChannel::KINGDOM, homeKingdom);
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        if (line.date < since) return false;
-        if (!by || line.speaker.uid == by) return true;
-    }
-    return false;
+    const auto recent = newestIn(realm, talk) | std::views::take_while([&](const ChatLine& line) { return line.date >= since; });
+    return std::ranges::any_of(recent, [&](const ChatLine& line) { return !by || line.speaker.uid == by; });
 }
 
 /// All that stands there, each a condition or the level that his castle needs; with a minus, the one that it is still below.
@@ -243,11 +239,8 @@ std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::s
 const SmallTalk* pickFresh(Realm& realm, int64_t talk, std::vector<const SmallTalk*> rows) {
     if (rows.empty()) return nullptr;
     const size_t choice = rows.size() / 3 + 1;
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        if (rows.size() <= choice) break;
-        const std::string words = realm.read<ChatLine>(id).words();
-        if (!words.empty()) std::erase_if(rows, [&](const SmallTalk* row) { return row->reads(words); });
-    }
+    for (const ChatLine& line : newestIn(realm, talk))
+        if (rows.size() > choice) std::erase_if(rows, [words = line.words()](const SmallTalk* row) { return row->reads(words); });
     return realm.dice().pick(rows);
 }
 
@@ -424,11 +417,8 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
 /// The places of his answers, those that suit him best first: what comes next if he has only begun, or asked back, and the table's.
 static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
     const SmallTalk* last = nullptr;  // that he said there
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        if (const auto known = line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) last = known->row;
-        if (last) break;
-    }
+    for (const ChatLine& line : newestIn(realm, talk))
+        if (const auto known = !last && line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) last = known->row;
     std::vector<std::vector<const SmallTalk*>> places(1);
     if (last && last->by.empty() && (isPrivate || isForPlayer(*last)))
         for (const SmallTalk& row : answersTo(*last))
@@ -440,17 +430,30 @@ static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, 
     return places;
 }
 
+/// "And after that?" asks further about what he had spoken of there before.
+static std::vector<std::string> topicsIn(const Realm& realm, int64_t talk, const std::string& words) {
+    std::vector<std::string> topics = topicsOf(words);
+    for (const ChatLine& line : newestIn(realm, talk)) {
+        const auto further = std::ranges::find(topics, "further");
+        if (further == topics.end()) break;
+        if (line.speaker.uid != realm.uid() || line.text() == words) continue;
+        const std::vector<std::string> earlier = topicsOf(line.text());
+        topics.insert(topics.erase(further), earlier.begin(), earlier.end());
+    }
+    return topics;
+}
+
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
     constexpr int latest = 12;  // lines
     const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(words)};
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
     const auto wasSaid = [&](const SmallTalk* row) {  // not long ago
-        return std::ranges::any_of(realm.read<Talk>(talk).lines | std::views::reverse | std::views::take(latest),
-                                   [&](int64_t id) { return row->reads(realm.read<ChatLine>(id).words()); });
+        return std::ranges::any_of(newestIn(realm, talk) | std::views::take(latest),
+                                   [&](const ChatLine& line) { return row->reads(line.words()); });
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
     const auto places = answersOf(realm, talk, lord, isPrivate);
-    std::vector<std::string> topics = topicsOf(words);
+    std::vector<std::string> topics = topicsIn(realm, talk, words);
     topics.emplace_back();  // none
     for (const std::string& topic : topics)
         for (std::vector<const SmallTalk*> rows : places) {

@@ -171,8 +171,7 @@ void greetNewcomer(Realm& realm, int64_t newcomer) {
     std::vector<Uid> allies = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
     const std::string name = cardOf(realm, newcomer).nickName;
     const auto hasGreeted = [&](Uid lord) {
-        return std::ranges::any_of(realm.read<Talk>(talk).lines, [&](int64_t id) {
-            const ChatLine& line = realm.read<ChatLine>(id);
+        return std::ranges::any_of(newestIn(realm, talk), [&](const ChatLine& line) {
             return line.speaker.uid == lord && line.words().find(name) != std::string::npos;
         });
     };

@@ -19,12 +19,11 @@ static void tellAlliance(Realm& realm, int64_t aid, Uid from, Value content) {
 
 /// Allies hunt all day long, and the war list has each of their rallies: the chat tells of one in three hours.
 static bool isOneOfMany(const Realm& realm, Uid leader, const Value& rally) {
-    const auto isSuch = [&](int64_t id) {
-        const ChatLine& line = realm.read<ChatLine>(id);
+    const auto isSuch = [&](const ChatLine& line) {
         return realm.now() - line.date < 3 * span::hour && line.content["chatSysMsgType"] == rally["chatSysMsgType"];
     };
     return isSimulated(leader) && rally["chatSysMsgType"] == Value(gChatSysMsgType::boss_rally) &&
-           std::ranges::any_of(realm.read<Talk>(talkIn(gChatChannel::ALLIANCE, allianceIdOf(realm, leader))).lines, isSuch);
+           std::ranges::any_of(newestIn(realm, talkIn(gChatChannel::ALLIANCE, allianceIdOf(realm, leader))), isSuch);
 }
 
 void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march) {

@@ -40,10 +40,11 @@ struct ShortForm {
 };
 const engine::Table<ShortForm> shortForms("shortForms");
 
-/// Without "and" and the article, and written out.
+/// Without "and", the article, and the letter with which many begin "he does"; and written out.
 std::string plainWord(std::string_view word) {
-    constexpr size_t shortest = 6, longer = 12;  // three letters, and six
-    if (word.starts_with("و") && !word.starts_with("وال") && word.size() >= longer) word.remove_prefix(2);
+    constexpr size_t shortest = 6, longer = 10, longest = 12;  // three letters, five and six
+    if (word.starts_with("و") && !word.starts_with("وال") && word.size() >= longest) word.remove_prefix(2);
+    if (word.size() >= longer && (word.starts_with("بي") || word.starts_with("بت") || word.starts_with("بن"))) word.remove_prefix(2);
     for (const std::string_view article : {"وال", "بال", "هال", "عال", "ال", "لل"})
         if (word.starts_with(article) && word.size() >= article.size() + shortest) word.remove_prefix(article.size());
     const ShortForm* form = shortForms.find(word);
@@ -97,15 +98,15 @@ std::vector<std::string> topicsOf(std::string_view words) {
 }
 
 std::string subjectOf(std::string_view words) {
-    const auto weightOf = [](std::string_view word) {
-        const auto isCommon = [said = simplified(word)](const HeardWords& row) { return row.with == "never" && row.placeIn(said).first; };
-        return std::ranges::any_of(heardWords.rows(), isCommon) ? 0 : word.size();
-    };
-    const auto withoutSigns = [](std::string_view word) {
+    const auto weightOf = [](std::string_view word) { return std::pair(word.starts_with("ال"), word.size()); };
+    std::string_view subject;
+    for (std::string_view word : serviceFunctions::split(words, " ")) {
         for (const std::string_view sign : {"?", "!", ".", ",", "'", "’", "\"", "؟", "،"}) word = word.substr(0, word.find(sign));
-        return word;
-    };
-    return std::string(std::ranges::max(serviceFunctions::split(words, " ") | std::views::transform(withoutSigns), {}, weightOf));
+        if (word.starts_with("وال") || word.starts_with("بال")) word.remove_prefix(2);
+        const auto isCommon = [said = simplified(word)](const HeardWords& row) { return row.with == "never" && row.placeIn(said).first; };
+        if (weightOf(word) > weightOf(subject) && std::ranges::none_of(heardWords.rows(), isCommon)) subject = word;
+    }
+    return std::string(subject);
 }
 
 bool isCalled(std::string_view words, const std::string& name) {

@@ -18,11 +18,8 @@ namespace {
 void writeAbout(Realm& realm, Uid lord, std::string_view where) {
     constexpr int64_t pause = 12 * span::hour;
     const Uid player = realm.uid();
-    const auto isNew = [&](int64_t id) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        return line.speaker.uid == lord && realm.now() - line.date < pause;
-    };
-    if (std::ranges::any_of(realm.read<Talk>(talkBetween(lord, player)).lines, isNew)) return;
+    const auto isNew = [&](const ChatLine& line) { return line.speaker.uid == lord && realm.now() - line.date < pause; };
+    if (std::ranges::any_of(newestIn(realm, talkBetween(lord, player)), isNew)) return;
     const auto letter = beginTalk(realm, {.where = where, .lord = lord, .name = cardOf(realm, player).nickName});
     if (letter) writeTo(realm, lord, player, {.text = letter->text});
 }
@@ -30,8 +27,7 @@ void writeAbout(Realm& realm, Uid lord, std::string_view where) {
 /// His letters of these two weeks that the player hasn't answered.
 int64_t unansweredBy(const Realm& realm, Uid lord) {
     int64_t letters = 0;
-    for (const int64_t id : realm.read<Talk>(talkBetween(lord, realm.uid())).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
+    for (const ChatLine& line : newestIn(realm, talkBetween(lord, realm.uid()))) {
         if (line.speaker.uid == realm.uid() || realm.now() - line.date > span::fortnight) break;
         letters += line.content["isSendToAll"].isNothing();
     }

@@ -87,8 +87,7 @@ std::vector<Uid> speakersIn(const Realm& realm, int64_t talk) {
 std::vector<Uid> whoSaidLittle(const Realm& realm, int64_t talk, std::vector<Uid> lords, int64_t time) {
     constexpr int64_t enough = 8;
     std::map<Uid, int64_t> said;
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
+    for (const ChatLine& line : newestIn(realm, talk)) {
         if (time - line.date > span::day) break;
         said[line.speaker.uid] += !line.text().empty();
     }

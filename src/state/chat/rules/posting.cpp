@@ -122,8 +122,7 @@ bool hasArrived(const Realm& realm, int64_t talk, Uid lord, const ChatWords& wor
     ChatWords firstTry = words, secondTry = words;
     firstTry.isAgain = false, secondTry.isAgain = true;
     const Value first = contentOf(firstTry), second = contentOf(secondTry);
-    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
-        const ChatLine& line = realm.read<ChatLine>(id);
+    for (const ChatLine& line : newestIn(realm, talk)) {
         if (realm.now() - line.date >= longAgo) break;
         if (line.speaker.uid == lord && (line.content == second || (words.isAgain && line.content == first))) return true;
     }
@@ -146,8 +145,7 @@ Value contentOf(const ChatWords& words) {
 }
 
 bool hasWrittenTo(const Realm& realm, Uid lord, Uid partner) {
-    return std::ranges::any_of(realm.read<Talk>(talkBetween(lord, partner)).lines,
-                               [&](int64_t id) { return realm.read<ChatLine>(id).speaker.uid == lord; });
+    return std::ranges::count(newestIn(realm, talkBetween(lord, partner)), lord, [](const ChatLine& line) { return line.speaker.uid; }) > 0;
 }
 
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <ranges>
 #include <string>
 #include <vector>
 
@@ -74,6 +75,12 @@ constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChanne
 int64_t talkBetween(Uid one, Uid other);
 /// The talk of the player's own alliance, team or camp; 0 when he has none.
 int64_t talkOfPlayer(const Realm& realm, int chatChannel);
+
+/// Its lines, the newest first.
+inline auto newestIn(const Realm& realm, int64_t talk) {
+    return realm.read<Talk>(talk).lines | std::views::reverse |
+           std::views::transform([&realm](int64_t id) -> const ChatLine& { return realm.read<ChatLine>(id); });
+}
 
 /// Keeps the line, in its speaker's handwriting, without a word to anybody. Gives its id.
 int64_t keepLine(Realm& realm, ChatLine line);
