@@ -136,8 +136,11 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
 std::vector<int> offersFor(const Realm& realm, Uid lord, int index) {
     const auto offers = everydayTaskRead::offersOf(index);
     std::vector<int> useful;
-    for (int place = 0; place < std::ssize(offers); ++place)
-        if (!whyUseless(realm, lord, offers[size_t(place)].item)) useful.push_back(place);
+    for (int place = 0; const auto& offer : offers) {
+        const bool isOutgrown = offer.untilCastle && castleLevelOf(realm, lord) > offer.untilCastle;
+        if (!isOutgrown && !whyUseless(realm, lord, offer.item)) useful.push_back(place);
+        ++place;
+    }
     return useful;
 }
 

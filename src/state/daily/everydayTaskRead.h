@@ -58,7 +58,8 @@ struct Offer {
     int chest = 0;
     ItemId item = 0;
     int64_t num = 0, price = 0, offPrice = 0;
-    COLUMNS(chest, item, num, price, offPrice)
+    int untilCastle = 0;  // from the next level on his fields yield as much in minutes; 0: of use to all
+    COLUMNS(chest, item, num, price, offPrice, untilCastle)
 };
 std::vector<Offer> offersOf(int chest);
 }  // namespace everydayTaskRead

@@ -280,13 +280,14 @@ static const Lasting<Bag> copies(
 /// When its owner reads that it will end, while there is time to use it. What came together is told together.
 static int64_t tellsOfEnd(const BagItem& copy) {
     constexpr int64_t before = 4 * span::hour, together = 10 * span::minute;
-    return (*copy.isLimitedItem - std::min(before, backpackltCtrl::getLifetime(copy.id) / 3)) / together * together;
+    const int64_t lasts = backpackltCtrl::getLifetime(copy.id) / (copy.isInUseLimitedItem ? 3 : 1);  // the shortest search for a treasure
+    return (*endOf(copy) - std::min(before, lasts / 3)) / together * together;
 }
 static void planToTellOfEnds(Realm& realm, Uid lord);
 static const LordEvent copiesFade("copiesFade", [](Realm& realm, Uid lord, int64_t) {
     std::set<ItemId> told;
     for (const BagItem& copy : realm.read<Bag>(lord).cells()) {
-        const int64_t left = copy.isLimitedItem.value_or(0) - realm.present();
+        const int64_t left = endOf(copy).value_or(0) - realm.present();
         if (left <= 0 || tellsOfEnd(copy) != realm.now() || !told.insert(copy.id).second) continue;
         const std::string name = publicRead::getName(copy.id) + " (" + VeskDConverSecondToDate(left) + ")";
         tellInPassing(realm, lord, "bag_text_endsSoon", {{"names", name}});
@@ -296,7 +297,7 @@ static const LordEvent copiesFade("copiesFade", [](Realm& realm, Uid lord, int64
 static void planToTellOfEnds(Realm& realm, Uid lord) {
     std::optional<int64_t> first;
     for (const BagItem& copy : realm.read<Bag>(lord).cells())
-        if (const int64_t at = copy.isLimitedItem ? tellsOfEnd(copy) : 0; at > realm.now() && (!first || at < first)) first = at;
+        if (const int64_t at = endOf(copy) ? tellsOfEnd(copy) : 0; at > realm.now() && (!first || at < first)) first = at;
     copiesFade.follow(realm, first, lord);
 }
 static const AfterChange<Bag> planNotices(planToTellOfEnds);
