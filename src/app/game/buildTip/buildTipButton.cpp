@@ -1,5 +1,6 @@
 #include "app/game/buildTip/buildTipButton.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -234,6 +235,7 @@ void buildTipButton::btnClickCallBack() {
     if (!operation_.opType) return;
     playSound();
     mildGuideManager::operationBegun(getOpName());
+    if (!isActive && getOpName() == "OpCollect") VeskDShowMsgTip(i18n("common_text_noYield"));
     if (isActive) engine::Fn<>(operation_.handler)();
     else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
 }

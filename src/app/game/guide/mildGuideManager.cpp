@@ -99,6 +99,11 @@ void leadTo(const Route& route, const Value& tab) {
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
 }
 
+bool areWounded() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    return !army.getWoundedArmy().empty() || army.getCuringArmyCount(gQueueTypeDef::hostpital_queue);
+}
+
 /// Soldiers who still wait in their camps can march too. True: there were some.
 bool callFromCamps() {
     bool anyCame = false;
@@ -220,6 +225,10 @@ void endHandAtNextTouch() {
 
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
     if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0})), true;
+    if (task == kinds::TREAT && !areWounded()) {
+        VeskDShowMsgTip(i18n("newplayer_text_noWounded"));
+        return starMildByNewPlayerQuestID(kinds::KILL_MONSTER);
+    }
     const Route* known = routes.find(task);
     if (!known) return false;
     if (known->allied && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
@@ -300,12 +309,10 @@ void mildGuideManager::starToBuild(int64_t bid) {
 }
 
 bool mildGuideManager::starToTrain() {
-    const auto& army = VeskDGetCtrl<armyCtrl>();
-    if (army.getInnerCityNormalArmy() > 0) return false;
-    const bool areWounded = !army.getWoundedArmy().empty() || army.getCuringArmyCount(gQueueTypeDef::hostpital_queue);
+    if (VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy() > 0) return false;
     VeskDRemoveAllPanelFromManager();
-    VeskDShowMsgTip(i18n(areWounded ? "newplayer_text_healFirst" : "newplayer_text_trainFirst"));
-    return starMildByNewPlayerQuestID(areWounded ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
+    VeskDShowMsgTip(i18n(areWounded() ? "newplayer_text_healFirst" : "newplayer_text_trainFirst"));
+    return starMildByNewPlayerQuestID(areWounded() ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
 }
 
 void mildGuideManager::starToWork() {

@@ -349,6 +349,7 @@ void mainCityView::collectFrom(cityBuildBaseEntity& build) {
     const int64_t index = build.getBuildIndex();
     if (build.canHarvestBatchRes()) build.harvestBatchRes();
     else build.doHarvesting();
+    mildGuideManager::operationBegun("OpCollect");
     // He was led here for something else: the hand asks for one more tap.
     const int64_t bid = build.getBuildBid();
     if (ledTo_ == index && (!citySites::find(index)->outer() || mildGuideManager::leadsToWorkAt(bid)))
