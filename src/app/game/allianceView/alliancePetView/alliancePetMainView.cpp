@@ -50,7 +50,7 @@ constexpr float authoredHeight = 960;
 
 alliancePetCtrl& beast() { return VeskDGetCtrl<alliancePetCtrl>(); }
 bool isIpad() { return engine::screenSize().h < authoredHeight; }
-float getOffset() { return std::clamp(engine::screenSize().h - authoredHeight, 0.f, 75.f); }
+float getOffset() { return std::clamp(engine::screenSize().h - authoredHeight, 0.f, 176.f); }
 
 /// The menu's entry leads to the wait, to the choice, or to the beast itself.
 const AllianceMenuFeature beastScreens(ALLIANCE_MAIN_MENU_TYPE::PET, {.screen = []() -> std::string_view {
@@ -339,9 +339,11 @@ void alliancePetMainView::lift(engine::Node& node, float by) {
 
 void alliancePetMainView::fitToScreen() {
     const bool isLow = isIpad();
-    constexpr float usualPet = 0.9f, smallPet = 0.7f;  // the panels reach higher up a low screen
-    pet_.node().setScale(isLow ? smallPet : usualPet);
-    for (engine::Node* shown : {&pet_.node(), &child("Sprite_fire_left"), &child("Sprite_fire_right")}) lift(*shown, isLow ? 90 : 0);
+    // The panels reach higher up a low screen; on a high one they make room, and the beast comes nearer.
+    constexpr float smallPet = 0.7f, usualPet = 0.9f, grows = 0.0012f, nears = 0.6f;
+    pet_.node().setScale(isLow ? smallPet : usualPet + grows * getOffset());
+    for (engine::Node* shown : {&pet_.node(), &child("Sprite_fire_left"), &child("Sprite_fire_right")})
+        lift(*shown, isLow ? 90 : -nears * getOffset());
     for (engine::Node* panel : panels_) lift(*panel, isLow ? 93 : -getOffset());
     lift(child("Node_time_state_3"), isLow ? 18 : getOffset());
     lift(child("Node_hp"), isLow ? -90 : getOffset());
@@ -352,6 +354,12 @@ void alliancePetMainView::fitToScreen() {
     for (const char* ornament : {"Image_line1", "Image_line1_1", "Image_line2", "Image_lace_r", "Image_lace_l", "Image_time_state_3"})
         child(ornament).setVisible(!isLow);
     fitPlate();
+
+    constexpr float underPanels = 56, leastRoom = 120;  // for what the members have brought
+    engine::Node& offerings = child("Image_offerings");
+    const float room = engine::screenSize().h - authoredHeight - getOffset() + underPanels;
+    offerings.setVisible(room > leastRoom);
+    offerings.setScale(std::min(room / offerings.size().h, 1.f));
 }
 
 void alliancePetMainView::fitPlate() {

@@ -115,15 +115,20 @@ void godEquipmentView::bindButtons() {
 
 /// The weapon stands in the middle of a high screen; on a low one it shrinks.
 void godEquipmentView::fitToScreen() {
-    constexpr float authored = 960, normalHeight = 530, fitsForge = 1250;
+    constexpr float authored = 960, normalHeight = 530;
     const auto [width, height] = engine::screenSize();
     bonuses_.list().setSize({width, height - 210});
     candidates_.list().setSize({width, height - 480});
     engine::Node& normal = part(node(), "Node_normalShow");
     const float scale = std::min(1.f, 1 + (height - authored) / normalHeight);
-    child("Image_forge").setVisible(height > fitsForge);
     normal.setScale(scale);
     normal.setPosition({normal.position().x, -270 - std::max(0.f, height - authored) / 2});
+    fitForge();
+}
+
+/// Before a weapon is merged, no buttons take the forge's room.
+void godEquipmentView::fitForge() {
+    child("Image_forge").setVisible(engine::screenSize().h > (showModel == ShowModel::LOCK ? 1100 : 1250));
 }
 
 void godEquipmentView::onMessageListener() {
@@ -356,6 +361,7 @@ void godEquipmentView::setShowModel() {
     part(node(), "Button_preview").setVisible(showModel == MULTIVIEW);
     part(node(), "Node_decide").setVisible(showModel != MULTIVIEW);
     part<Text>(node(), "Text_attrTitle").setText(i18n(showModel == LOCK ? "weapon_title_04" : "weapon_title_03"));
+    fitForge();
     if (showModel == LOCK) return;
     merge_.setVisible(false);
     updateWakeBtns();

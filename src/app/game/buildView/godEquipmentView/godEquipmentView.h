@@ -54,6 +54,7 @@ private:
     void setPower();
     void setTotalPower();
     void setShowModel();
+    void fitForge();
     void setFreeTimes();
 
     // Awakening

@@ -48,14 +48,14 @@ void alliancePBLApplyView::onMessageListener() {
         this, [this](auto&) { updateView(); });
 }
 
+/// In the middle between the title and the buttons at the foot.
 void alliancePBLApplyView::fitToScreen() {
-    constexpr float fullHeight = 1160, bars = 320, content = 840, lowest = 485;
+    constexpr float title = 84, foot = 97, margins = 40, content = 840, aboveMiddle = 120;
     const float height = getPanelOffsetHeight();
     engine::Node& centre = child("Node_center");
-    const float scale = std::min(1.0f, (height - bars) / content);
+    const float scale = std::min(1.f, (height - title - foot - margins) / content);
     centre.setScale(scale);
-    const float y = height < fullHeight ? 205 + 280 * scale : std::max(lowest, centre.position().y);
-    centre.setPosition({centre.position().x, y});
+    centre.setPosition({centre.position().x, (height - title + foot) / 2 - aboveMiddle * scale});
 }
 
 void alliancePBLApplyView::showSignUp(const std::string& title, const char* button, bool isOpen) {
@@ -79,7 +79,7 @@ void alliancePBLApplyView::updateView() {
         default:
             if (node().parent()) return closePanel();
             listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days
-            listTitle_.setPosition(time_.position());
+            listTitle_.setPosition(child("Image_until").position());
             time_.setVisible(false);
             signUp_.setVisible(false);
     }
