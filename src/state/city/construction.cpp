@@ -11,6 +11,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/text/i18n.h"
 #include "state/city/buildFacts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -26,6 +27,7 @@
 #include "state/queues/queues.h"
 #include "state/queues/statueWork.h"
 #include "state/realm/existing.h"
+#include "state/realm/lasting.h"
 #include "state/realm/postOnce.h"
 
 namespace {
@@ -283,9 +285,13 @@ static const ItemUseRule useBuilder(gItemEffectDef::ADD_BUILD_QUEUE, [](Realm& r
     return gErrDef::Err_None;
 });
 
+static const LordEvent builderLeaves("builderLeaves",
+                                     [](Realm& realm, Uid lord, int64_t) { tellOver(realm, lord, {i18n("common_text_builderTitle")}); });
+
 void rentBuilder(Realm& realm, int64_t seconds) {
     City& city = realm.player<City>();
     city.builderUntil = std::max(city.builderUntil, realm.now()) + seconds;
+    builderLeaves.at(realm, city.builderUntil, realm.uid());
     realm.post(MESSAGE_BUILDER_OPEN{});
 }
 

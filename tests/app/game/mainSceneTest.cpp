@@ -167,7 +167,7 @@ TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {
     for (const char* news : {"The auction is over.", "Your troops have won."}) {
         EXPECT_EQ(client.text("commonPromptTip"), news);
         EXPECT_FALSE(client.sees("commonPromptTip#2"));
-        client.wait(1);
+        client.wait(1.5f);
     }
 }
 

@@ -10,6 +10,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/city.h"
+#include "app/records/news.h"
 #include "app/records/prizes.h"
 #include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
@@ -21,13 +22,17 @@
 namespace {
 bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
 
-/// Of several that come together the last message tells of all.
+/// More of them may come while these wait: then all are shown together.
+bool areAll(const MESSAGE_PRIZES_EARNED& prizes) { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes(prizes.source) == prizes.rewards; }
+
+/// As news, in their turn.
 void showInPassing(const MESSAGE_PRIZES_EARNED& prizes) {
-    VeskDDelayCallOnce(engine::ownerKey("prizes"), prizes.source, [prizes] {
-        VeskDShowMsgTip(i18n(prizes.source));
+    VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[prizes] {
+        if (!areAll(prizes)) return std::string();
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{prizes.rewards, cityBuildConstDef::itemActType::actBag});
         VeskDGetCtrl<prizesCtrl>().prizesShown(prizes.source);
-    });
+        return i18n(prizes.source);
+    }});
 }
 }  // namespace
 
@@ -51,16 +56,15 @@ void followWars(const engine::Object* listener) {
     });
     VeskDAddMessage<MESSAGE_PRIZES_EARNED>(listener, [](auto& prizes) {
         if (prizes.kind == PrizeKind::Regular && VeskDCurrentMainUI()) return showInPassing(prizes);
-        // More of them may come while these wait: then all are shown together.
-        const auto areAll = [prizes] { return VeskDGetCtrl<prizesCtrl>().getUntoldPrizes(prizes.source) == prizes.rewards; };
         std::vector<engine::Value> gifts;
         for (const ItemStack& prize : prizes.rewards) gifts.push_back({{"id", prize.id}, {"count", prize.count}});
         constexpr float nextStep = 0.001f;  // behind the results of the battle, which come with them
         VeskDCreateDelayTimer(
             engine::ownerKey("prizes"),
-            [areAll, source = prizes.source, gifts = engine::Value::list(gifts)] {
-                VeskDQueuePanel({}, "commonOpenGiftView", {{"gifts", gifts}, {"notice", source}}, areAll,
-                                [source] { VeskDGetCtrl<prizesCtrl>().prizesShown(source); });
+            [prizes, gifts = engine::Value::list(gifts)] {
+                VeskDQueuePanel(
+                    {}, "commonOpenGiftView", {{"gifts", gifts}, {"notice", prizes.source}}, [prizes] { return areAll(prizes); },
+                    [prizes] { VeskDGetCtrl<prizesCtrl>().prizesShown(prizes.source); });
             },
             nextStep);
     });

@@ -139,10 +139,11 @@ float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
     const auto tip = engine::create<commonPromptTip>();
     last = tip;
     tip->longer_ = isOfHisOwn ? 5 : 0;
+    tip->toNotice_ = secondsToSee;
     tip->news_ = news;
     tip->showTip(news);
     if (VeskDCurrentTopPanelFromManager()) tip->makeWay(true);
-    return secondsToRead(tip->message_.text());
+    return tip->toNotice_ + secondsToRead(tip->message_.text());
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
@@ -171,6 +172,6 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
                                  engine::delay(secondsToSee), engine::call([this] { wasSeen_ = true; }),
-                                 engine::delay(secondsToRead(message_.text()) - secondsToSee + longer_),
+                                 engine::delay(toNotice_ + secondsToRead(message_.text()) - secondsToSee + longer_),
                                  engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }

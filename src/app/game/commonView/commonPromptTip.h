@@ -25,6 +25,7 @@ private:
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
     float standsAt_ = 0;  // or soon will
+    float toNotice_ = 0;  // s before he reads what comes by itself
     float longer_ = 0;    // s that it stays once it could be read
     bool wasSeen_ = false, waits_ = false;
     engine::Markup news_;

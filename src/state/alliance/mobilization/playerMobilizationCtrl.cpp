@@ -70,10 +70,18 @@ bool playerMobilizationCtrl::canGiveUp(int64_t tasktypeid) const {
 }
 
 int64_t playerMobilizationCtrl::getUrgentTraining(ItemId armyId, double seconds) const {
-    const MobilizationTask task = getPersonalMissionData().curmission;
-    const bool isWanted = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_DOING &&
-                          mobilizationltCtrl::getTaskInfo(task.tasktypeid).counts({.deed = gDeed::TRAIN, .about = armyId});
-    return isWanted && task.endtime - realm().now() < seconds ? task.conditionnum - task.curnum : 0;
+    const MobilizationPhase phase = getActivityStatus();
+    if (phase.status != ACTIVITY_OPEN || getUserMobiAliStatus() != gMobilizationAliStatus::STATUS_NORMAL) return 0;
+    std::vector<MobilizationTask> tasks = getMissionset();
+    tasks.push_back(getPersonalMissionData().curmission);
+    int64_t most = 0;
+    for (const MobilizationTask& task : tasks) {
+        const bool isWanted = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_DOING &&
+                              mobilizationltCtrl::getTaskInfo(task.tasktypeid).counts({.deed = gDeed::TRAIN, .about = armyId});
+        const int64_t ends = task.endtime ? task.endtime : phase.calculatetime;
+        if (isWanted && double(ends - realm().now()) < seconds) most = std::max(most, task.conditionnum - task.curnum);
+    }
+    return most;
 }
 
 ErrCode playerMobilizationCtrl::whyNotAccept(int index, int64_t tasktypeid) const {

@@ -20,7 +20,7 @@ public:
 
     PersonalMission getPersonalMissionData() const;
     bool canGiveUp(int64_t tasktypeid) const;  // his own task is that one, and not done
-    /// How many of a troop or trap his own task still lacks if it ends within `seconds`; 0 if it leaves more time, or asks for others.
+    /// How many of a troop or trap his tasks still lack that end within `seconds`; 0 if they leave more time, or ask for others.
     int64_t getUrgentTraining(ItemId armyId, double seconds) const;
     std::string getFirstAlliance() const;  // with which he began, behind its tag
     AllianceMobilization getAllianceMobiInfo() const;
