@@ -31,6 +31,7 @@ struct AllianceBoard : testing::Test {
 TEST_F(AllianceBoard, EachKeepsItsOwnPosts) {
     const int64_t other = allianceNamed(realm, "SUN")->aid;
     const Uid writer = membersOf(realm, other).front();
+    perform([&] { return writeOnBoard(realm, writer, own(), {.text = "The first of this day"}); });  // its date is a row too
     look(own());
     look(other);
     look(own());

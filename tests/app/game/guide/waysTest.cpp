@@ -98,7 +98,7 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
         {"wish", "treasureHuntView"},
         {"allianceDonate", "allianceScienceView"},
         {"allianceHelp", "embassyView"},
-        {"heal", "hospitalView"},
+        {"heal", "map"},  // his hospital is empty: out to fight
         {"gem", "wargemView"},
         {"mastery", "masteryMainView"},
         {"arenaFight", "arenaReadyView"},
