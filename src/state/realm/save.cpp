@@ -12,7 +12,7 @@
 #include <random>
 
 #include "engine/dev/log.h"
-#include "state/realm/remains.h"
+#include "state/realm/salvage.h"
 
 namespace fs = std::filesystem;
 
@@ -231,13 +231,13 @@ bool Save::mend(bool isLogOfAnother) {
     copyFile(copyPath(), freshPath(), unpacked);
     // With the log that was begun after it the copy is as new as the file, and whole.
     const bool isCopyNew = isLogOf(freshPath()) && copyFile(logPath(), freshPath() + "-wal", unpacked);
-    Remains remains;
-    if (!isCopyNew || !remains.add(freshPath())) remains.add(path(), isLogOfAnother ? Database::Access::ReadAlone : Database::Access::Read);
-    if (!isCopyNew) remains.add(freshPath());
+    Salvage salvage;
+    if (!isCopyNew || !salvage.add(freshPath())) salvage.add(path(), isLogOfAnother ? Database::Access::ReadAlone : Database::Access::Read);
+    if (!isCopyNew) salvage.add(freshPath());
     removeWithLog(freshPath());
-    mended_ = remains.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended;
-    lostRows_ = remains.lost;
-    return found(remains.changes());
+    mended_ = salvage.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended;
+    lostRows_ = salvage.lost;
+    return found(salvage.changes());
 }
 
 void Save::recallMending() {

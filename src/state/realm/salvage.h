@@ -4,7 +4,7 @@
 #include "state/realm/save.h"
 
 /// The rows that SQL still reads in damaged saves.
-struct Remains {
+struct Salvage {
     using Row = std::pair<std::string, int64_t>;  // part and owner
     std::map<Row, std::string> parts;
     std::set<Row> lost;  // parts of which only the names are left

@@ -1,6 +1,6 @@
-#include "state/realm/remains.h"
+#include "state/realm/salvage.h"
 
-bool Remains::add(const std::string& file, Database::Access how) {
+bool Salvage::add(const std::string& file, Database::Access how) {
     using Found = Database::Row;
     Database save;
     bool isWhole = save.open(file, how);
@@ -43,7 +43,7 @@ bool Remains::add(const std::string& file, Database::Access how) {
     return isWhole;
 }
 
-Save::Changes Remains::changes() const {
+Save::Changes Salvage::changes() const {
     const Kingdom known = kingdom.value_or(Kingdom());
     Save::Changes changes{.accounts = {accounts.begin(), accounts.end()}, .seed = known.seed, .founded = known.founded, .time = known.time};
     for (const auto& [row, fields] : parts) changes.parts.push_back({row.first, row.second, fields});
