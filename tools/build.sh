@@ -5,6 +5,7 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 say() { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
+trap 'exit 130' INT  # else an ended build would look like a failed one
 
 install_missing() {
     local missing

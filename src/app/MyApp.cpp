@@ -91,7 +91,8 @@ static void takeSettingsOf(const std::string& folder) {
     for (const std::string_view key : keys)
         if (const auto value = engine::getSetting<engine::Value>(key)) chosen.emplace(key, *value);
     engine::setPlayerFolder(own);
-    for (const auto& [key, value] : chosen) engine::setSetting(key, value);
+    for (const auto& [key, value] : chosen)
+        if (!engine::getSetting<engine::Value>(key)) engine::setSetting(key, value);
 }
 
 static std::string currentAccount;

@@ -6,7 +6,7 @@
 struct ClientStart {
     engine::Start engine;
     std::string playerFolder;    // "": a new one, which goes with the process
-    std::string settingsFolder;  // the player's own, whose language and volumes hold in a new one too
+    std::string settingsFolder;  // the player's own, whose language and volumes hold wherever none were chosen
     Realm::Options realm;
     std::string account = "player";
     bool showsLogin = false;  // begins with the login view, as for players; else the city stands at once

@@ -108,7 +108,7 @@ bool holdsASave(const std::string& folder) {
 Fault readScript(Options& options, play::Script& script) {
     if (!options.has("commands") || options["commands"] == asTold) return {};
     std::ifstream in(options["commands"]);
-    if (!in) return "Can't read " + options["commands"];
+    if (!in || std::filesystem::is_directory(options["commands"])) return "Can't read " + options["commands"];
     script = play::Script(options["commands"], std::string(std::istreambuf_iterator<char>(in), {}));
     if (!script.phone.empty()) options.given["phone"] = script.phone;
     if (!script.start.empty()) options.given["start"] = script.start;
@@ -182,7 +182,7 @@ Fault startClient(const Options& options) {
     if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
     if (options["commands"] == asTold) start.engine.pixelsPerPoint = 1;  // who taps at a picture reads its points off it
     start.playerFolder = playerFolder(options);
-    if (start.engine.window && options.has("start")) start.settingsFolder = homeFolder();
+    if (start.engine.window) start.settingsFolder = homeFolder();
     start.realm.clockByHand = !start.engine.window;
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so

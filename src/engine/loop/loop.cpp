@@ -27,13 +27,13 @@ namespace {
 constexpr float width = 640, lowest = 853, highest = 1386;
 constexpr int stepsForSlowFrame = 4;
 constexpr double restBehind = 0.25;  // seconds between two looks while the program is in the background
-constexpr double edgesRest = 0.15;   // seconds without another size: nobody drags them
+constexpr double edgesRest = 0.15;   // seconds without another size or place: nobody drags it
 
 SDL_Window* window = nullptr;
 Size screen{width, 960}, pixels{960, 1440};
 uint64_t stepsDone = 0;
 std::optional<int> ended;
-std::optional<double> resizedAt;
+std::optional<double> draggedAt;
 Fn<float> fitScene;
 Pace pace;
 bool windowLostPicture = false;  // it was covered, or has another size
@@ -169,7 +169,8 @@ void readEvents() {
             case SDL_WINDOWEVENT:
                 windowLostPicture |= event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED;
                 if (windowLostPicture) pace.handled(stepsDone);
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resizedAt = steadySeconds();
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED || event.window.event == SDL_WINDOWEVENT_MOVED)
+                    draggedAt = steadySeconds();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
                 break;
@@ -201,9 +202,10 @@ void readEvents() {
                 break;
         }
     }
-    if (resizedAt && steadySeconds() > *resizedAt + edgesRest) {
-        resizedAt.reset();
+    if (draggedAt && steadySeconds() > *draggedAt + edgesRest) {
+        draggedAt.reset();
         resizeWindow(windowArea());
+        if (!isOffscreen()) keepWindowPlace(window);  // once maximised it doesn't know it any more
     }
 }
 
@@ -211,6 +213,8 @@ void readEvents() {
 std::optional<std::string> openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // they would wait for readEvents()
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());
     // Else the system's list of programs has the file's name.
     for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(name, options.title.c_str(), false);
     const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");

@@ -1,5 +1,6 @@
 #include "engine/texture/keptPixels.h"
 
+#include <unistd.h>
 #include <zlib.h>
 
 #include <atomic>
@@ -32,6 +33,13 @@ namespace fs = std::filesystem;
 constexpr auto unusedFor = std::chrono::days(30);
 constexpr uintmax_t mostKept = 100 << 20;
 
+/// The last room on the disk is the kingdom's.
+static bool mayKeepIn(const std::string& folder) {
+    std::error_code unknown;
+    const fs::space_info space = fs::space(folder, unknown);
+    return !unknown && space.available > mostKept && access(folder.c_str(), W_OK) == 0;
+}
+
 /// The folder may be the player's, with pictures of his own in it.
 static bool isFingerprint(std::string_view name) {
     return name.size() == Fingerprint().text().size() && name.find_first_not_of("0123456789abcdef") == std::string_view::npos;
@@ -51,7 +59,7 @@ void dropOutdatedPixels(const std::string& folder) {
             all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
     std::ranges::sort(all, std::greater(), &Kept::usedAt);
     const auto now = fs::file_time_type::clock::now();
-    uintmax_t sum = 0;
+    uintmax_t sum = mayKeepIn(folder) ? 0 : mostKept;
     for (const Kept& kept : all)
         if ((sum += kept.bytes) > mostKept || now - kept.usedAt > unusedFor) fs::remove(kept.path, gone);
 }
@@ -78,6 +86,8 @@ static bool unpack(const std::string& kept, size_t bytes, std::vector<uint8_t>& 
 
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
     if (!keepsPictures) return paint();
+    static std::once_flag dropped;
+    std::call_once(dropped, [] { dropOutdatedPixels(playerFolder() + "/pictures"); });
     const std::string file = fileOf(about);
     std::vector<uint8_t> pixels;
     if (const auto kept = readFile(file); kept && unpack(*kept, bytes, pixels)) {
@@ -85,14 +95,13 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
         return pixels;
     }
     pixels = paint();
+    if (!mayKeepIn(playerFolder())) return pixels;
     std::string packed(compressBound(pixels.size()), 0);
     uLongf size = packed.size();
     if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, pixels.data(), pixels.size(), 1) != Z_OK) return pixels;
     if (size > pixels.size() / 4 * 3) packed.assign(pixels.begin(), pixels.end());
     else packed.resize(size);
     writeFile(file, packed);
-    static std::once_flag dropped;
-    std::call_once(dropped, [] { dropOutdatedPixels(playerFolder() + "/pictures"); });
     return pixels;
 }
 
