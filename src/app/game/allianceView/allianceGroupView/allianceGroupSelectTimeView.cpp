@@ -54,7 +54,7 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
 }
 
 void allianceGroupSelectTimeView::fitToScreen() {
-    constexpr float around = 474;
+    constexpr float around = 440;
     list_.list().setSize({640, engine::screenSize().h - around});
 }
 
@@ -104,7 +104,7 @@ void allianceGroupSelectTimeView::showTimes() {
     child("Text_none").setVisible(!shows);
     if (!shows) return;
     list_.setSingleCreate([this] { return shownCopy(template_); });
-    list_.updateScrollView({213.3f, 275}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
+    list_.updateScrollView({213.3f, 206}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
                            {.widthNum = 3});
 }
 
