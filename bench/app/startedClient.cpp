@@ -70,9 +70,17 @@ std::optional<double> StartedClient::play(std::string_view script) {
     if (!process_) return {};
     int status = 1;
     double held = 0;
-    for (; waitpid(process_, &status, WNOHANG) == 0; usleep(1000))
-        if (const double now = heldMB(); now > 0) held = now;
-    process_ = 0;
+    std::string line;
+    for (char next; read(log_, &next, 1) == 1;) {
+        if (next != '\n') {
+            line += next;
+            continue;
+        }
+        if (line == "ok")  // a command is done; while the client ends it touches more
+            if (const double now = heldMB(); now > 0) held = now;
+        line.clear();
+    }
+    waitpid(std::exchange(process_, 0), &status, 0);
     return status == 0 ? std::optional(held) : std::nullopt;
 }
 

@@ -34,7 +34,7 @@ struct MESSAGE_SERVER_RECHARGECENTER_RECHARGEVIP_REFRESH {};
 /// A new level of castle or wall brings a gift for sale.
 struct MESSAGE_SERVER_LEVEL_GIFT { int64_t bid = 0; int lv = 0; int64_t rid = 0; };
 /// A gift for a new level of castle or wall was bought.
-struct MESSAGE_MAINCITY_CASTLE_GIFT_MSG { bool success = false; };
+struct MESSAGE_MAINCITY_CASTLE_GIFT_MSG { bool success = false; std::vector<ItemStack> goods; };
 /// A red packet with gold: it may not be bought; it was, for the form and for the list.
 struct MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTCEHCKFAIL {};
 struct MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTSUCCESS {};

@@ -112,6 +112,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
 DressesByKind shopCtrl::getDressShopList() const {
     DressesByKind records;
     const auto& cart = player<DressCart>().dresses;
+    const auto& held = player<Wardrobe>().held;
     for (const auto& dress : dressltCtrl::dresses()) {
         const auto* look = castleSkinRead::findLook(dress.subType);
         if (!look || look->classic) continue;
@@ -123,7 +124,7 @@ DressesByKind shopCtrl::getDressShopList() const {
                            .gold = offer ? offer->gold : 0,
                            .inShop = offer.has_value(),
                            .inCart = std::ranges::count(cart, dress.id) != 0,
-                           .isOwn = player<Wardrobe>().held.contains(dress.subType),
+                           .isOwn = held.contains(dress.subType),
                            .forever = isOwnedForEver(realm(), realm().uid(), dress.id)};
         if (offer) record.saleGold = offer->saleGold, record.saleEnds = offer->saleEnds, record.hot = offer->hot;
         record.update();

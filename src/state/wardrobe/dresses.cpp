@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/wardrobe.h"
+#include "engine/object/valueIn.h"
 #include "engine/store/table.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -29,6 +30,7 @@ constexpr int kinds = 8;               // of gDressType
 struct ByKind {
     std::vector<int64_t> common[kinds + 1];
     int64_t classic[kinds + 1] = {};
+    std::map<int64_t, std::vector<ItemId>> forEver;  // by look: the items that give it so
     int generation = -1;
 };
 const ByKind& byKind() {
@@ -38,6 +40,7 @@ const ByKind& byKind() {
     for (const auto& dress : dressltCtrl::dresses()) {
         const Look* look = findLook(dress.subType);
         if (!look || look->kind < 1 || look->kind > kinds || dress.lasts) continue;
+        made.forEver[dress.subType].push_back(backpackltCtrl::getDressItemID(dress.id));
         if (look->classic) made.classic[look->kind] = dress.id;
         else if (look->title.empty() && !look->hidden) made.common[look->kind].push_back(dress.id);
     }
@@ -145,10 +148,8 @@ bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress) {
 }
 
 bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress) {
-    const int64_t subType = dressltCtrl::getSubType(dress);
-    return isHeldForEver(realm, lord, dress) || std::ranges::any_of(dressltCtrl::dresses(), [&](const auto& each) {
-               return each.subType == subType && !each.lasts && countOf(realm, lord, backpackltCtrl::getDressItemID(each.id)) > 0;
-           });
+    return isHeldForEver(realm, lord, dress) || std::ranges::any_of(valueIn(byKind().forEver, dressltCtrl::getSubType(dress)),
+                                                                    [&](ItemId item) { return countOf(realm, lord, item) > 0; });
 }
 
 ErrCode holdDress(Realm& realm, Uid lord, int64_t id, int64_t times) {

@@ -17,8 +17,6 @@ commonOpenGiftView::commonOpenGiftView() : touchBaseView("commonOpenGiftView") {
     box_.setTitleName(i18n("common_text_youReceive"));
     notice_.setText(i18n("common_text_inTheBag"));
     ok_.setTitle(i18n("common_text_204"));
-    constexpr float halfTurn = 12;
-    child("Sprite_rays").run(engine::forever(engine::rotateBy(halfTurn, 180)));
     ok_.onClick([this] {
         VeskDPlaySound();
         closePanel();

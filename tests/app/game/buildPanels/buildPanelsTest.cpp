@@ -339,7 +339,8 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
     client.tap("Button_buy");
     client.wait(0.5f);
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), 500 + 100);
-    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(client.panels(), "commonOpenGiftView");
+    client.tap("Button_ok");
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
@@ -348,7 +349,7 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
         client.open("castleLevelUpView", {{"lv", 40}, {"rid", 7101040}});
         EXPECT_THAT(client.text("Text_once"), HasSubstr(left));
         client.tap("Button_buy");
-        client.wait(0.5f);
+        client.tap("commonOpenGiftView/Button_ok");
     }
 }
 

@@ -29,7 +29,6 @@ allianceBuildMainArmyView::allianceBuildMainArmyView()
     : basePanel("allianceBuildMainArmyView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_army")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_3023"));
-    child<engine::Text>("Center_Text_notice").setText(i18n("common_text_3025"));
     onPress(child<engine::Button>("Top_Button_info"), [this] {
         const auto screen = engine::create<allianceBuildMainInfoView>();
         screen->initData(building());
@@ -100,7 +99,6 @@ bool allianceBuildMainArmyView::isHere(int64_t march) const { return std::ranges
 void allianceBuildMainArmyView::initScrollData() {
     const std::string count =
         i18n("common_text_155", {{"member", tableRallyData_.guardArmyTotalNum}, {"total", tableRallyData_.guardArmyCapacity}});
-    child("Center_Text_notice").setVisible(tableRallyData_.guards.empty());
     child<engine::Text>("Text_count").setText(i18n("common_text_1000", {{"name", i18n("common_text_598")}, {"msg", count}}));
     const AllianceBuilding now = building();
     child<engine::Text>("Text_durability")

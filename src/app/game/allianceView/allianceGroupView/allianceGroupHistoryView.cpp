@@ -53,7 +53,6 @@ void allianceGroupHistoryView::showLegion(int place) {
     if (place <= std::ssize(legions_)) battles = legions_[size_t(place) - 1].regularSeasonRecord;
     std::ranges::reverse(battles);
     std::ranges::stable_sort(battles, std::greater{}, &LeagueBattle::time);
-    child("Text_empty").setVisible(battles.empty());
     const float content = rowHeight * float(battles.size()) + below;
     list_.updateScrollView({640, rowHeight}, std::move(battles),
                            [this](engine::Node& row, const LeagueBattle& battle) { fill(row, battle); }, {.customHeight = content});

@@ -45,7 +45,6 @@ void allianceGroupMatchView::show(const std::map<int64_t, LegionOpponent>& foes)
         const auto foe = foes.find(legion.legionId);
         matches.push_back({std::move(legion), foe == foes.end() ? std::nullopt : std::optional(foe->second)});
     }
-    child("Text_none").setVisible(matches.empty());
     list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.updateScrollView({550, 205}, std::move(matches), [this](engine::Node& row, const Match& match) { fill(row, match); });
     list_.jumpIndexToTop();

@@ -70,7 +70,6 @@ allianceGroupMemberList::allianceGroupMemberList()
     child<Text>("Text_all").setText(i18n("pyramid_btn_08"));
     child<Text>("Text_heading").setText(i18n("pyramid_text_27"));
     child<Text>("Text_bottom").setText(i18n("pyramid_text_28"));
-    child<Text>("Text_empty").setText(i18n("pyramid_text_29"));
     all_.onChange([this](bool) {
         VeskDPlaySound();
         showMembers();
@@ -163,7 +162,6 @@ void allianceGroupMemberList::showMembers() {
         std::ranges::stable_sort(members, std::greater{}, [](const AllianceMember& each) { return each.card.totalFc; });
         if (!members.empty() && !legions_.empty()) sections_.push_back({rank, std::move(members)});
     }
-    child("Text_empty").setVisible(sections_.empty());
     layOut();
 }
 

@@ -37,8 +37,6 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_2517"));
     child<Text>("Text_des").setText(i18n("common_text_3324"));
     child<Text>("Text_bottom").setText(i18n(leagueEntry::hasWounded() ? "pyramid_text_wounded" : "common_text_3325"));
-    child<Text>("Text_none").setText(i18n("common_text_3254"));
-    child("Text_none").setVisible(false);
     template_.setVisible(false);
     legions_ = leagueOfTimes().getLegionInfoList();
     times_ = pyramidWarltCtrl::getMatchtimeList();
@@ -54,7 +52,7 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
 }
 
 void allianceGroupSelectTimeView::fitToScreen() {
-    constexpr float around = 474;
+    constexpr float around = 440;
     list_.list().setSize({640, engine::screenSize().h - around});
 }
 
@@ -99,12 +97,10 @@ void allianceGroupSelectTimeView::markTabs() {
 
 void allianceGroupSelectTimeView::showTimes() {
     const bool shows = leagueOfTimes().isCanApplyByAid(legion_.legionId);
-    list_.node().setVisible(shows);
     child("Text_des").setVisible(shows && legion_.number == 0);
-    child("Text_none").setVisible(!shows);
-    if (!shows) return;
+    if (!shows) return list_.recyclingAll();
     list_.setSingleCreate([this] { return shownCopy(template_); });
-    list_.updateScrollView({213.3f, 275}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
+    list_.updateScrollView({213.3f, 206}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },
                            {.widthNum = 3});
 }
 

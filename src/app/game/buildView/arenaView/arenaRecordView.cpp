@@ -28,7 +28,6 @@ arenaRecordView::arenaRecordView() : basePanel("arenaRecordView"), list_(child<e
     constexpr engine::Size rowSize{640, 85};
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_arenaRecord").setTitle(i18n("arena_title_02"));
-    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
     list_.setSource({.count = [this] { return int(recordList_.size()); },
                      .measure = [=](int) { return rowSize; },
                      .make = [this](int) { return shownCopy(template_); },
@@ -46,7 +45,6 @@ void arenaRecordView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_RECORDLIST>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
         recordList_ = answer.recordList;
-        child("Center_Text_noRecord").setVisible(recordList_.empty());
         list_.refresh(engine::VirtualList::Hold::Start);
         VeskDGetCtrl<arenaCtrl>().clickRecordTip(battleType_);
     });

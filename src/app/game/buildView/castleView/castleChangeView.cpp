@@ -89,7 +89,6 @@ castleChangeView::castleChangeView()
     initMenu();
     updateRewardRed();
     setDressType(DressKind::Castle);
-    initTabs();
     VeskDCreatAnimation("castleChangeView_new", node());
 }
 

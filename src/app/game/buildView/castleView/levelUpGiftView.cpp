@@ -60,8 +60,8 @@ void levelUpGiftView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
         if (!purchase.success) return;
         if (bid_ == BUILDID::CASTLE) forget();  // the wall's is offered again at the next login, as long as there are more
-        if (isFree()) VeskDShowMsgTip(i18n("purchase_text_given"));
         closePanel();
+        if (isFree()) VeskDOpenGiftView(purchase.goods);  // what opens by itself waits until he has seen it
     });
     VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPrices(); });
 }

@@ -89,11 +89,12 @@ void collegeDetailsView::updateView() {
 }
 
 void collegeDetailsView::showMode(Mode mode) {
-    constexpr float low = 440, high = 712;  // high: five rows fit
+    constexpr float least = 345, low = 440, high = 712;  // high: five rows fit
     const bool lists = mode == Mode::Requirements;
+    const float height = lists ? high : mode == Mode::MaxLevel ? least : low;
     mode_ = mode;
     VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
-    if (const float more = (lists ? high : low) - layoutRoot()->size().h; more != 0) stretchAt(insideRequirements, more);
+    if (const float more = height - layoutRoot()->size().h; more != 0) stretchAt(insideRequirements, more);
 
     list_.content().removeChildren();
     list_.setVisible(lists);

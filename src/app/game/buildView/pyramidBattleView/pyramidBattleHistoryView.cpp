@@ -35,8 +35,6 @@ void showSideOfBattle(Node& row, const std::string& side, const LeagueSide& alli
 pyramidBattleHistoryView::pyramidBattleHistoryView()
     : basePanel("pyramidBattleHistoryView"), list_(child("Top_Size_ScrollView_content").attach<ctGridScroll>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidBattleHistory").setTitle(i18n("common_text_3032"));
-    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
-    child("Center_Text_noRecord").setVisible(false);
     model_.setVisible(false);
     req4Info();
 }
@@ -54,7 +52,6 @@ void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, doubl
     child<Text>("Text_joint").setText(i18n("common_text_3346", {{"gailv", leagueFigures::percent(share)}}));
     child<Text>("Text_times").setText(i18n("common_text_3345", {{"num", mySeasonCount_}}));
     std::ranges::stable_sort(battles, std::greater{}, &LeagueBattle::time);
-    child("Center_Text_noRecord").setVisible(battles.empty());
     list_.init<LeagueBattle>(
         std::move(battles), model_, [this](Node& row, const LeagueBattle& battle) { fillRow(row, battle); }, model_.size());
     list_.begin2Run();

@@ -40,8 +40,6 @@ static void showSideOfMatch(basePanel& screen, Node& row, const std::string& sid
 pyramidBattleOtherOppoView::pyramidBattleOtherOppoView()
     : basePanel("pyramidBattleOtherOppoView"), list_(child("Top_Size_ScrollView_content").attach<ctGridScroll>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_oppos").setTitle(i18n("common_text_3316"));
-    child<engine::Text>("Text_noTip").setText(i18n("common_text_3397"));
-    child("Text_noTip").setVisible(false);
     model_.setVisible(false);
     VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchTotalInfoReq(); });
 }
@@ -51,15 +49,7 @@ void pyramidBattleOtherOppoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OTHEROPPOINFOBACK>(this, [this](auto& answer) { initView(answer.info); });
 }
 
-void pyramidBattleOtherOppoView::fitToScreen() {
-    const Node& list = list_.node();
-    Node& none = child("Text_noTip");
-    none.setPosition({none.position().x, list.position().y - list.size().h / 2});
-}
-
 void pyramidBattleOtherOppoView::initView(const std::vector<Match>& matches) {
-    child("Text_noTip").setVisible(matches.empty());
-    if (matches.empty()) return;
     list_.init<Match>(
         matches, model_,
         [this](Node& row, const Match& match) {

@@ -11,8 +11,6 @@ public:
     void onMessageListener() override;
 
 protected:
-    void fitToScreen() override;
-
 private:
     using Match = std::array<LeagueAlliance, 2>;
     void initView(const std::vector<Match>& matches);

@@ -22,8 +22,6 @@ seasonRanking::seasonRanking(const char* layout, const Look& look)
     child<Text>("Text_integral").setText(i18n("common_text_3414"));
     child<Text>("Text_victory").setText(i18n("common_text_3403"));
     child<Text>("Text_name").setText(i18n("common_text_2037"));
-    child<Text>("Center_Text_noRecord").setText(i18n("common_text_1464"));
-    child("Center_Text_noRecord").setVisible(false);
     model_.setVisible(false);
 }
 
@@ -40,7 +38,6 @@ void seasonRanking::showList() {
                                    {640, look_.rowHeight});
         list_.begin2Run();
     }
-    child("Center_Text_noRecord").setVisible(myListData_.empty());
 }
 
 void seasonRanking::createSingle(Node& row, const LeagueAlliance& alliance) {

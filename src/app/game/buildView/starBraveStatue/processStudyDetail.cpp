@@ -91,7 +91,7 @@ void processStudyDetail::refresh() {
 static constexpr float insideNeeds = 175;  // where the dialog grows and shrinks
 
 void processStudyDetail::showState(State state) {
-    constexpr float heights[] = {400, 440, 640};  // by State
+    constexpr float heights[] = {345, 440, 640};  // by State
     if (const float more = heights[int(state)] - layoutRoot()->size().h; more != 0) stretchAt(insideNeeds, more);
     const bool isReady = state == State::Ready, isStudying = state == State::Studying;
     part(child("Node_line_top"), "Node_title").setVisible(isReady);

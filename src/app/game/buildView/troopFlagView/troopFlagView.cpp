@@ -8,6 +8,7 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/constdef/armyDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -34,8 +35,10 @@
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/armyDesRead.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(troopFlagView)
@@ -165,6 +168,9 @@ void troopFlagView::fillRow(engine::Node& node, const Row& row) {
     if (row.kind == Row::Title) part<Text>(node, "Text_info").setText(row.title);
     if (row.kind == Row::Title || row.kind == Row::Divider) part<Text>(node, "Text_class").setText(row.troopClass);
     if (row.kind != Row::Cells) return;
+    auto& camp = part<engine::Image>(node, "Image_camp");  // where half a line is free
+    camp.setVisible(row.troops.size() <= perLine / 2);
+    camp.setFrame(buildDescribeRead::getIcon(int64_t(armyltCtrl::armyAttr(row.troops.front().id, ARMY_ATTR::BARRACK_ID))));
     for (size_t column = 0; column < perLine; ++column) {
         engine::Node& cell = *node.children()[column + 1];  // the shelf comes first
         cell.setVisible(column < row.troops.size());

@@ -16,6 +16,7 @@
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
 #include "engine/input/touch.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/remains/anchorCtrl.h"
 #include "state/remains/remainsWarCtrl.h"
@@ -47,18 +48,11 @@ anchorSearchView::anchorSearchView()
     : basePanel("anchorSearchView"), list_(child("Top_Size_ScrollView_approval").attach<commonAutoScrollList>()) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("Anchor_btn_06"));
-    child<Text>("Text_Name").setText(i18n("Anchor_btn_08"));
-    child<Text>("Text_Search_Segment").setText(i18n("Anchor_btn_07"));
-    for (const Tab tab : {Name, Segment})
-        tabs_[tab - Name].box.onChange([this, tab](bool) {
-            VeskDPlaySound();
-            changeTab(tab);
-        });
     VeskDChangeToEditBox(name_, {.func = [this](engine::EditBox::Event event) {
                              if (event == engine::EditBox::Event::Changed) setRefresh(false);
                          }});
-    onPress(tabs_[0].search, [this] { searchName(); });
-    onPress(tabs_[1].search, [this] { beginSearch(); });
+    onPress(searches_[Name].button, [this] { searchName(); });
+    onPress(searches_[Segment].button, [this] { beginSearch(); });
     list_.setScrollBottomFun([this] {
         if (count_ > std::ssize(rooms_)) requestPage();
     });
@@ -74,31 +68,30 @@ void anchorSearchView::onMessageListener() {
     });
 }
 
-void anchorSearchView::changeTab(Tab tab) {
-    if (tab_ == tab) return;
-    tab_ = tab;
-    for (TabParts& parts : tabs_) {
-        const bool isCurrent = &parts == &current();
-        parts.box.setChecked(isCurrent);
-        engine::setTouch(parts.box, isCurrent ? engine::Touch::Off : engine::Touch::Swallow);
-        parts.content.setVisible(isCurrent);
-    }
+void anchorSearchView::changeTab(int tab) {
+    tabs_.choose(tab);
+    for (const Search& search : searches_) search.content.setVisible(&search == &current());
     resetView();
 }
 
 void anchorSearchView::resetView() {
-    list_.jumpIndexToTop();
-    list_.node().setVisible(false);
-    tips_.setVisible(false);
-    howTo_.setVisible(true);
+    showNone("Anchor_text_howTo");
     setRefresh(false, true);
+}
+
+/// What was found or is still awaited belongs to another search.
+void anchorSearchView::showNone(const char* why) {
+    rooms_.clear();
+    query_ = {}, count_ = 0;
+    list_.recyclingAll();
+    engine::setEmptyNotice(list_.list(), why ? i18n(why) : "");
 }
 
 /// What the button offers once the answer stands below it: the same search again.
 void anchorSearchView::setRefresh(bool isRefresh, bool isForced) {
     if (isRefresh_ == isRefresh && !isForced) return;
     isRefresh_ = isRefresh;
-    current().search.setTitle(i18n(isRefresh ? "common_text_911" : "common_text_166"));
+    current().button.setTitle(i18n(isRefresh ? "common_text_911" : "common_text_166"));
 }
 
 void anchorSearchView::initSegments() {
@@ -132,11 +125,8 @@ void anchorSearchView::searchName() {
 }
 
 void anchorSearchView::beginSearch() {
-    resetView();  // what stood there was found by another search
-    howTo_.setVisible(false);
-    rooms_.clear();
-    query_ = {};
-    if (tab_ == Name) query_.nickname = name_.text();
+    showNone(nullptr);
+    if (tabs_.chosen() == Name) query_.nickname = name_.text();
     else query_.segment = segment_;
     requestPage();
     setRefresh(true);
@@ -152,11 +142,8 @@ void anchorSearchView::takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page)
     constexpr engine::Size row{640, 245};
     count_ = page.count;
     rooms_.insert(rooms_.end(), page.roomList.begin(), page.roomList.end());
-    tips_.setVisible(rooms_.empty());
-    howTo_.setVisible(false);
-    list_.node().setVisible(!rooms_.empty());
     if (!rooms_.empty()) return list_.updateScrollView<anchorSearchSingle>(row, rooms_);
-    child<Text>("Text_notice").setText(i18n(query_.nickname ? "Anchor_text_09" : "Anchor_text_06"));
+    showNone(query_.nickname ? "Anchor_text_09" : "Anchor_text_06");
     setRefresh(false);
 }
 

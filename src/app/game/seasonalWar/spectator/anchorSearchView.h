@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "app/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
 
@@ -19,16 +20,16 @@ public:
     void onMessageListener() override;
 
 private:
-    enum Tab { None, Name, Segment };
-    struct TabParts {
-        engine::CheckBox& box;
+    enum Tab { Name, Segment };
+    struct Search {
         engine::Node& content;
-        engine::Button& search;
+        engine::Button& button;
     };
 
-    TabParts& current() { return tabs_[tab_ - Name]; }
-    void changeTab(Tab tab);
+    Search& current() { return searches_[tabs_.chosen()]; }
+    void changeTab(int tab);
     void resetView();
+    void showNone(const char* why);
     void setRefresh(bool isRefresh, bool isForced = false);
     void initSegments();
     void selectSegment(int segment);
@@ -37,18 +38,16 @@ private:
     void requestPage();
     void takePage(const MESSAGE_SERVER_REMAINS_ANCHOR_ROOMS& page);
 
-    Tab tab_ = None;
     int segment_ = 1, count_ = 0;
     bool isRefresh_ = false;
     std::vector<AnchorRoom> rooms_;
     AnchorRoomQuery query_;  // the search that was made; its next pages ask the same
     engine::EditBox& name_ = child<engine::EditBox>("TextField_search_name");
-    engine::Node& tips_ = child("Center_node_tips");
-    engine::Node& howTo_ = child("Center_Text_howTo");  // before the first search
     std::vector<engine::Node*> segments_{&child("Node_Segment_5"), &child("Node_Segment_6"), &child("Node_Segment_7")};
-    TabParts tabs_[2]{
-        {child<engine::CheckBox>("CheckBox_Name"), child("Top_Node_name"), child<engine::Button>("Button_Search_name")},
-        {child<engine::CheckBox>("CheckBox_Search_Segment"), child("Top_Node_segment"), child<engine::Button>("Button_Search_segment")}};
+    Search searches_[2]{{child("Top_Node_name"), child<engine::Button>("Button_Search_name")},
+                        {child("Top_Node_segment"), child<engine::Button>("Button_Search_segment")}};
+    LayoutTabs tabs_{
+        node(), {{"CheckBox_Name", "Anchor_btn_08"}, {"CheckBox_Search_Segment", "Anchor_btn_07"}}, [this](int tab) { changeTab(tab); }};
     commonAutoScrollList& list_;
 };
 

@@ -58,7 +58,7 @@ void alliancePBLScheduleView::initView() {
     engine::Node &centre = child("Center_Node"), &list = child("Node_list"), &top = child("Node_top"), &week = child("Node_clone");
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
     frame.setTitleName(i18n("pyramid_text_77"));
-    frame.setSize({470, 459 + more});
+    frame.setSize({470, 467 + more});
     frame.showCard(14);
     centre.setSize(frame.getSize());
     top.setPosition({top.position().x, topOfLeast + more});

@@ -16,7 +16,6 @@ REGISTER_VIEW(fortressBuffHaveView)
 fortressBuffHaveView::fortressBuffHaveView() : touchBaseView("fortressBuffHaveView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
     child<engine::Text>("Text_Tips").setText(i18n("fortress_text_35"));
-    child<engine::Text>("Text_NoBuff").setText(i18n("fortress_text_19"));
     child("Node_Single").setVisible(false);
 }
 
@@ -24,7 +23,6 @@ void fortressBuffHaveView::initData(int campType) {
     const auto buffs = VeskDGetCtrl<militaryFortressCtrl>().getCampBuffList(campType);
     child<engine::Text>("Text_HeroModulus")
         .setText(i18n(campType == gMilitaryCampType::CHARGE_CAMP ? "fortress_text_16" : "fortress_text_15"));
-    child("Text_NoBuff").setVisible(buffs.empty());
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
     list.setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
     list.updateScrollView({550, 40}, buffs, [](engine::Node& row, const FortressBuff& buff) {
