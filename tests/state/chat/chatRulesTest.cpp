@@ -85,6 +85,15 @@ TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, rid); }), 0);
 }
 
+TEST_F(ChatRules, LordsGiveOneInFourHours) {
+    client.command("habits giveToKingdom");
+    for (int i = 0; i < 48; ++i) client.command("clock 1800");
+    const std::vector<int64_t>& given = kingdomTalk().redPackets;
+    ASSERT_GT(given.size(), 2u);
+    for (size_t i = 1; i < given.size(); ++i)
+        EXPECT_GE(realm.read<ChatLine>(given[i]).date - realm.read<ChatLine>(given[i - 1]).date, 4 * span::hour);
+}
+
 TEST_F(ChatRules, FiveDropBoxesADayAreOpenedAndNoneByASmallCastle) {
     const auto openOne = [&] {
         int64_t rid = 0;

@@ -8,6 +8,7 @@
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/contributions.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/lords.h"
 
 using namespace gChatTypeDef;
@@ -114,6 +115,17 @@ TEST_F(LiveRoomRules, WhoGaveTooLittleIsWithheldFromTheAnchor) {
     perform(speak);
     EXPECT_EQ(read, 1);
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_F(LiveRoomRules, NobodySaysAgainWhatWasSaidWithinTheHour) {
+    onAir(5);
+    const std::set<Uid> listeners = room().listeners;
+    for (int i = 0; i < 3; ++i)  // oftener than there is something to say
+        for (const Uid listener : listeners) perform([=](Realm& realm) { return saySomething(realm, listener), gErrDef::Err_None; });
+    std::set<std::string> said;
+    for (const ChatLine& line : newestIn(realm, talkIn(gChatChannel::DJ)))
+        if (!line.text().empty()) EXPECT_TRUE(said.insert(line.words()).second) << line.words();
+    EXPECT_GT(said.size(), 30u);
 }
 
 TEST_F(LiveRoomRules, TheFreeGiftComesOnceADay) {

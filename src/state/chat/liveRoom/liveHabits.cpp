@@ -53,16 +53,16 @@ void comeOrGo(Realm& realm, Uid lord) {
     listenIn(realm, leaves ? realm.dice().pick(listeners) : lord, !leaves);
 }
 const Habit comingAndGoing("liveRoomListen", {.who = wholeAudience, .every = 9s}, comeOrGo);
-const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 35s}, saySomething);
+const Habit speaking("liveRoomSpeak", {.who = simulatedListeners, .every = 35s}, [](Realm& realm, Uid lord) { saySomething(realm, lord); });
 const Habit giving("liveRoomGive", {.who = simulatedListeners, .every = 30s}, giveSomething);
 }  // namespace
 
 void resumeProgramme(Realm& realm) { hoursChange.at(realm, realm.now() + span::minute); }
 
-void saySomething(Realm& realm, Uid lord) {
+void saySomething(Realm& realm, Uid lord, int64_t rest) {
     const int64_t talk = talkIn(gChatChannel::DJ);
     std::optional<Remark> remark = nextAnswer(realm, talk, simulatedListeners(realm));
-    if (!remark) remark = beginTalk(realm, {.where = "live", .lord = lord, .rest = 0});
+    if (!remark) remark = beginTalk(realm, {.where = "live", .lord = lord, .rest = rest});
     if (remark) sayInLiveRoom(realm, remark->lord, {.kind = gChatTypeDef::chat_content_dj_text, .text = remark->text});
 }
 

@@ -52,7 +52,7 @@ ErrCode giveInLiveRoom(Realm& realm, Uid lord, const ChatWords& gift);
 void enterLiveRoom(Realm& realm);
 
 // As simulated lords do who listen.
-void saySomething(Realm& realm, Uid lord);
+void saySomething(Realm& realm, Uid lord, int64_t rest = 3600);  // s, in which nobody says the same
 void giveSomething(Realm& realm, Uid lord);
 
 struct LiveGift {

@@ -46,7 +46,7 @@ const Cheat liveLines("liveLines", "LINES [GIFTS]", "listeners of the live room 
                           constexpr int most = 5000;
                           if (lines < 0 || lines > most || gifts.value_or(0) < 0 || gifts.value_or(0) > most) return Cheat::misused;
                           if (!std::as_const(realm).kingdom<LiveRoom>().onAir) return chatErrors::offAir;
-                          for (int i = 0; i < lines; ++i) saySomething(realm, someListener(realm));
+                          for (int i = 0; i < lines; ++i) saySomething(realm, someListener(realm), 0);
                           for (int i = 0; i < gifts.value_or(0); ++i) giveSomething(realm, someListener(realm));
                           return Cheat::done;
                       });

@@ -12,24 +12,15 @@
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/population.h"
 
 using engine::Value;
 using namespace gChatChannel;
 
 namespace {
-struct NamedChannel {
-    std::string_view name;
-    int chatChannel;
-};
-constexpr NamedChannel channels[] = {
+const std::map<std::string_view, int> channels = {
     {"kingdom", KINGDOM}, {"alliance", ALLIANCE}, {"private", MAIL},      {"room", CHATROOM},        {"board", ALLIANCEMSG},
     {"team", TEAM},       {"camp", CAMP},         {"teamBoard", TEAMMSG}, {"escort", ESCORTKINGDOM}, {"allianceEscort", ESCORTALLIANCE}};
-
-Uid someLord(Realm& realm) {
-    std::vector<Uid> lords = lordsOf(realm);
-    std::erase(lords, realm.uid());
-    return realm.dice().pick(lords);
-}
 
 /// The group that hears it there; the player is in it. 0: he has no such alliance, partner or room.
 int64_t groupOf(Realm& realm, int chatChannel) {
@@ -49,6 +40,21 @@ int64_t groupOf(Realm& realm, int chatChannel) {
     }
 }
 
+std::string_view otherLanguage() { return engine::language() == "ar" ? "en" : "ar"; }
+
+/// In an alliance its other members speak, elsewhere anybody. Who blows a horn speaks the player's language, who is foreign another one.
+Uid someSpeaker(Realm& realm, int chatChannel = KINGDOM, std::string_view kind = {}) {
+    std::vector<Uid> lords = lordsOf(realm);
+    if (kind == "foreign") return Dice(realm.seed(), kind).pick(whoSpeak(realm, lords, otherLanguage()));
+    if (kind == "horn") lords = whoSpeak(realm, lords, engine::language());
+    else if (const auto allies = membersOf(realm, groupOf(realm, ALLIANCE)); chatChannel == ALLIANCE && allies.size() > 1) lords = allies;
+    std::erase(lords, realm.uid());
+    const auto comesNoMore = [&](Uid lord) { return isSimulated(lord) && populationOf(realm).lord(lord)->goneSince; };
+    Uid speaker = realm.dice().pick(lords);  // the player may write to him
+    while (comesNoMore(speaker) && lords.size() > 1) std::erase(lords, speaker), speaker = realm.dice().pick(lords);
+    return speaker;
+}
+
 ChatExample escortNewsOf(Realm& realm, int kind) {
     const auto player = [&](Uid lord) {
         const ChatSpeaker speaker = speakerOf(realm, lord);
@@ -56,12 +62,10 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
     };
     return {gChatTypeDef::chat_content_text,
             {{"intelType", kind},
-             {"opPlayer", player(someLord(realm))},
-             {"targetPlayers", Value::list({player(someLord(realm))})},
+             {"opPlayer", player(someSpeaker(realm))},
+             {"targetPlayers", Value::list({player(someSpeaker(realm))})},
              {"alliancePlus", 0.2}}};
 }
-
-std::string_view otherLanguage() { return engine::language() == "ar" ? "en" : "ar"; }
 
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
@@ -91,16 +95,6 @@ bool isCarried(int chatChannel, std::string_view kind) {
     return (chatChannel != MAIL && chatChannel != CHATROOM) || std::ranges::count(inConversations, kind) > 0;
 }
 
-/// In an alliance its other members speak, elsewhere anybody. Who blows a horn speaks the player's language, who is foreign another one.
-Uid someSpeaker(Realm& realm, int chatChannel, std::string_view kind = {}) {
-    if (kind == "foreign") return Dice(realm.seed(), kind).pick(whoSpeak(realm, lordsOf(realm), otherLanguage()));
-    std::vector<Uid> lords;
-    if (kind == "horn") lords = whoSpeak(realm, lordsOf(realm), engine::language());
-    else if (chatChannel == ALLIANCE) lords = membersOf(realm, groupOf(realm, ALLIANCE));
-    std::erase(lords, realm.uid());
-    return lords.empty() ? someLord(realm) : realm.dice().pick(lords);
-}
-
 ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
     for (int i = 0; i < count; ++i) {
         if (const ErrCode err = sendPacket(realm, someSpeaker(realm, chatChannel), {chatChannel, kind, 0, 100, 10, "100 × 10"})) return err;
@@ -114,20 +108,19 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                  "or allianceEscort",
                  [](Realm& realm, std::string kind, std::optional<int> count, std::optional<std::string> where) -> ErrCode {
                      constexpr int most = 10000;
-                     const auto* channel = findIn(channels, where.value_or("kingdom"), &NamedChannel::name);
+                     const int chatChannel = valueIn(channels, where.value_or("kingdom"));
                      const int times = count.value_or(1);
-                     if (!channel || !isCarried(channel->chatChannel, kind) || times < 1 || times > most) return Cheat::misused;
-                     const int64_t group = groupOf(realm, channel->chatChannel);
+                     if (!chatChannel || !isCarried(chatChannel, kind) || times < 1 || times > most) return Cheat::misused;
+                     const int64_t group = groupOf(realm, chatChannel);
                      if (!group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
-                     if (kind.starts_with("packet") && kind.size() == 7)
-                         return sendPackets(realm, channel->chatChannel, kind.back() - '0', times);
+                     if (kind.starts_with("packet") && kind.size() == 7) return sendPackets(realm, chatChannel, kind.back() - '0', times);
                      for (int i = 1; i <= times; ++i) {
                          const auto example = exampleOf(realm, kind, i);
                          if (!example) return Cheat::misused;
                          const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
-                         const Uid speaker = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel, kind);
-                         if (channel->chatChannel == MAIL) acquaint(realm, speaker, realm.uid());
-                         postToChat(realm, {.chatChannel = channel->chatChannel,
+                         const Uid speaker = known && known->isNotice ? 0 : someSpeaker(realm, chatChannel, kind);
+                         if (chatChannel == MAIL) acquaint(realm, speaker, realm.uid());
+                         postToChat(realm, {.chatChannel = chatChannel,
                                             .group = group,
                                             .from = speaker,
                                             .contentType = example->contentType,

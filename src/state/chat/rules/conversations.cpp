@@ -48,7 +48,8 @@ enum class Life { School, Work, Children };
 Life lifeOf(const Realm& realm, Uid lord) { return Life(Dice(realm.seed(), "life", lord).roll(0, 2)); }
 
 /// Most talk plainly; of a hundred these don't, whatever it is about.
-constexpr std::pair<std::string_view, int> manners[] = {{"dry", 14}, {"warm", 20}, {"rude", 18}};
+using Manner = std::pair<std::string_view, int>;
+constexpr Manner manners[] = {{"dry", 14}, {"warm", 20}, {"rude", 18}};
 std::string_view mannerOf(const Realm& realm, Uid lord) {
     int64_t chance = Dice(realm.seed(), "manner", lord).roll(0, 99);
     for (const auto& [manner, lords] : manners)
@@ -68,8 +69,6 @@ struct Condition {
     bool (*holds)(const Realm& realm, Uid lord, const LocalDate& date);
 };
 constexpr Condition conditions[] = {
-    {SmallTalk::daily, [](const Realm&, Uid, const LocalDate&) { return true; }},
-    {"foe", [](const Realm&, Uid, const LocalDate&) { return true; }},  // see answerWith()
     {"morning", [](const Realm&, Uid, const LocalDate& date) { return 5 <= date.hour && date.hour < 11; }},
     {"noon", [](const Realm&, Uid, const LocalDate& date) { return 11 <= date.hour && date.hour < 15; }},
     {"afternoon", [](const Realm&, Uid, const LocalDate& date) { return 13 <= date.hour && date.hour < 19; }},
@@ -110,7 +109,7 @@ bool fitsThen(const Realm& realm, const SmallTalk& row, Uid lord, int64_t time, 
         if (word == "quiet") return !wasTalkedSince(realm, row, lord, time - quiet);
         if (word == "arrives") return !wasTalkedSince(realm, row, lord, time - away, lord);
         if (word == "ally") return areAllies(realm, lord, beginner);
-        if (std::ranges::count(manners, word, [](const auto& manner) { return manner.first; })) return true;  // see suits()
+        if (word == SmallTalk::daily || word == "foe" || std::ranges::count(manners, word, &Manner::first)) return true;  // others ask
         const auto condition = std::ranges::find(conditions, word, &Condition::name);
         return condition != std::end(conditions) && condition->holds(realm, lord, date);
     });
@@ -141,21 +140,6 @@ std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const
     const bool isWhole = std::ranges::none_of(
         values, [&](const auto& value) { return value.second.empty() && pattern.find("{" + value.first + "}") != pattern.npos; });
     return isWhole ? withValues(pattern, values) : std::string();
-}
-
-/// What was said there by rows of the table, the newest first.
-struct Heard {
-    KnownWords words;
-    Uid lord = 0;
-    int64_t line = 0;
-};
-auto heardIn(const Realm& realm, int64_t talk) {
-    return realm.read<Talk>(talk).lines | std::views::reverse | std::views::transform([&realm](int64_t id) {
-               const ChatLine& line = realm.read<ChatLine>(id);
-               auto words = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
-               if (words) words->language = languageOf(realm, line.speaker.uid);  // "🍿" reads the same in both
-               return words ? std::optional(Heard{std::move(*words), line.speaker.uid, id}) : std::nullopt;
-           });
 }
 
 bool isForPlayer(const SmallTalk& row) { return row.where == "reply" || row.where == "allyReply"; }
@@ -195,23 +179,28 @@ Uid namedIn(const Realm& realm, const KnownWords& words) {
 /// A conversation up to its last line, whatever else was said meanwhile.
 struct Conversation {
     std::map<std::string, Uid> voices;  // by their letters
-    std::optional<Heard> last;
-    Uid named = 0;  // whom it is about
+    Uid named = 0;                      // whom it is about
+    const SmallTalk* row = nullptr;     // the last; null: nobody has talked there
+    Uid lord = 0, meant = 0;            // who said that, and whom he named
+    int64_t line = 0;
 
-    bool has(Uid lord) const { return std::ranges::count(voices | std::views::values, lord) > 0; }
-    Uid beginner() const { return voices.contains("a") ? voices.at("a") : last->lord; }
+    bool has(Uid each) const { return std::ranges::count(voices | std::views::values, each) > 0; }
+    Uid beginner() const { return voices.contains("a") ? voices.at("a") : lord; }
 };
 /// That one which ends with this line; 0: with the newest.
-Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
+Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t last) {
     Conversation past;
-    for (std::optional<Heard> heard : heardIn(realm, talk)) {
-        if (!heard || isForPlayer(*heard->words.row) || (!past.last && line && heard->line != line)) continue;
-        const SmallTalk* row = heard->words.row;
-        if (past.last && beginningOf(row) != beginningOf(past.last->words.row)) continue;
-        past.voices.try_emplace(row->by.empty() ? "a" : row->by, heard->lord);
-        if (row->by.empty()) past.named = namedIn(realm, heard->words);
-        if (!past.last) past.last = std::move(heard);
-        if (row->by.empty()) break;
+    for (const int64_t id : realm.read<Talk>(talk).lines | std::views::reverse) {
+        if (!past.row && last && id != last) continue;
+        const ChatLine& line = realm.read<ChatLine>(id);
+        const auto words = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
+        if (!words || isForPlayer(*words->row) || (past.row && beginningOf(words->row) != beginningOf(past.row))) continue;
+        const Uid named = namedIn(realm, *words);
+        if (!past.row) past.row = words->row, past.lord = line.speaker.uid, past.meant = named, past.line = id;
+        past.voices.try_emplace(words->row->by.empty() ? "a" : words->row->by, line.speaker.uid);
+        if (!words->row->by.empty()) continue;
+        past.named = named;
+        break;
     }
     return past;
 }
@@ -221,14 +210,13 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t line) {
 std::vector<Uid> speakersOf(Realm& realm, const Conversation& past, const std::string& voice, std::vector<Uid> lords) {
     constexpr double acrossLanguages = 0.12, inAnger = 0.5;
     if (const auto known = past.voices.find(voice); known != past.voices.end()) return {known->second};
-    const Uid meant = namedIn(realm, past.last->words);
-    if (voice == "named") return {meant};
+    if (voice == "named") return {past.meant};
     const std::string_view language = languageOf(realm, past.beginner());
-    const bool isForeign = past.last->words.row->tongue.empty() && tongueOf(realm, past.beginner()) != language;
-    const bool isOpenToAll = realm.dice().chance(isQuarrel(*past.last->words.row) ? inAnger : acrossLanguages);
-    const int castle = isForBeginners(*beginningOf(past.last->words.row)) ? castleLevelOf(realm, past.beginner()) : 0;
+    const bool isForeign = past.row->tongue.empty() && tongueOf(realm, past.beginner()) != language;
+    const bool isOpenToAll = realm.dice().chance(isQuarrel(*past.row) ? inAnger : acrossLanguages);
+    const int castle = isForBeginners(*beginningOf(past.row)) ? castleLevelOf(realm, past.beginner()) : 0;
     std::erase_if(lords, [&](Uid lord) {
-        return lord == meant || past.has(lord) || castleLevelOf(realm, lord) < castle ||
+        return lord == past.meant || past.has(lord) || castleLevelOf(realm, lord) < castle ||
                (isForeign && tongueOf(realm, lord) == tongueOf(realm, past.beginner())) ||
                (!isOpenToAll && languageOf(realm, lord) != language);
     });
@@ -257,7 +245,7 @@ bool isAnswerable(const Realm& realm, const Conversation& past, const SmallTalk&
 /// Nobody has talked of something else since.
 bool isNewest(const Realm& realm, int64_t talk, const Conversation& past) {
     const int64_t newest = realm.read<Talk>(talk).lines.back();
-    return newest == past.last->line || realm.read<ChatLine>(newest).words().empty();
+    return newest == past.line || realm.read<ChatLine>(newest).words().empty();
 }
 
 /// One of these rows, by whom it suits: first what only some can say. A joke that doesn't occur to him nobody makes in his place. Where it
@@ -265,14 +253,14 @@ bool isNewest(const Realm& realm, int64_t talk, const Conversation& past) {
 std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation& past, std::span<const SmallTalk> answers,
                                  const std::vector<Uid>& lords, int64_t time) {
     const std::string& voice = answers.front().by;
-    const Uid heard = voice == "a" ? past.last->lord : past.named && voice != "named" ? past.named : past.beginner();
+    const Uid heard = voice == "a" ? past.lord : past.named && voice != "named" ? past.named : past.beginner();
     const Meant meant{cardOf(realm, heard).nickName, heard};
     const AllianceRecord* enemy = isQuarrel(answers.front()) ? enemyOf(realm, past.beginner()) : nullptr;
-    const std::string name = isNewest(realm, talk, past) ? std::string() : firstNameOf(cardOf(realm, past.last->lord).nickName);
+    const std::string name = isNewest(realm, talk, past) ? std::string() : firstNameOf(cardOf(realm, past.lord).nickName);
     const auto textOf = [&](const SmallTalk& row, Uid lord) {
         const auto language = languageFor(realm, lord, row);
         const bool isFoe = enemy && !past.has(lord) && findAlliance(realm, allianceIdOf(realm, lord)) == enemy;
-        const std::string to = lord == past.last->lord ? std::string() : name;
+        const std::string to = lord == past.lord ? std::string() : name;
         const bool fits = language && isFoe == (row.when.find("foe") != row.when.npos) && to.find(' ') == to.npos &&
                           canWrite(realm, lord, to) && isInHisDialect(realm, lord, row) &&
                           fitsThen(realm, row, lord, time, past.beginner());
@@ -299,12 +287,12 @@ std::optional<Remark> answerWith(Realm& realm, int64_t talk, const Conversation&
 std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& past, std::vector<Uid> lords) {
     if (!isNewest(realm, talk, past)) return {};
     const Uid beginner = past.beginner();
-    const std::span said(beginningOf(past.last->words.row), past.last->words.row);
-    const std::string_view mood = isQuarrel(*past.last->words.row) ? "rude" : mannerOf(*past.last->words.row);
+    const std::span said(beginningOf(past.row), past.row);
+    const std::string_view mood = isQuarrel(*past.row) ? "rude" : mannerOf(*past.row);
     const bool hasAsked =
         mood != "dry" && std::ranges::any_of(said, [](const SmallTalk& row) { return isOpening(row) && isQuestion(row); });
     std::erase_if(lords, [&](Uid lord) { return past.has(lord) || languageOf(realm, lord) != languageOf(realm, beginner); });
-    if (hasAsked ? past.last->lord == beginner : lords.empty()) return {};
+    if (hasAsked ? past.lord == beginner : lords.empty()) return {};
     const Uid speaker = hasAsked ? beginner : whoSpeaksUp(realm, lords);
     std::vector<const SmallTalk*> words = smallTalk(hasAsked ? "wasAnswered" : "lastWord");
     const bool wasHelped = mood != "rude" && isForBeginners(said.front());
@@ -317,8 +305,8 @@ std::optional<Remark> lastWord(Realm& realm, int64_t talk, const Conversation& p
 std::optional<Remark> nextAnswer(Realm& realm, int64_t talk, const std::vector<Uid>& lords, int64_t time, int64_t line) {
     constexpr double endsPlainly = 0.15, isFunny = 0.45;
     const Conversation past = conversationUpTo(realm, talk, line);
-    if (!past.last) return {};
-    const SmallTalk& row = *past.last->words.row;
+    if (!past.row) return {};
+    const SmallTalk& row = *past.row;
     const bool isOpen = (row.where == "kingdom" || row.where == "alliance") && !beginningOf(&row)->isDaily();
     if (isOpen && row.tongue.empty() && !isOpening(row) && !isQuestion(row) && !isQuarrel(row) &&
         realm.dice().chance(mannerOf(row) == "dry" ? isFunny : endsPlainly))
@@ -430,22 +418,21 @@ static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, 
     return places;
 }
 
-/// "And after that?" asks further about what he had spoken of there before.
-static std::vector<std::string> topicsIn(const Realm& realm, int64_t talk, const std::string& words) {
-    std::vector<std::string> topics = topicsOf(words);
+/// "And after that?" goes on with what he asked there before.
+static std::string inFull(const Realm& realm, int64_t talk, const std::string& words) {
+    const auto goesOn = [](const std::vector<std::string>& topics) { return !topics.empty() && topics.front() == "further"; };
+    if (!goesOn(topicsOf(words))) return words;
     for (const ChatLine& line : newestIn(realm, talk)) {
-        const auto further = std::ranges::find(topics, "further");
-        if (further == topics.end()) break;
-        if (line.speaker.uid != realm.uid() || line.text() == words) continue;
-        const std::vector<std::string> earlier = topicsOf(line.text());
-        topics.insert(topics.erase(further), earlier.begin(), earlier.end());
+        const std::vector<std::string> topics = line.speaker.uid == realm.uid() ? topicsOf(line.text()) : std::vector<std::string>();
+        if (!topics.empty() && !goesOn(topics)) return line.text();
     }
-    return topics;
+    return words;
 }
 
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
     constexpr int latest = 12;  // lines
-    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(words)};
+    const std::string meant = inFull(realm, talk, words);
+    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(meant)};
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
     const auto wasSaid = [&](const SmallTalk* row) {  // not long ago
         return std::ranges::any_of(newestIn(realm, talk) | std::views::take(latest),
@@ -453,7 +440,8 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
     const auto places = answersOf(realm, talk, lord, isPrivate);
-    std::vector<std::string> topics = topicsIn(realm, talk, words);
+    std::vector<std::string> topics = topicsOf(meant);
+    if (meant != words) topics.emplace_back("further");
     topics.emplace_back();  // none
     for (const std::string& topic : topics)
         for (std::vector<const SmallTalk*> rows : places) {

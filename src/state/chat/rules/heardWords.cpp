@@ -47,6 +47,7 @@ std::string plainWord(std::string_view word) {
     if (word.size() >= longer && (word.starts_with("بي") || word.starts_with("بت") || word.starts_with("بن"))) word.remove_prefix(2);
     for (const std::string_view article : {"وال", "بال", "هال", "عال", "ال", "لل"})
         if (word.starts_with(article) && word.size() >= article.size() + shortest) word.remove_prefix(article.size());
+    if (word.find_first_not_of("0123456789") == word.npos) return "0";  // any number
     const ShortForm* form = shortForms.find(word);
     return form ? form->full : std::string(word);
 }
@@ -74,6 +75,31 @@ std::string simplified(std::string_view words) {
     return simple;
 }
 
+/// Behind its beginning he has typed two letters in each other's place, or before its last one too many, too few or another.
+bool isSlipFor(std::string_view said, std::string_view word) {
+    constexpr size_t longEnough = 5;  // so that it hardly means something else
+    const std::u32string typed = engine::toUtf32(said), meant = engine::toUtf32(word);
+    const auto same = [](auto one, auto other) { return size_t(std::ranges::mismatch(one, other).in1 - one.begin()); };
+    const auto [shorter, longer] = std::minmax({typed.size(), meant.size()});
+    const size_t front = same(typed, meant), back = same(typed | std::views::reverse, meant | std::views::reverse);
+    const size_t wrong = longer - std::min(front + back, shorter);
+    return meant.size() >= longEnough && ((wrong == 1 && back > 0) || (wrong == 2 && std::ranges::is_permutation(typed, meant)));
+}
+
+/// A word that stands in no row gives way to one that it resembles.
+std::string withoutSlip(std::string_view word) {
+    const std::string beginning = " " + std::string(word.substr(0, 2));
+    std::string_view meant = word;
+    for (const HeardWords& row : heardWords.rows())
+        for (const std::string_view words : row.words)
+            for (size_t at = words.find(beginning); at != words.npos; at = words.find(beginning, at + 1)) {
+                const std::string_view each = words.substr(at + 1, words.find(' ', at + 1) - at - 1);
+                if (each == word) return std::string(word);
+                if (isSlipFor(word, each)) meant = each;
+            }
+    return std::string(meant);
+}
+
 std::string withoutAsides(std::string said) {
     for (const std::string& aside : heardWords.at("aside").words)
         for (size_t place = said.find(aside); place != said.npos; place = said.find(aside)) said.replace(place, aside.size(), " ");
@@ -82,7 +108,11 @@ std::string withoutAsides(std::string said) {
 }  // namespace
 
 std::vector<std::string> topicsOf(std::string_view words) {
-    const std::string said = simplified(words), alone = withoutAsides(said);
+    const std::string typed = simplified(words);
+    std::string said = " ";
+    for (const std::string_view word : serviceFunctions::split(typed, " "))
+        if (!word.empty()) said += withoutSlip(word) + " ";
+    const std::string alone = withoutAsides(said);
     std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
@@ -98,15 +128,23 @@ std::vector<std::string> topicsOf(std::string_view words) {
 }
 
 std::string subjectOf(std::string_view words) {
-    const auto weightOf = [](std::string_view word) { return std::pair(word.starts_with("ال"), word.size()); };
-    std::string_view subject;
-    for (std::string_view word : serviceFunctions::split(words, " ")) {
-        for (const std::string_view sign : {"?", "!", ".", ",", "'", "’", "\"", "؟", "،"}) word = word.substr(0, word.find(sign));
-        if (word.starts_with("وال") || word.starts_with("بال")) word.remove_prefix(2);
-        const auto isCommon = [said = simplified(word)](const HeardWords& row) { return row.with == "never" && row.placeIn(said).first; };
-        if (weightOf(word) > weightOf(subject) && std::ranges::none_of(heardWords.rows(), isCommon)) subject = word;
+    const auto weightOf = [](std::string_view thing) { return std::pair(thing.starts_with("ال"), thing.size()); };
+    const auto isCommon = [](const std::string& word) {  // in rows that are about nothing: common words, questions, courtesies
+        return std::ranges::any_of(heardWords.rows(), [&](const HeardWords& row) {
+            return !row.with.empty() && !heardWords.find(row.with) && row.placeIn(word).first;
+        });
+    };
+    std::string subject, before;
+    for (const std::string_view word : serviceFunctions::split(words, " ")) {
+        std::string thing(word);
+        for (const std::string_view sign : {"?", "!", ".", ",", "؟", "،"}) thing.erase(std::min(thing.find(sign), thing.size()));
+        const bool ends = thing.size() < word.size();
+        if (isCommon(simplified(thing))) thing.clear();
+        const std::string both = before.empty() || thing.empty() ? thing : before + " " + thing;
+        if (weightOf(both) > weightOf(subject)) subject = both;
+        before = ends ? std::string() : thing;
     }
-    return std::string(subject);
+    return subject;
 }
 
 bool isCalled(std::string_view words, const std::string& name) {

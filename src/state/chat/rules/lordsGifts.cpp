@@ -15,7 +15,11 @@
 using namespace gChatChannel;
 
 namespace {
+/// At most one in four hours.
 void givePacket(Realm& realm, Uid lord, int chatChannel) {
+    constexpr int64_t pause = 4 * span::hour;
+    const std::vector<int64_t>& given = realm.read<Talk>(talkOfPlayer(realm, chatChannel)).redPackets;
+    if (!given.empty() && realm.now() - realm.read<ChatLine>(given.back()).date < pause) return;
     const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
     const int portions = int(realm.roll(5, 15));
     const bool isRich = realm.roll(1, 10) == 1;
@@ -31,9 +35,9 @@ void givePacket(Realm& realm, Uid lord, int chatChannel) {
 /// Not in their sleep.
 std::vector<Uid> awakeInKingdom(const Realm& realm) { return whoTalkAt(realm, Circle::Kingdom(realm), realm.now()); }
 std::vector<Uid> awakeAllies(const Realm& realm) { return whoTalkAt(realm, Circle::Allies(realm), realm.now()); }
-const Habit giveToKingdom("giveToKingdom", {.who = awakeInKingdom, .every = 4h},
+const Habit giveToKingdom("giveToKingdom", {.who = awakeInKingdom, .every = 2h},
                           [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
-const Habit giveToAllies("giveToAllies", {.who = awakeAllies, .every = 4h},
+const Habit giveToAllies("giveToAllies", {.who = awakeAllies, .every = 2h},
                          [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
 
 /// From the newest that he may open.

@@ -202,8 +202,7 @@ class TalkOfTheDay {
 public:
     TalkOfTheDay(std::string_view where, std::string_view toPlayer)
         : where_(where), toPlayer_(toPlayer), begins_("talkOf " + where_, [this](Realm& realm, int64_t lord) { begin(realm, lord); }) {}
-    void follows(Realm& realm, Uid lord) const {
-        constexpr int64_t soon = 20, later = 150;
+    void follows(Realm& realm, Uid lord, int64_t soon = 20, int64_t later = 150) const {
         constexpr double seldom = 0.07;
         if (!areAllies(realm, lord, realm.uid()) || !talkToAllies.isAwake(realm)) return;
         if (!isSimulated(lord) || realm.dice().chance(seldom)) begins_.at(realm, realm.now() + realm.roll(soon, later), lord);
@@ -214,25 +213,28 @@ private:
         const int64_t aid = allianceIdOf(realm, lord), talk = talkIn(ALLIANCE, aid);
         if (isTalkedIn(realm, talk)) return begins_.at(realm, realm.now() + span::minute, lord);
         std::vector<Uid> allies = whoSaidLittle(realm, talk, speakersIn(realm, talk), realm.now());
+        const std::string name = cardOf(realm, lord).nickName;
         std::erase(allies, lord);
+        for (const ChatLine& line : newestIn(realm, talk))  // who has spoken of him today leaves it to others
+            if (realm.now() - line.date < span::day && line.words().find(name) != std::string::npos) std::erase(allies, line.speaker.uid);
         if (allies.empty()) return;
         allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());
         converse(realm, talk,
-                 beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_,
-                                   .lord = realm.dice().pick(allies),
-                                   .name = cardOf(realm, lord).nickName}));
+                 beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_, .lord = realm.dice().pick(allies), .name = name}));
     }
 
     std::string where_, toPlayer_;
     Event begins_;
 };
-const TalkOfTheDay welcome("welcome", "welcome"), cityFell("cityFell", "yourCityFell"), cityHeld("cityHeld", "yourCityHeld"),
-    castleGrew("castleGrew", "yourCastleGrew");
+const TalkOfTheDay welcome("welcome", "welcome"), lateWelcome("lateWelcome", "lateWelcome"), cityFell("cityFell", "yourCityFell"),
+    cityHeld("cityHeld", "yourCityHeld"), castleGrew("castleGrew", "yourCastleGrew");
 
-/// Who comes back is no stranger.
+/// Somebody else looks in later. Who comes back is no stranger.
 const MembershipListener welcomeHim([](Realm& realm, const MembershipListener::Change& change) {
     const bool isNew = !std::ranges::count(realm.read<AllianceSeeker>(change.lord).left, change.aid);
-    if (change.joined && isNew) welcome.follows(realm, change.lord);
+    if (!change.joined || !isNew) return;
+    welcome.follows(realm, change.lord);
+    lateWelcome.follows(realm, change.lord, 10 * span::minute, 2 * span::hour);
 });
 const FightListener talkOfRaid([](Realm& realm, const Fought& fought) {
     if (fought.occasion.kind == "city") (fought.result.attackersWon ? cityFell : cityHeld).follows(realm, fought.occasion.subject);
