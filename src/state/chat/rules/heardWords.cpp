@@ -128,23 +128,24 @@ std::vector<std::string> topicsOf(std::string_view words) {
 }
 
 std::string subjectOf(std::string_view words) {
-    const auto weightOf = [](std::string_view thing) { return std::pair(thing.starts_with("ال"), thing.size()); };
     const auto isCommon = [](const std::string& word) {  // in rows that are about nothing: common words, questions, courtesies
         return std::ranges::any_of(heardWords.rows(), [&](const HeardWords& row) {
             return !row.with.empty() && !heardWords.find(row.with) && row.placeIn(word).first;
         });
     };
-    std::string subject, before;
+    std::string longest, subject;
+    bool isNamed = false;  // an article says that a thing follows, where any other word may be what one does
     for (const std::string_view word : serviceFunctions::split(words, " ")) {
         std::string thing(word);
         for (const std::string_view sign : {"?", "!", ".", ",", "؟", "،"}) thing.erase(std::min(thing.find(sign), thing.size()));
-        const bool ends = thing.size() < word.size();
-        if (isCommon(simplified(thing))) thing.clear();
-        const std::string both = before.empty() || thing.empty() ? thing : before + " " + thing;
-        if (weightOf(both) > weightOf(subject)) subject = both;
-        before = ends ? std::string() : thing;
+        const std::string simple = simplified(thing);
+        if ((isNamed || !subject.empty() || thing.starts_with("ال")) && !isCommon(simple)) subject += (subject.empty() ? "" : " ") + thing;
+        else subject.clear();
+        if (subject.size() > longest.size()) longest = subject;
+        if (thing.size() < word.size()) subject.clear();
+        isNamed = heardWords.at("article").placeIn(simple).first;
     }
-    return subject;
+    return longest;
 }
 
 bool isCalled(std::string_view words, const std::string& name) {
