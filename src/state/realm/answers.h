@@ -7,9 +7,10 @@
 /// answers counts as refused. False: nothing was requested, so nothing will be heard.
 bool requestAndHear(const std::function<void()>& ask, std::function<void(bool accepted)> answered);
 
-/// What `ask` requests may cost no more gold than that, which the player has read: else each is refused with `offerChanged`. Where not only
-/// the price may change meanwhile, the request names the whole offer.
-void requestFor(int64_t gold, const std::function<void()>& ask);
+/// The player has read that price in gold. What this step still requests costs no more, or is refused with `offerChanged`; of several
+/// prices the lowest counts. Where not only the price may change meanwhile, the request names the whole offer.
+void agreeTo(std::optional<int64_t> gold);
+std::optional<int64_t> agreedPrice();
 inline constexpr ErrCode offerChanged = 92003;
 void countPrice(int64_t gold);  // of the running request
 

@@ -173,6 +173,7 @@ Realm::Opening Realm::Inside::open(const Options& options) {
 }
 
 void Realm::Inside::step() {
+    sender.price.reset();
     rows.freeDropped();
     saveLooseChanges();
     runEvents();
@@ -496,11 +497,10 @@ void requestPatiently(const std::function<void()>& ask) {
     sender.isPatient = false;
 }
 void countPrice(int64_t gold) { goldPaid += gold; }
-void requestFor(int64_t gold, const std::function<void()>& ask) {
-    const auto outer = std::exchange(sender.price, gold);
-    ask();
-    sender.price = outer;
+void agreeTo(std::optional<int64_t> gold) {
+    if (gold) sender.price = std::min(*gold, sender.price.value_or(*gold));
 }
+std::optional<int64_t> agreedPrice() { return sender.price; }
 bool requestAndHear(const std::function<void()>& ask, std::function<void(bool accepted)> answered) {
     const auto hearer = std::make_shared<Hearer>(Hearer{std::move(answered), sender.hearer});
     sender.hearer = hearer;

@@ -111,9 +111,10 @@ double worthOf(ItemId id, double count) {
     return count * (asMuch > 0 ? asMuch : worthOfContents(id, worthOf));
 }
 
-/// The columns in which a table says what it sells. Without one for the count it is 1, without one for the currency it is gold.
+/// The columns in which a table says what it sells. Without one for the count it is 1, without one for the currency it is `paid`.
 struct Sale {
     std::string_view table, item, count, currency, price;
+    ItemId paid = gIDDef::GOLD;
 };
 constexpr Sale sales[] = {
     {"shop", "itemId", "", "currency", "price"},
@@ -121,6 +122,9 @@ constexpr Sale sales[] = {
     {"dailyChestOffers", "item", "num", "", "offPrice"},
     {"auctionLots", "item", "count", "res", "worth"},
     {"exchangeMall", "shopitem", "shopitemnum", "exchangeitem", "exchangenum"},
+    {"leagueShop", "item", "count", "season", "point"},  // each season has points of its own
+    {"allianceGoods", "item", "", "", "honor", gIDDef::ALLIANCE_HONOR},
+    {"huntGoods", "item", "count", "", "price", gIDDef::ALLIANCE_HUNTING_POINT},
 };
 constexpr Sale exchanges[] = {{"exchanges", "result", "", "useItem", ""}, {"warframeExchange", "shopItem", "", "exchangeItem", ""}};
 
@@ -134,7 +138,7 @@ std::vector<Way> waysInTables() {
     std::vector<Way> ways;
     for (const Sale& sale : sales)
         engine::readTable(sale.table, [&](const engine::Cells& cells, std::string_view key) {
-            Way way{std::string(sale.table) + " " + std::string(key), {0, 1}, {gIDDef::GOLD, 0}};
+            Way way{std::string(sale.table) + " " + std::string(key), {0, 1}, {sale.paid, 0}};
             cells(sale.item, way.gained.id);
             if (!sale.count.empty()) cells(sale.count, way.gained.count);
             if (!sale.currency.empty()) cells(sale.currency, way.paid.id);
@@ -172,6 +176,21 @@ std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
     return ways;
 }
 
+/// What gold doesn't buy, as points, is worth what it usually buys.
+std::map<ItemId, double> worthOfPoints(const std::vector<Way>& ways) {
+    std::map<ItemId, std::vector<double>> bought;
+    for (const auto& [where, gained, paid] : ways)
+        if (const double worth = worthOf(gained.id, double(gained.count)); worth > 0 && worthOf(paid.id, 1) == 0)
+            bought[paid.id].push_back(worth / double(paid.count));
+    std::map<ItemId, double> usual;
+    for (auto& [points, each] : bought) {
+        const auto middle = each.begin() + std::ptrdiff_t(each.size() / 2);
+        std::ranges::nth_element(each, middle);
+        usual[points] = *middle;
+    }
+    return usual;
+}
+
 struct FairPrices : testing::Test {
     TestClient client;
     static std::vector<shopltCtrl::Good> soldForGold() {
@@ -185,14 +204,15 @@ struct FairPrices : testing::Test {
 TEST_F(FairPrices, ABargainCostsAFifthAndNoWayMakesGoldOfGold) {
     std::vector<Way> ways = waysInTables();
     for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtMerchant(client, castle), std::back_inserter(ways));
-    std::map<ItemId, double> tokens;  // what gold doesn't buy: one is worth what it buys first
-    double stamina = INFINITY;        // gold for one, where it is cheapest
+    const std::map<ItemId, double> points = worthOfPoints(ways);
+    double stamina = INFINITY;  // gold for one, where it is cheapest
     for (const auto& [where, gained, paid] : ways) {
         const std::string what = where + ": " + itemDesRead::getName(gained.id);
         const double worth = worthOf(gained.id, double(gained.count)), gold = worthOf(paid.id, double(paid.count));
         if (worth == 0) continue;  // looks, and what helps only once
-        const double price = gold > 0 ? gold : double(paid.count) * tokens.try_emplace(paid.id, worth / double(paid.count)).first->second;
+        const double price = gold > 0 ? gold : double(paid.count) * points.at(paid.id);
         EXPECT_LE(worth, 5 * price) << what << " is as good as free";
+        if (gold == 0) EXPECT_LE(price, 2 * worth) << what << " costs more than all else there";
         if (gold > 0 && !isResource(paid.id)) EXPECT_LE(price, worth) << what << " costs less elsewhere";
         if (paid.id != gIDDef::GOLD) continue;
         EXPECT_LE(goldIn(gained.id, double(gained.count)), price) << what;
@@ -207,9 +227,8 @@ TEST_F(FairPrices, ABargainCostsAFifthAndNoWayMakesGoldOfGold) {
 }
 
 TEST_F(FairPrices, EveryTableWithAPriceIsCompared) {
-    // The merchant has his own prices; the wardrobe sells what nobody else does; the others take money or points.
-    std::set<std::string> compared = {"merchantOffers", "dresses",    "atlantiswar_recharge_gift",
-                                      "huntGoods",      "levelGifts", "packetProducts"};
+    // The merchant has his own prices; the wardrobe sells what nobody else does; the others take money.
+    std::set<std::string> compared = {"merchantOffers", "dresses", "atlantiswar_recharge_gift", "levelGifts", "packetProducts"};
     for (const Sale& sale : sales) compared.emplace(sale.table);
     for (const auto& entry : std::filesystem::directory_iterator("res/tables")) {
         std::string columns;

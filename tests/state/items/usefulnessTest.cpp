@@ -166,9 +166,9 @@ TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
     ++other.num, --smaller.price;
     EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, other); }), offerChanged);
     EXPECT_EQ(answerTo(client, [&] { merchant.purchase(smaller); }), offerChanged);
-    EXPECT_EQ(answerTo(client, [&] { requestFor(price - 1, [] { buy(500301); }); }), offerChanged);
+    EXPECT_EQ(answerTo(client, [&] { agreeTo(price - 1), buy(500301); }), offerChanged);
     EXPECT_EQ(ownCount(gIDDef::GOLD), had);
-    EXPECT_EQ(answerTo(client, [&] { requestFor(price, [] { buy(500301); }); }), gErrDef::Err_None);
+    EXPECT_EQ(answerTo(client, [&] { agreeTo(price), buy(500301); }), gErrDef::Err_None);
     EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, chest); }), gErrDef::Err_None);
     EXPECT_EQ(ownCount(gIDDef::GOLD), had - price - chest.offPrice);
 }

@@ -23,6 +23,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/player/guideCtrl.h"
+#include "state/realm/answers.h"
 #include "state/texts/collegeDesRead.h"
 #include "state/texts/resDesRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -37,8 +38,9 @@ Affordable VeskDEnoughRes(ItemId rid, int64_t need) {
 }
 
 bool VeskDEnoughGold(int64_t need, bool notShow) {
-    if (need <= VeskDGetGold()) return true;
-    if (notShow) return false;
+    const bool enough = need <= VeskDGetGold();
+    if (notShow) return enough;
+    if (enough) return agreeTo(need), true;
     VeskDPlaySound("normalcontrol", 2);
     VeskDShowMsgBox(i18n("common_text_423"), i18n("common_text_424"), {}, [](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;

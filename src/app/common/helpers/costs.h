@@ -23,7 +23,7 @@ struct Affordable {
 };
 /// Says nothing to the player. What no city stocks is paid in gold.
 Affordable VeskDEnoughRes(ItemId rid, int64_t need);
-bool VeskDEnoughGold(int64_t need, bool notShow = false);  // who has too little is led to the shop
+bool VeskDEnoughGold(int64_t need, bool notShow = false);  // leads to the shop, or what is now requested costs no more: `agreeTo`
 /// Whether so many badges may still be exchanged.
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
 /// Whether another march may leave.

@@ -2,6 +2,7 @@
 
 #include "app/game/bagView/itemSingleInfo.h"
 #include "app/game/bagView/itemSingleView.h"
+#include "engine/list/emptyNotice.h"
 
 static constexpr int leastPlaces = 40;
 static constexpr float cellSide = 155, infoHeight = 230, topMargin = 15;
@@ -22,7 +23,11 @@ itemGrid::itemGrid(engine::VirtualList& list, itemSingleInfo& info, Rules rules)
     list_.setColumns(columns);
     list_.setPadding(topMargin, 0);
     list_.setSource({
-        .count = [this] { return std::max(leastPlaces, (rules_.count() + columns - 1) / columns * columns); },
+        .count =
+            [this] {
+                const int held = rules_.count(), places = std::max(leastPlaces, (held + columns - 1) / columns * columns);
+                return held || !engine::emptyNoticeOf(list_) ? places : 0;
+            },
         .measure =
             [](int) {
                 return engine::Size{cellSide, cellSide};

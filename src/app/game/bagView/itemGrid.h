@@ -9,7 +9,7 @@ class itemGrid {
 public:
     static constexpr int columns = 4;
     struct Rules {
-        std::function<int()> count;             // of items; empty places follow
+        std::function<int()> count;             // of items; empty places follow, unless the list has a notice for none
         engine::Fn<itemSingleView&, int> fill;  // a cell; also an empty one
         engine::Fn<int> describe;               // fills the information
         std::function<int(int)> tapped;         // before anything opens or closes; gives the item's place, should it have moved

@@ -32,7 +32,6 @@
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/items/treasureCourtCtrl.h"
-#include "state/realm/answers.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(shopSingleBuy)
@@ -289,9 +288,7 @@ void shopSingleBuy::order(int64_t count) {
     closePanel();
     const int64_t shopItemID = good_.shopItemID;
     if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
-    const auto send = [=, uses = usesAtOnce_, price = getTotalPrice(count)] {
-        requestFor(price, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); });
-    };
+    const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
     if (!usesAtOnce_) return itemLogic::confirmArtifact(good_.id, send);
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();

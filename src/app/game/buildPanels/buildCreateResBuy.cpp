@@ -23,7 +23,6 @@
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
-#include "state/realm/answers.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -104,8 +103,7 @@ void buildCreateResBuy::showMissing() {
     const MissingCosts missing = costs_.missing();
     if (missing.retCostRes.empty()) return closePanel();
     price_ = missing.resToGold;
-    button_.setGoldText(price_);
-    button_.setEnouhGold(VeskDEnoughGold(price_, true));
+    button_.showPrice(price_);
     constexpr float aside = 134;  // the two stand side by side
     items_.setVisible(!inBag().empty());
     button_.node().setPosition({middle_ + (items_.visible() ? VeskDFSign(aside) : 0), button_.node().position().y});
@@ -135,7 +133,7 @@ void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {
 void buildCreateResBuy::pay() {
     VeskDPlaySound();
     if (closesAsEnded() || !VeskDEnoughGold(price_)) return;
-    requestFor(price_, [this] { paid_(); });
+    paid_();
     closePanel();
 }
 

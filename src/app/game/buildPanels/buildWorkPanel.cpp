@@ -201,9 +201,7 @@ void buildWorkPanel::setBuildBtnTouchEnable(bool enabled) {
 /// Short work costs nothing once nothing is missing.
 void buildWorkPanel::setBtnUpNowState(bool enabled) {
     const bool free = isFree && isEnough && enabled;
-    if (free || !needs_._immediatelyGold) btnUpNow_.setGoldText(i18n("common_text_049"));
-    else btnUpNow_.setGoldText(needs_._immediatelyGold);
-    btnUpNow_.setEnouhGold(free || VeskDEnoughGold(needs_._immediatelyGold, true));
+    btnUpNow_.showPrice(free ? 0 : needs_._immediatelyGold);
     freeTip_.setVisible(free);
     freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
 }

@@ -1,6 +1,5 @@
 #include "app/game/commonUIWidget/queueBlock.h"
 
-#include "app/common/helpers/costs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
@@ -27,9 +26,7 @@ queueBlock::queueBlock(engine::Body body)
     time_.setTimeLast([this](const std::string& time, double left) {
         const double total = double(queue_.ottime.value_or(queue_.totaltime));
         bar_.setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
-        const int64_t price = queueCtrl::getSpeedUpGold(queue_);
-        gold_.setGoldText(price);
-        gold_.setEnouhGold(VeskDEnoughGold(price, true));
+        gold_.showPrice(queueCtrl::getSpeedUpGold(queue_));
         return time;
     });
     time_.setTimeEndListener([this] { ended_(); });

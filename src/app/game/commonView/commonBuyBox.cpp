@@ -148,11 +148,7 @@ void commonBuyBox::confirm() {
     exitView(pays ? MSGBOX_CALLBACK_YES : MSGBOX_CALLBACK_CANCEL);
 }
 
-void commonBuyBox::exitView(int result) {
-    const auto answer = [this, result] { std::exchange(answer_, {})(result, data_.isCheck); };
-    if (judges()) requestFor(*data_.gold, answer);
-    else answer();
-}
+void commonBuyBox::exitView(int result) { std::exchange(answer_, {})(result, data_.isCheck); }
 
 /// From below: the buttons, then on the card time, tick and message. The time stands over the button of the way that takes it.
 void commonBuyBox::arrange() {

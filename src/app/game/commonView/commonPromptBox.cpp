@@ -101,6 +101,7 @@ void commonPromptBox::arrange() {
 void commonPromptBox::press(int result) {
     if (!data_.noSound) VeskDPlaySound();
     if (closesAsEnded()) return;
+    agreeTo(price_);
     if (data_.data.canNotClose && data_.handle) return data_.handle(result, *this);
     closePanel();
     answer(result);

@@ -2,6 +2,7 @@
 #include "app/game/commonView/dialogOptions.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "state/realm/answers.h"
 
 class commonPopBox;
 class commonPromptBox;
@@ -33,6 +34,7 @@ private:
 
     PromptData data_;
     bool answered_ = false;
+    const std::optional<int64_t> price_ = agreedPrice();  // asked meanwhile, it still holds
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_msg");
     engine::Text& message_ = child<engine::Text>("Text_msg");

@@ -66,9 +66,7 @@ int64_t commonSpeedUpBox::price() const {
 }
 
 void commonSpeedUpBox::openTimeUp(float) {
-    if (price()) btnSpeedUp.setGoldText(price());
-    else btnSpeedUp.setGoldText(i18n("common_text_049"));
-    btnSpeedUp.setEnouhGold(VeskDEnoughGold(price(), true));
+    btnSpeedUp.showPrice(price());
     const double total = tableQueueData ? double(tableQueueData->ottime.value_or(tableQueueData->totaltime)) : 0;
     bar_.setVisible(total > 0);
     if (total > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / total)));

@@ -2,11 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/constdef/buildDef.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
+#include "state/items/storesCtrl.h"
 #include "state/player/lord.h"
 #include "state/research/technologies.h"
 #include "state/texts/collegeDesRead.h"
@@ -46,6 +48,30 @@ TEST_F(Costs, WhatIsMissingIsComparedWithWhatIsHeld) {
     EXPECT_EQ(client.panels(), "");
     EXPECT_FALSE(VeskDEnoughGold(gold + 1));
     EXPECT_EQ(client.panels(), "commonPromptBox");
+}
+
+TEST_F(Costs, WhatFollowsCostsNoMoreThanHeWasAskedFor) {
+    auto& merchant = VeskDGetCtrl<storesCtrl>();
+    client.command("cheat city 16");
+    client.realm().give(gIDDef::GOLD, 1000);
+    merchant.refresh();
+    merchant.refresh();  // the first two are free
+    client.frames(2);
+    const int64_t gold = VeskDGetGold(), price = merchant.updateRefreshGold();
+    ASSERT_GT(price, 0);
+    VeskDEnoughGold(price - 1);
+    merchant.refresh();
+    client.frames(2);
+    EXPECT_EQ(VeskDGetGold(), gold);
+    VeskDEnoughGold(price - 1);
+    VeskDShowMsgBox({}, "yes", {}, [&](int, commonPromptBox&) { merchant.refresh(); });
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(2);
+    EXPECT_EQ(VeskDGetGold(), gold) << "also when he was asked more meanwhile";
+    VeskDEnoughGold(price);
+    merchant.refresh();
+    client.frames(2);
+    EXPECT_EQ(VeskDGetGold(), gold - price);
 }
 
 TEST_F(Costs, TheMarchLimitLeadsToItsTechnology) {

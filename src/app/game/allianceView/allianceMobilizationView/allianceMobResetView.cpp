@@ -9,7 +9,6 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
-#include "state/realm/answers.h"
 
 REGISTER_VIEW(allianceMobResetView)
 
@@ -34,6 +33,6 @@ void allianceMobResetView::reset() {
     VeskDPlaySound();
     if (!VeskDEnoughGold(gold_)) return;
     if (screen_.get()) VeskDShowLoading(&screen_.get()->node());
-    requestFor(gold_, [] { VeskDGetCtrl<playerMobilizationCtrl>().reqRefresh(); });  // it grows with the alliance's tasks
+    VeskDGetCtrl<playerMobilizationCtrl>().reqRefresh();
     closePanel();
 }

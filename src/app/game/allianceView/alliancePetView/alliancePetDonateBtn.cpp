@@ -12,6 +12,7 @@
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/memberMgr.h"
+#include "state/realm/answers.h"
 #include "state/texts/resDesRead.h"
 
 REGISTER_VIEW(alliancePetDonateBtn)
@@ -62,6 +63,7 @@ void alliancePetDonateBtn::btnStateChange(bool isCanTouch) {
 void alliancePetDonateBtn::press() {
     if (!isOpen_ || !rid_) return;
     VeskDPlaySound();
+    agreeTo(*rid_ == gIDDef::GOLD ? cost_ : 0);  // the next gift may be asked in gold
     if (resEnough_ || !button_.bright()) return handle_(type_);
     if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(cost_));
     const auto shop = engine::create<resourceBuyView>();

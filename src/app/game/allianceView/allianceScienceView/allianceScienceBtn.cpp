@@ -17,6 +17,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/realm/answers.h"
 #include "state/texts/resDesRead.h"
 
 REGISTER_VIEW(allianceScienceBtn)
@@ -112,6 +113,7 @@ void allianceScienceBtn::btnStateChange(bool isCanTouch, bool showIcon) {
 void allianceScienceBtn::btnClickCallBack() {
     VeskDPlaySound();
     if (!rid_ || !pyramidWarltCtrl::checkPwXianXiaSai()) return;
+    agreeTo(*rid_ == gIDDef::GOLD ? donate_.res : 0);  // the next gift may be asked in gold
     if (resEnough_ || !button_.bright()) return handle_(science_.id, donate_.type);
     if (*rid_ == gIDDef::GOLD) return void(VeskDEnoughGold(donate_.res));
     const auto shop = engine::create<resourceBuyView>();

@@ -300,10 +300,8 @@ void allianceStoreHouseView::onBtnRefreshClick() {
 void allianceStoreHouseView::onBtnDigClick(const TreasureChest& chest) {
     if (treasure().getDigRewardCount() >= ALLIANCE_TREASURE_AWARD_MAX_COUNT) return VeskDShowMsgTip(i18n("alliance_treasure_tip_01"));
     const int64_t gold = treasure().getDigBtnStatus().gold;
-    if (gold > 0) {
-        if (VeskDEnoughGold(gold)) confirmPrice(*this, "allitreas_text_30", gold, [index = chest.index] { treasure().reqDig(index); });
-        return;
-    }
+    if (!VeskDEnoughGold(gold)) return;
+    if (gold > 0) return void(confirmPrice(*this, "allitreas_text_30", gold, [index = chest.index] { treasure().reqDig(index); }));
     await();
     treasure().reqDig(chest.index);
 }

@@ -208,7 +208,6 @@ void defendView::showEmergency() {
         emergency_.setGoldText(std::string_view());
     } else {
         emergency_.initData({.title = i18n("common_btn_10"), .gold = price, .icon = "icon_small_gold.png"});
-        emergency_.setGoldText(std::string_view(formatnumberthousands(price)));
         emergency_.checkEnoughGold(price);
     }
 }

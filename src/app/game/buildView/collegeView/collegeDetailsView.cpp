@@ -110,10 +110,10 @@ void collegeDetailsView::showMode(Mode mode) {
 }
 
 /// While it is free, the soft guide points at the button.
-void collegeDetailsView::showInstantPrice(bool isFree, const std::string& price) {
-    isFree_ = isFree;
-    instant_.setGoldText(isFree ? i18n("common_text_049") : price);
-    const bool points = isFree && !VeskDIsGameGuide() && instant_.getBtnInstance().enabled();
+void collegeDetailsView::showInstantPrice(int64_t gold) {
+    isFree_ = gold == 0;
+    instant_.showPrice(gold);
+    const bool points = isFree_ && !VeskDIsGameGuide() && instant_.getBtnInstance().enabled();
     if (points && !isMildFree_) mildGuideManager::drawFingerToTarget(instant_.getBtnInstance(), {.z = 1, .hasRoomBelow = true});
     if (!points && isMildFree_) mildGuideManager::clean();
     isMildFree_ = points;
@@ -152,7 +152,7 @@ void collegeDetailsView::showRequirements() {
     const int64_t seconds = research.getResearchTime(details_.technologyTime, queueType_);
     engine::part<engine::Text>(research_, "Text_showTime").setText(VeskDConvertSecondToString(double(seconds)));
     instant_.node().setPosition({-research_.position().x, research_.position().y});
-    showInstantPrice(details_.cost == 0, formatnumberthousands(details_.cost));
+    showInstantPrice(details_.cost);
     instant_.setAmberCollegeVisible(blockers_.lacksAmber);
     initScroll();
 }
@@ -202,8 +202,7 @@ void collegeDetailsView::tick() {
     const int64_t left = queue ? std::max<int64_t>(0, queue->remaining()) : 0, total = queue ? std::max<int64_t>(1, queue->totaltime) : 1;
     timeLeft_.setText(VeskDConvertSecondToString(double(left)));
     bar_.setPercent(float(total - left) * 100 / float(total));
-    const int64_t gold = queue ? queueCtrl::getSpeedUpGold(*queue) : 0;
-    showInstantPrice(gold == 0, formatnumberthousands(gold));
+    showInstantPrice(queue ? queueCtrl::getSpeedUpGold(*queue) : 0);
     placeProgressButtons();
     if (left == 0) VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
 }

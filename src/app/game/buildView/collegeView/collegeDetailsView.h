@@ -44,7 +44,7 @@ private:
     void showProgress();
     void tick();
     void placeProgressButtons();
-    void showInstantPrice(bool isFree, const std::string& price);
+    void showInstantPrice(int64_t gold);
 
     // Acting: collegeDetailsActions.cpp
     void researchTapped();

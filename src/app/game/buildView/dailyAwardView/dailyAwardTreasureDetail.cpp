@@ -15,7 +15,6 @@
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
 #include "state/daily/everydayTaskCtrl.h"
-#include "state/realm/answers.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(dailyAwardTreasureDetail)
@@ -89,7 +88,7 @@ void dailyAwardTreasureDetail::refresh() {
     isNeedRefreshGoldTip = false;
     if (!VeskDEnoughGold(refreshGold())) return;
     VeskDShowLoading(&node());
-    requestFor(refreshGold(), [this] { VeskDGetCtrl<everydayTaskCtrl>().sendRefreshMsg(chest_.index); });
+    VeskDGetCtrl<everydayTaskCtrl>().sendRefreshMsg(chest_.index);
 }
 
 void dailyAwardTreasureDetail::buy() {

@@ -89,8 +89,7 @@ void soldiersCampView::updateTrainNode() {
         std::floor(double(tableCurSoldier.armyCount) * armyLogic::getTrainResCast(tableCurSoldier.bid, armyid())._costTime);
     timeText_.setText(VeskDConvertSecondToString(seconds));
     trainGold = resCostGold + serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army);
-    trainNow_.setGoldText(trainGold);
-    trainNow_.setEnouhGold(VeskDEnoughGold(trainGold, true));
+    trainNow_.showPrice(trainGold);
 }
 
 void soldiersCampView::showCosts() {

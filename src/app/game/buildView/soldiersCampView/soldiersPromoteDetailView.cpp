@@ -162,8 +162,7 @@ void soldiersPromoteDetailView::refresh() {
     std::vector<ItemStack> needs;
     for (const auto& need : needResList) needs.push_back({need.resid, need.rescount});
     atonceGold = armyLogic::getPromptGold(needs, seconds);
-    atonce_.setGoldText(atonceGold);
-    atonce_.setEnouhGold(VeskDEnoughGold(atonceGold, true));
+    atonce_.showPrice(atonceGold);
 }
 
 /// Boosts let more be promoted at once.

@@ -120,8 +120,7 @@ void processStudyDetail::checkReady() {
     child("Node_btns").setVisible(isOpen);
     if (!isOpen) widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("hero_mastery_02", {{"name", name}}));
     now_.node().setPosition({VeskDFSign(buttonsApart), now_.node().position().y});
-    now_.setGoldText(details_.cost);
-    now_.setEnouhGold(VeskDEnoughGold(details_.cost, true));
+    now_.showPrice(details_.cost);
     listRequirements();
 }
 
@@ -154,11 +153,9 @@ void processStudyDetail::showProgress() {
 void processStudyDetail::countDown() {
     const auto queue = runningStudy();
     const int64_t left = queue ? std::max<int64_t>(0, queue->remaining()) : 0, total = queue ? queue->totaltime : 0;
-    const int64_t gold = queue ? queueCtrl::getSpeedUpGold(*queue) : 0;
     part<Text>(node(), "Text_time").setText(VeskDConvertSecondToString(double(left)));
     if (total > 0) part<engine::ProgressBar>(node(), "LoadingBar_time").setPercent(float(total - left) * 100 / float(total));
-    now_.setGoldText(gold ? formatnumberthousands(gold) : i18n("common_text_049"));
-    now_.setEnouhGold(VeskDEnoughGold(gold, true));
+    now_.showPrice(queue ? queueCtrl::getSpeedUpGold(*queue) : 0);
     if (left > 0) return;
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     record_ = VeskDGetCtrl<technologyCtrl>().getTechnoDataByID(record_.technologyID).value_or(record_);

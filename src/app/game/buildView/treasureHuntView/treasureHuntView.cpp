@@ -44,6 +44,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/realm/answers.h"
 
 REGISTER_VIEW(treasureHuntView)
 
@@ -302,7 +303,7 @@ void treasureHuntView::huntCallBack(const Tapped& tapped) {
     clickResData_ = tapped;
     if (!VeskDGetCtrl<treviFountainCtrl>().mayWish(tapped.resid, tapped.isTen)) return tellLimit(tapped.resid);
     if (tapped.isTen) return privilegeMultipleCallBack();
-    if (huntCount_ > 0) return send();
+    if (huntCount_ > 0) return agreeTo(0), send();
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::treasureHuntView_gold)) return goldForContinue();
     const int64_t price = tapped.price.value_or(TREASUREHUNT_MIN_GOLD_COST);
     VeskDShowBuyBox({.msg = i18n("common_text_432", {{"gold", price}}), .gold = price, .title = i18n("common_text_282")},

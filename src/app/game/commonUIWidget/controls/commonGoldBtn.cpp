@@ -64,6 +64,11 @@ void commonGoldBtn::setTextGoldColor(engine::Colour colour) {
     valueColour_ = colour;
     gold_.setColour(colour);
 }
+void commonGoldBtn::showPrice(int64_t gold) {
+    setGoldText(gold);
+    if (!gold) showAmount(i18n("common_text_049"));
+    setEnouhGold(VeskDEnoughGold(gold, true));
+}
 void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }

@@ -47,6 +47,8 @@ public:
     void setIconScale(float scale) { icon_.setScale(scale); }
     void setInterval(float interval) { interval_ = interval; }  // in the price's row, from its next change on
 
+    /// "Free" for nothing; red while the player has less.
+    void showPrice(int64_t gold);
     /// Red, with its title, while the player has less gold than that.
     void checkEnoughGold(int64_t needGold);
     void setEnouhGold(bool enough);

@@ -111,7 +111,7 @@ void allianceChangeFlagView::dress(engine::Node& cell) const {
     drawing.setPosition({drawing.position().x, time.visible() ? aboveTime : middle});
 }
 
-void allianceChangeFlagView::showPrice() { btnChange.setGoldText(formatnumberthousands(allianceDesRead::getAllianceFlagPrice(curFlag))); }
+void allianceChangeFlagView::showPrice() { btnChange.showPrice(allianceDesRead::getAllianceFlagPrice(curFlag)); }
 
 void allianceChangeFlagView::centreChosen(float seconds) {
     const auto chosen = std::ranges::find(tableFlagList, curFlag);
