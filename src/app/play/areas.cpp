@@ -6,25 +6,17 @@
 using engine::Node, engine::Rect, engine::ScrollView, engine::Vec2;
 
 namespace play {
-Rect onScreen(const Node& node, Rect area) {
-    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h});
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
-}
-Rect boxOf(const Node& node) { return onScreen(node, {0, 0, node.size().w, node.size().h}); }
+Rect boxOf(const Node& node) { return boxOnScreen(node, {0, 0, node.size().w, node.size().h}); }
 Rect wholeScreen() { return {0, 0, engine::screenSize().w, engine::screenSize().h}; }
 
-Rect common(Rect a, Rect b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::max(0.f, std::min(a.x + a.w, b.x + b.w) - x), std::max(0.f, std::min(a.y + a.h, b.y + b.h) - y)};
-}
 bool liesIn(Rect inner, Rect outer) {
-    const Rect part = common(inner, outer);
+    const Rect part = commonPart(inner, outer);
     return part.w >= inner.w - leeway && part.h >= inner.h - leeway;
 }
 
 Rect inWindows(const Node& node, Rect area) {
     for (const Node* around = node.parent(); around; around = around->parent())
-        if (const auto* panel = dynamic_cast<const engine::Panel*>(around); panel && panel->clips()) area = common(area, boxOf(*panel));
+        if (const auto* panel = dynamic_cast<const engine::Panel*>(around); panel && panel->clips()) area = commonPart(area, boxOf(*panel));
     return area;
 }
 
@@ -41,7 +33,7 @@ std::pair<bool, bool> scrollsAround(const Node& node) {
 
 Vec2 lossTo(Rect window, const Node& node, Rect area) {
     const auto [sideways, upwards] = scrollsAround(node);
-    const Rect left = common(area, window);
+    const Rect left = commonPart(area, window);
     return {sideways ? 0 : area.w - left.w, upwards ? 0 : area.h - left.h};
 }
 }  // namespace play

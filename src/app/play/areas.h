@@ -1,15 +1,13 @@
 #pragma once
+#include "app/common/nodes/geometry.h"
 #include "engine/scene/node.h"
 
 /// Areas on the screen, in points.
 namespace play {
 constexpr float leeway = 2;  // by which an edge may be passed
 
-engine::Rect onScreen(const engine::Node& node, engine::Rect area);
 engine::Rect boxOf(const engine::Node& node);
 engine::Rect wholeScreen();
-engine::Rect common(engine::Rect a, engine::Rect b);
-inline float areaOf(engine::Rect rect) { return rect.w * rect.h; }
 inline engine::Vec2 middleOf(engine::Rect area) { return {area.x + area.w / 2, area.y + area.h / 2}; }
 inline bool isLarge(engine::Rect area) { return areaOf(area) > areaOf(wholeScreen()) / 4; }
 bool liesIn(engine::Rect inner, engine::Rect outer);

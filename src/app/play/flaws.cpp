@@ -40,7 +40,7 @@ bool paints(const Node& node) {
 }
 
 bool isScrolledAway(const Node& node) {
-    return scrollsAround(node) != std::pair(false, false) && areaOf(common(inWindows(node, boxOf(node)), wholeScreen())) == 0;
+    return scrollsAround(node) != std::pair(false, false) && areaOf(commonPart(inWindows(node, boxOf(node)), wholeScreen())) == 0;
 }
 
 /// Hides sparks, and the waiting indicators, which dim what is behind them and take its touches, for as long as it lives.
@@ -71,7 +71,7 @@ std::vector<Rect> inkOf(const Text& text) {
     for (const PlacedText::Glyph& glyph : lettersOf(text).glyphs) {
         const Vec2 at = Vec2(all.x, all.y) + Vec2(glyph.x, glyph.y) + Vec2(letterShare.x, letterShare.y) * glyph.size;
         const float width = std::min(letterShare.w * glyph.size, all.x + all.w - at.x);  // the last may be a narrow one
-        letters.push_back(onScreen(text, {at.x, at.y, std::max(width, 0.f), letterShare.h * glyph.size}));
+        letters.push_back(boxOnScreen(text, {at.x, at.y, std::max(width, 0.f), letterShare.h * glyph.size}));
     }
     return letters;
 }
@@ -186,7 +186,7 @@ private:
         if (!shown.empty()) neighbours(text, shown);
         if (isForDevelopers_) return;
         if (!isMeantToOverlap(text)) answers(text, boundsOf(ink));
-        if (text.style().align == engine::Align::Centre && !isMeantToOverlap(text)) balance(text, onScreen(text, text.letters()));
+        if (text.style().align == engine::Align::Centre && !isMeantToOverlap(text)) balance(text, boxOnScreen(text, text.letters()));
         if (!shown.empty()) legibility(text, shown);
         if (isLit(text) && liesIn(boundsOf(ink), inWindows(text, wholeScreen()))) tones(text, ink);
     }
@@ -205,7 +205,7 @@ private:
 
     /// One that looks like a button is one, or stands on a card that hears taps. A painted thing is seen as a whole.
     void place(Sprite& picture) {
-        const Rect box = boxOf(picture), shown = common(inWindows(picture, box), wholeScreen());
+        const Rect box = boxOf(picture), shown = commonPart(inWindows(picture, box), wholeScreen());
         if (areaOf(shown) == 0 || isMeantToOverlap(picture)) return;
         if (looksLikeButton(picture.frame()) && isInView(picture, middleOf(shown)) && !reaches(middleOf(shown), partOf(picture)))
             add("deaf", picture, "it looks like a button");
@@ -239,7 +239,7 @@ private:
 
     static std::vector<Rect> inView(const Text& text, std::vector<Rect> letters) {
         const Rect window = inWindows(text, wholeScreen());
-        for (Rect& letter : letters) letter = common(letter, window);
+        for (Rect& letter : letters) letter = commonPart(letter, window);
         std::erase_if(letters, [](Rect letter) { return areaOf(letter) == 0; });
         return letters;
     }
@@ -254,7 +254,7 @@ private:
     /// The words on a button and its caption are tapped like the button itself.
     void answers(const Text& text, Rect ink) {
         const engine::Control* owner = controlOf(text, ink);
-        const Vec2 middle = middleOf(common(inWindows(text, ink), wholeScreen()));
+        const Vec2 middle = middleOf(commonPart(inWindows(text, ink), wholeScreen()));
         if (!owner || !canBeTouched(*owner) || !isInView(text, middle)) return;
         if (!reaches(middle, *owner) || isInTheDark(middle)) add("deaf", text, "a tap there isn't for its button");
     }
@@ -263,7 +263,7 @@ private:
     void legibility(const Text& text, const std::vector<Rect>& ink) {
         const Rect bounds = boundsOf(ink);
         for (const auto& [node, box] : surfaces_) {
-            if (areaOf(common(bounds, box)) == 0 || !staysOver(*node, text)) continue;
+            if (areaOf(commonPart(bounds, box)) == 0 || !staysOver(*node, text)) continue;
             const Rect shown = inWindows(*node, box);
             const auto hidden =
                 std::ranges::count_if(ink, [&, front = node](Rect letter) { return covers(*front, shown, middleOf(letter)); });
@@ -277,7 +277,7 @@ private:
         if (loss.x > box.w * mostCut || loss.y > box.h * mostCut) return add("cut", picture, picture.frame() + " by its frame");
         if (areaOf(shown) < areaOf(box) / 2) return;  // it is scrolled away
         const bool isUnderSome = std::ranges::any_of(surfaces_, [&](const Surface& each) {
-            return areaOf(common(shown, each.box)) > areaOf(shown) / 4 && staysOver(*each.node, picture);
+            return areaOf(commonPart(shown, each.box)) > areaOf(shown) / 4 && staysOver(*each.node, picture);
         });
         if (!isUnderSome || !judgedLooks_.insert(looksOf(picture)).second) return;
         const float hidden = hiddenShare(partOf(picture), picture, shown);
@@ -319,7 +319,7 @@ private:
         if (aside <= unseen || aside >= meant) return;
         const Rect row{frame->box.x, own.y + own.h / 3, frame->box.w, own.h / 3};
         const auto sharesRow = [&](const Node& other, Rect box) {
-            return !isWithin(other, node) && !isWithin(node, other) && areaOf(common(row, box)) > 0 && !liesIn(own, box) &&
+            return !isWithin(other, node) && !isWithin(node, other) && areaOf(commonPart(row, box)) > 0 && !liesIn(own, box) &&
                    !liesIn(frame->box, box);
         };
         const bool isAlone = std::ranges::none_of(surfaces_, [&](const Surface& each) { return sharesRow(*each.node, each.box); }) &&
@@ -344,10 +344,10 @@ private:
     }
 
     static bool touch(const Inked& a, const Inked& b) {
-        if (areaOf(common(a.bounds, b.bounds)) == 0) return false;
+        if (areaOf(commonPart(a.bounds, b.bounds)) == 0) return false;
         for (const Rect& one : a.letters)
             for (const Rect& other : b.letters)
-                if (const Rect part = common(one, other); part.w > 1 && part.h > 1) return true;
+                if (const Rect part = commonPart(one, other); part.w > 1 && part.h > 1) return true;
         return false;
     }
 
@@ -378,7 +378,7 @@ private:
             const Rect box = inWindows(*other, boxOf(*other));
             const float smaller = std::min(areaOf(own), areaOf(box)), larger = std::max(areaOf(own), areaOf(box));
             const bool isRow = (liesIn(own, box) || liesIn(box, own)) && smaller < larger / 2;
-            if (!isRow && areaOf(common(own, box)) > smaller * buttonLoss) return other;
+            if (!isRow && areaOf(commonPart(own, box)) > smaller * buttonLoss) return other;
         }
         return nullptr;
     }

@@ -23,7 +23,7 @@ Vec2 missed = exact;
 void collectSeen(const Node& node, bool onlyWords, std::vector<Rect>& seen) {
     if (!node.visible() || engine::overlaps(node)) return;
     const auto* text = dynamic_cast<const engine::Text*>(&node);
-    const Rect area = text ? onScreen(node, text->letters()) : boxOf(node), shown = common(inWindows(node, area), wholeScreen());
+    const Rect area = text ? boxOnScreen(node, text->letters()) : boxOf(node), shown = commonPart(inWindows(node, area), wholeScreen());
     if (areaOf(shown) > 0 && (text || !onlyWords)) seen.push_back(shown);
     for (const engine::Ref<Node>& child : node.children()) collectSeen(*child, onlyWords || areaOf(area) > 0, seen);
 }

@@ -519,7 +519,7 @@ Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale
 /// The largest letters with which it works, as a scale; 0 when none do. In half points, so that few sizes are drawn.
 float largestScale(float size, float smallest, const auto& works) {
     if (works(1)) return 1;
-    for (int steps = int(size / sizeStep); float(steps) * sizeStep >= smallest; --steps)
+    for (int steps = int(std::ceil(size / sizeStep)) - 1; float(steps) * sizeStep >= smallest; --steps)
         if (const float scale = float(steps) * sizeStep / size; works(scale)) return scale;
     return 0;
 }

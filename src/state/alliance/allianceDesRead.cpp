@@ -17,7 +17,6 @@
 #include "state/texts/buffDesRead.h"
 #include "state/texts/msgNotice.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -66,7 +65,6 @@ bool getAllianceConquestWarMigration(bool quiet) {
     const bool warRuns = VeskDGetCtrl<conquestWarCtrl>().getConquestWarState() != gConquestWarState::LOCK;
     return stops(warRuns && realm().read<AllianceStanding>(ownAid()).isMigrating, allianceErrors::migrating, quiet);
 }
-bool checkAlliancePackStatus(bool quiet) { return !stops(isProxyKing(realm(), realm().uid()), allianceErrors::proxyKing, quiet); }
 
 std::string getIcon(int rank) { return fmt::format("alliance_rank_{}", rank); }
 std::string getCrown(int rank) { return fmt::format("alliance_crown_{}", rank); }

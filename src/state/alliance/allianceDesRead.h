@@ -19,8 +19,6 @@ bool getPlayerConquestWarMigration(bool quiet = false);
 bool getPlayerBattleGroundMigration(bool quiet = false);
 inline bool isPlayerMigrated(bool quiet = false) { return getPlayerConquestWarMigration(quiet) || getPlayerBattleGroundMigration(quiet); }
 bool getAllianceConquestWarMigration(bool quiet = false);
-/// The alliance may be handed over or dismissed: not while its leader stands in for the king.
-bool checkAlliancePackStatus(bool quiet = false);
 
 // --- Ranks and posts
 

@@ -45,6 +45,7 @@ std::optional<Tile> allianceMgr::getLeaderPos() const {
     return alliance ? std::optional(homeTileOf(realm(), alliance->leader())) : std::nullopt;
 }
 
+Refusal allianceMgr::whyNot(int way, Uid member) const { return whyNoWayOut(realm(), realm().uid(), way, member); }
 int allianceMgr::getAllianceBattlePeopleCount() const { return rallySizeOf(realm(), getOwnAid()); }
 
 void allianceMgr::reqCreateAlliance(const std::string& name, const std::string& abbr, const std::string& slogan, std::optional<int> lid) {
@@ -98,7 +99,6 @@ void allianceMgr::reqSendAllianceAllMail(const std::string& title, const std::st
 void allianceMgr::reqDemiseAlliance(Uid uid) {
     request("reqDemiseAlliance", {uid}, [=](Realm& realm) { return handOverAlliance(realm, realm.uid(), uid); });
 }
-ErrCode allianceMgr::whyNotReplaceLeader(Uid uid) const { return whyNotReplace(realm(), realm().uid(), uid); }
 void allianceMgr::reqReplaceLeader(Uid uid) {
     request("reqReplaceLeader", {uid}, [=](Realm& realm) { return replaceLeader(realm, realm.uid(), uid); });
 }

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "app/records/alliance.h"
+#include "state/alliance/rules/engagements.h"
 #include "state/ctrl.h"
 
 /// The player's alliance, and every way into and out of it. Where no other answer is named it is MESSAGE_ALLIACNE_MEMBER_UPDATE.
@@ -27,6 +28,8 @@ public:
 
     // --- Coming and going
 
+    /// Why he may not quit (gAPermission::QUIT) or dismiss it, or expel a member, hand over to him or take over from him.
+    Refusal whyNot(int way, Uid member = 0) const;
     int64_t getAppliedAid() const;     // 0: no application of his is open
     int64_t getFoundingPrice() const;  // in gold
     /// MESSAGE_ALLIACNE_CREATE_SUCCESS, or MESSAGE_ALLIANCE_CREATE_ERR_BACK. Without a language it is the founder's.
@@ -52,8 +55,7 @@ public:
     void reqDemoteMember(Uid uid);
     void reqExpelMember(Uid uid);
     void reqDemiseAlliance(Uid uid);  // hands the leadership over
-    ErrCode whyNotReplaceLeader(Uid uid) const;
-    void reqReplaceLeader(Uid uid);  // for gold
+    void reqReplaceLeader(Uid uid);   // for gold
     /// To `pos` (gInviteMoveCityType::EXACT), or near the player's city (BLUR).
     void reqInviteMoveCity(Uid uid, std::optional<Tile> pos, int kind);
 

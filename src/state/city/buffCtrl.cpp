@@ -44,8 +44,7 @@ bool isOutToAttack(const Realm& realm, Uid lord) {
     return std::ranges::any_of(marchesOf(realm, lord), [&](const MarchRecord* march) {
         if (march->stage == MarchRecord::Stage::Back || march->stage == MarchRecord::Stage::AtWork) return false;
         const MarchRecord* leader = march->rally ? findMarch(realm, march->rally) : march;
-        const Errand::Rules* errand = leader ? Errand::of(leader->purpose, leader->goal) : nullptr;
-        return errand && errand->isHostile;
+        return leader && Errand::isHostile(leader->purpose, leader->goal);
     });
 }
 

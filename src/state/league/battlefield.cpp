@@ -169,18 +169,6 @@ void goHome(Realm& realm, Uid lord) {
     if (lord == realm.uid()) realm.afterSaving([] { VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, false); });
 }
 
-ErrCode checkEntry(const Realm& realm, Uid lord) {
-    const int64_t legion = legionOf(realm, lord);
-    if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
-    if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
-    if (realm.now() < returnToLeagueBattle(realm, lord)) return leagueErrors::leftLately;
-    const Marches marches = marchesOf(realm, lord);
-    const auto isHindrance = [](const MarchRecord* march) { return leadsRally(*march) || battle::countOf(march->wounded) > 0; };
-    const bool isHindered = realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM ||
-                            battle::countOf(woundedIn(realm, lord, 0)) > 0 || std::ranges::any_of(marches, isHindrance);
-    return isHindered ? leagueErrors::inOtherBattle : gErrDef::Err_None;
-}
-
 LeagueResult::Camp campResult(const Realm& realm, int64_t id, const std::vector<FieldPoints>& points) {
     const Legion legion = describeLegion(realm, id);
     LeagueResult::Camp camp{legion.kid, legion.aid, legion.abbr, legion.legionName, legionScoreOf(realm, id), {}};
@@ -271,8 +259,19 @@ void openBattlefield(Realm& realm, int64_t legion) {
     nextMinute.at(realm, realm.now() + span::minute, mapId);
 }
 
+ErrCode whyNotEnterLeagueBattle(const Realm& realm, Uid lord) {
+    const int64_t legion = legionOf(realm, lord);
+    if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
+    if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
+    if (realm.now() < returnToLeagueBattle(realm, lord)) return leagueErrors::leftLately;
+    if (battle::countOf(woundedIn(realm, lord, 0)) > 0) return leagueErrors::hasWounded;
+    if (battle::countOf(woundedAwayOf(realm, lord)) > 0) return leagueErrors::woundedAway;
+    if (leadsAnyRally(realm, lord)) return marchErrors::leadsRally;
+    return realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM ? gErrDef::Err_None : leagueErrors::inOtherBattle;
+}
+
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
-    if (const ErrCode err = checkEntry(realm, lord)) return err;
+    if (const ErrCode err = whyNotEnterLeagueBattle(realm, lord)) return err;
     const int64_t legion = legionOf(realm, lord);
     const LegionRecord& own = realm.read<LegionRecord>(legion);
     const int64_t mapId = own.mapId;
@@ -288,8 +287,7 @@ ErrCode enterLeagueBattle(Realm& realm, Uid lord) {
 
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord) {
     if (!isInLeagueBattle(realm, lord)) return leagueErrors::noBattle;
-    if (std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }))
-        return leagueErrors::inOtherBattle;
+    if (leadsAnyRally(realm, lord)) return marchErrors::leadsRally;
     goHome(realm, lord);
     realm.of<FieldDeeds>(lord).left = realm.now();
     return gErrDef::Err_None;

@@ -22,6 +22,7 @@ double leagueJoinRate(const Realm& realm, Uid lord);
 
 /// Places and some fighters of both sides stand on the map of its battle, for who enters or watches.
 void openBattlefield(Realm& realm, int64_t legion);
+ErrCode whyNotEnterLeagueBattle(const Realm& realm, Uid lord);
 ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
 /// When who has left one may come back.

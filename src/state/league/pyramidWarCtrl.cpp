@@ -120,7 +120,6 @@ bool pyramidWarCtrl::checkLeftLegionNum() const {
 bool pyramidWarCtrl::isCanApplyByAid(int64_t id) const {
     return findAlliance(realm(), id) ? maySignUpAlliance(realm(), id) : takesPartInRound(realm(), id);
 }
-bool pyramidWarCtrl::hasApplyGroup() const { return hasSignedUpForLeague(realm(), ownAid(realm())); }
 int64_t pyramidWarCtrl::pblPoint() const { return read<LegionRecord>(legionOf(realm(), realm().uid())).pinnaclePoints; }
 
 void pyramidWarCtrl::reqCreateLegion(const std::string& name) {
@@ -366,6 +365,7 @@ void pyramidWarCtrl::setPlayerContentReq(int season, const std::string& text, in
 
 // --- The battle
 
+ErrCode pyramidWarCtrl::whyNotEnter() const { return whyNotEnterLeagueBattle(realm(), realm().uid()); }
 void pyramidWarCtrl::pyramidwarEnterReq() {
     request("pyramidwarEnterReq", {}, [](Realm& realm) {
         const ErrCode err = enterLeagueBattle(realm, realm.uid());

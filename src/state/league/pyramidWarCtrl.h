@@ -44,8 +44,7 @@ public:
     bool checkLeftLegionNum() const;  // another legion can be founded
     /// That legion, or that alliance, is one of those that choose a time now, or have.
     bool isCanApplyByAid(int64_t id) const;
-    bool hasApplyGroup() const;  // one of them has signed up or fights
-    int64_t pblPoint() const;    // the player's points of the pinnacle season
+    int64_t pblPoint() const;  // the player's points of the pinnacle season
 
     /// MESSAGE_ALLIACNE_CREATE_SUCCESS or MESSAGE_ALLIANCE_CREATE_ERR_BACK, for a new name too.
     void reqCreateLegion(const std::string& name);
@@ -107,6 +106,7 @@ public:
     // --- The battle
 
     /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE.
+    ErrCode whyNotEnter() const;
     void pyramidwarEnterReq();
     int64_t getReturnTime() const;  // when he may enter again after he has left it
     int64_t getBattleEnd() const;   // of his legion's; 0: it fights none

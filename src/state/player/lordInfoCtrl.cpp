@@ -67,7 +67,7 @@ const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, Ite
     realm.post(MESSAGE_LORDVALUE_VIP{});
     return gErrDef::Err_None;
 });
-const Lasting<Lord> vip(
+const Lasting<Lord> vipEnds(
     "vipEnds", [](const Lord& lord) { return lord.vipUntil ? std::optional(lord.vipUntil) : std::nullopt; },
     [](Realm& realm, Uid lord) {
         realm.of<Lord>(lord).vipUntil = 0;

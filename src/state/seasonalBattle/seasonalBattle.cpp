@@ -173,10 +173,6 @@ const AtLogin tellOfEnd("seasonalBattleEnd", [](Realm& realm) {
     if (seasonalBattle(realm).isRunning()) callToBattle(realm);
     if (realm.read<SeasonalEnd>(realm.uid()).unseen) realm.post(MESSAGE_ATLANTISWAR_RESULT{});
 });
-
-bool leadsAnyRally(const Realm& realm, Uid lord) {
-    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); });
-}
 }  // namespace
 
 int SeasonalBattle::campOfKingdom(int64_t kid) const {

@@ -74,15 +74,9 @@ public:
     std::optional<March> getQueue(int64_t id) const;
     std::vector<March> getSlaveQueueMap(int64_t leaderId) const;
 
-    int isHasQueue() const;  // how many of his are out
-    bool isHasMassQueue() const;
-    bool isHasMassQueue4Uid(Uid lord) const;  // he leads a rally
-    bool isHasQueue4UidToHold(Uid lord) const;
-    bool hasKWQueue(Uid lord) const;
+    int isHasQueue() const;       // how many of his are out
+    bool isHasMassQueue() const;  // he leads a rally
     bool hasQueue2AllianceBuild(int64_t iid) const;
-    bool hasAtkAllianceBuildQueue() const;
-    bool hasMyOccupyQueueToAncientTreasure() const;
-    bool hasWoundedQueueArmy() const;
     bool hasArmyHelpQueue2Player(Uid lord) const;
     bool hasArmyHelpQueue2Object(int64_t instanceID) const;
 

@@ -2,8 +2,6 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/core/lists.h"
-#include "state/alliance/rules/allianceErrors.h"
-#include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/describing.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/cities.h"
@@ -23,33 +21,6 @@
 using namespace gErrDef;
 using namespace gMapObjTypeDef;
 using Stage = MarchRecord::Stage;
-
-namespace {
-/// He has one that fits and hasn't turned back.
-template <class Test>
-bool hasMarchOut(const Realm& realm, Uid lord, Test fits) {
-    return std::ranges::any_of(marchesOf(realm, lord),
-                               [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
-}
-bool attacks(const MarchRecord& march) {
-    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
-    return march.stage == Stage::Carried || (errand && errand->isHostile);
-}
-bool goesForStronghold(const MarchRecord& march) { return march.goal.type == stronghold; }
-bool goesForThrone(const MarchRecord& march) { return march.goal.type == mapObjTypeCastale || march.goal.type == mapObjTypeBattery; }
-bool goesForTreasure(const MarchRecord& march) { return march.goal.type == mapTypeATBuilding; }
-bool attacksAllianceBuilding(const MarchRecord& march) { return march.goal.type == mapObjTypeAllianceBuild && attacks(march); }
-
-template <auto fits>
-ErrCode refusedWhileOut(const Realm& realm, Uid lord) {
-    return hasMarchOut(realm, lord, fits) ? allianceErrors::troopsOut : Err_None;
-}
-// Who marches in his alliance's name stays in it.
-const LeavingBar whileAtTheThrone(refusedWhileOut<goesForThrone>);
-const LeavingBar whileAtAStronghold(refusedWhileOut<goesForStronghold>, LeavingBar::quits | LeavingBar::dismisses);
-const LeavingBar whileAtTheTreasure(refusedWhileOut<goesForTreasure>, LeavingBar::quits);
-const LeavingBar whileAttackingABuilding(refusedWhileOut<attacksAllianceBuilding>, LeavingBar::quits);
-}  // namespace
 
 const MarchRecord* kingdomMapCtrl::getMarch(int64_t id) const { return findMarch(realm(), id); }
 Marches kingdomMapCtrl::getOwnMarches() const { return marchesOf(realm(), realm().uid()); }
@@ -79,18 +50,10 @@ std::optional<March> kingdomMapCtrl::getQueue(int64_t id) const {
 std::vector<March> kingdomMapCtrl::getSlaveQueueMap(int64_t leaderId) const { return marchViewsOf(realm(), getRallyMembers(leaderId)); }
 
 int kingdomMapCtrl::isHasQueue() const { return int(getOwnMarches().size()); }
-bool kingdomMapCtrl::isHasMassQueue() const { return isHasMassQueue4Uid(realm().uid()); }
-bool kingdomMapCtrl::isHasMassQueue4Uid(Uid lord) const { return hasMarchOut(realm(), lord, leadsRally); }
-bool kingdomMapCtrl::isHasQueue4UidToHold(Uid lord) const { return hasMarchOut(realm(), lord, goesForStronghold); }
-bool kingdomMapCtrl::hasKWQueue(Uid lord) const { return hasMarchOut(realm(), lord, goesForThrone); }
+bool kingdomMapCtrl::isHasMassQueue() const { return leadsAnyRally(realm(), realm().uid()); }
 bool kingdomMapCtrl::hasQueue2AllianceBuild(int64_t iid) const {
     return hasMarchOut(realm(), realm().uid(),
                        [=](const MarchRecord& march) { return march.goal.type == mapObjTypeSuperResource && march.goal.iid == iid; });
-}
-bool kingdomMapCtrl::hasAtkAllianceBuildQueue() const { return hasMarchOut(realm(), realm().uid(), attacksAllianceBuilding); }
-bool kingdomMapCtrl::hasMyOccupyQueueToAncientTreasure() const { return hasMarchOut(realm(), realm().uid(), goesForTreasure); }
-bool kingdomMapCtrl::hasWoundedQueueArmy() const {
-    return std::ranges::any_of(getOwnMarches(), [](const MarchRecord* march) { return battle::countOf(march->wounded) > 0; });
 }
 bool kingdomMapCtrl::hasArmyHelpQueue2Player(Uid lord) const { return hasArmyHelpQueue2Object(cityObjectOf(realm(), lord).id); }
 bool kingdomMapCtrl::hasArmyHelpQueue2Object(int64_t instanceID) const {

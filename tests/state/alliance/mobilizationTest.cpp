@@ -271,7 +271,7 @@ TEST_F(Mobilization, ASmallCastlesChoiceCountsIfItGrowsInTime) {
     client.command("cheat mobilizationScore 4000");
     client.command("cheat CHANGE_MOBILIZATION_STATE");
     ASSERT_EQ(perform([&] { return chooseStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_None);
-    EXPECT_NE(perform([&] { return claimStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, {{1, 2}}); }), gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED);
     client.command("cheat city 15");
     const ItemStack second = mobilizationltCtrl::stageChoices(2)[0][1].reward;
     const int64_t before = countOf(realm, player, second.id);

@@ -11,6 +11,7 @@
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "app/text/format.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
@@ -683,7 +684,7 @@ TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
                   straggler = send(late, {.purpose = join, .rally = leader}, 0.1);
     EXPECT_EQ(order(ally, {.purpose = join, .rally = leader}), marchErrors::alreadyThere);
     EXPECT_EQ(recall(ally, leader), gErrDef::ERR_NO_PERMISSION);
-    EXPECT_EQ(realm.perform("test", [&](Realm&) { return quitAlliance(realm, me); }), marchErrors::leadsRally);
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return quitAlliance(realm, me); }), allianceErrors::troopsOut);
 
     finish(leader);
     EXPECT_EQ(march(member).stage, Stage::Carried);

@@ -32,7 +32,7 @@ std::string whyNoMarch();  // the same without an offer; empty: one may
 
 // --- What an id means
 
-/// True once the castle is high enough for the resource.
+/// Despite its name: true once the castle is high enough for the resource.
 bool VeskDResIsLock(ItemId rid);
 /// False for resources and currencies.
 inline bool VeskDJudgeResOrItem(ItemId id) { return !gIDDef::contains(id); }

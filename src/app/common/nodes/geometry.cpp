@@ -36,6 +36,10 @@ float VesDGetRadianByPos(Vec2 from, Vec2 to) { return std::atan2(to.y - from.y, 
 float VeskDGetAngleByPos(Vec2 from, Vec2 to) { return glm::degrees(VesDGetRadianByPos(from, to)); }
 float VeskGetAngleByVector(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return VeskDGetAngleByPos(c, d) - VeskDGetAngleByPos(a, b); }
 Vec2 VeskDCoverToPoint(const engine::Node& from, Vec2 point, const engine::Node& to) { return to.toLocal(from.toWorld(point)); }
+Rect boxOnScreen(const engine::Node& node, const Rect& area) {
+    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(a.x - b.x), std::abs(a.y - b.y)};
+}
 
 bool VeskDIsPointInPolygonAll(Vec2 p, std::span<const Vec2> polygon) {
     bool inside = false;
@@ -79,4 +83,10 @@ bool VeskDRectFullInRect(const Rect& a, const Rect& b, bool haveBorder) { return
 Rect VeskDRectMerge(const Rect& a, const Rect& b) {
     const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
     return {x, y, std::max(VeskDGetRectMaxX(a), VeskDGetRectMaxX(b)) - x, std::max(VeskDGetRectMaxY(a), VeskDGetRectMaxY(b)) - y};
+}
+
+Rect commonPart(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(0.f, std::min(VeskDGetRectMaxX(a), VeskDGetRectMaxX(b)) - x),
+            std::max(0.f, std::min(VeskDGetRectMaxY(a), VeskDGetRectMaxY(b)) - y)};
 }

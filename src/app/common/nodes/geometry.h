@@ -21,6 +21,8 @@ float VesDGetRadianByPos(engine::Vec2 from, engine::Vec2 to);                   
 float VeskGetAngleByVector(engine::Vec2 a, engine::Vec2 b, engine::Vec2 c, engine::Vec2 d);
 /// A point of one node's space in another's.
 engine::Vec2 VeskDCoverToPoint(const engine::Node& from, engine::Vec2 point, const engine::Node& to);
+/// Where an area of a node's space lies on the screen.
+engine::Rect boxOnScreen(const engine::Node& node, const engine::Rect& area);
 
 /// Inside any polygon, or on its outline.
 bool VeskDIsPointInPolygonAll(engine::Vec2 point, std::span<const engine::Vec2> polygon);
@@ -40,3 +42,6 @@ inline float VeskDGetRectMaxX(const engine::Rect& rect) { return rect.x + rect.w
 inline float VeskDGetRectMaxY(const engine::Rect& rect) { return rect.y + rect.h; }                            // its upper edge
 /// The smallest one that holds both.
 engine::Rect VeskDRectMerge(const engine::Rect& a, const engine::Rect& b);
+/// What lies in both; without width or height where they are apart.
+engine::Rect commonPart(const engine::Rect& a, const engine::Rect& b);
+inline float areaOf(const engine::Rect& rect) { return rect.w * rect.h; }

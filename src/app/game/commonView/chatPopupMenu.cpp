@@ -7,6 +7,7 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/worldMapDef.h"
@@ -191,10 +192,9 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
     }
 }
 
-/// Not while he leads a rally.
 void chatPopupMenu::expel() {
-    if (mapCtrl().isHasMassQueue4Uid(other_.playerId)) {
-        VeskDShowMsgBox(i18n("common_text_670"), i18n("common_text_204"));
+    if (const Refusal no = VeskDGetCtrl<allianceMgr>().whyNot(gAPermission::EXPEL_MEMBER, other_.playerId)) {
+        VeskDShowMsgBox(no.words(), i18n("common_text_204"));
         return;
     }
     VeskDShowMsgBox(

@@ -6,6 +6,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/geometry.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -211,9 +212,7 @@ void worldMapView::viewChanged() {
 }
 
 static void addBox(const Node& node, const Rect& box, std::vector<MapCover>& covers, bool isSheer = false) {
-    const Vec2 first = node.toWorld({box.x, box.y}), last = node.toWorld({box.x + box.w, box.y + box.h});
-    const Vec2 low = glm::min(first, last), size = glm::abs(last - first);
-    const Rect there{low.x, low.y, size.x, size.y};
+    const Rect there = boxOnScreen(node, box);
     const auto holdsIt = [&](const MapCover& other) { return !other.isSheer && holds(other.box, there); };
     if (box.w > 0 && std::ranges::none_of(covers, holdsIt)) covers.push_back({there, isSheer});
 }

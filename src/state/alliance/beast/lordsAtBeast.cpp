@@ -7,6 +7,8 @@
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -52,8 +54,7 @@ void decide(Realm& realm, Uid ally) {
 /// Those who may call a rally, were seen today, and lead none yet.
 std::vector<Uid> callersAmong(const Realm& realm, std::vector<Uid> allies) {
     std::erase_if(allies, [&](Uid ally) {
-        return !hasPermission(realm, ally, gAPermission::LAUNCH_WAR) || awayFor(realm, ally) > span::day ||
-               std::ranges::any_of(marchesOf(realm, ally), [](const MarchRecord* march) { return leadsRally(*march); });
+        return !hasPermission(realm, ally, gAPermission::LAUNCH_WAR) || awayFor(realm, ally) > span::day || leadsAnyRally(realm, ally);
     });
     return allies;
 }

@@ -137,10 +137,7 @@ ErrCode checkStageChoices(const Realm& realm, Uid lord, const StageChoices& choi
     return gErrDef::Err_None;
 }
 
-bool mayHaveStageRewards(const Realm& realm, Uid lord) {
-    return mobilizationStandingOf(realm, lord) == STATUS_NORMAL && castleLevelOf(realm, lord) >= CASTLE_LV15_LIMITED &&
-           hasHelpedToMobilize(realm, lord) && !recordOf(realm, lord).isAwardTaken;
-}
+bool mayHaveStageRewards(const Realm& realm, Uid lord) { return !whyNoStageRewards(realm, lord) && !recordOf(realm, lord).isAwardTaken; }
 
 /// Takes what he chose of every reached stage, else the first.
 std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
@@ -355,16 +352,28 @@ bool hasHelpedToMobilize(const Realm& realm, Uid lord) {
     return record.handedIn + record.claimed > 0;
 }
 
+ErrCode whyNoStageRewards(const Realm& realm, Uid lord) {
+    const int standing = mobilizationStandingOf(realm, lord);
+    const bool isTooSmall = standing == STATUS_NOT_CASTLE_NOTENOUGH || castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED;
+    if (isTooSmall) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    if (standing != STATUS_NORMAL) return allianceErrors::notMobilized;
+    return hasHelpedToMobilize(realm, lord) ? gErrDef::Err_None : allianceErrors::hasNotHelped;
+}
+
 bool hasStageRewardsToClaim(const Realm& realm, Uid lord) {
     if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE || !mayHaveStageRewards(realm, lord)) return false;
     const int64_t aid = recordOf(realm, lord).aid;
     return mobilizationltCtrl::getActivitStage(mobilizationPointsOf(realm, aid), boardOf(realm, aid).level) > 0;
 }
 
+bool mayChooseStageRewards(const Realm& realm, Uid lord) {
+    return mobilizationPhase(realm).status == ACTIVITY_CALCULATE && mobilizationStandingOf(realm, lord) == STATUS_NORMAL &&
+           hasHelpedToMobilize(realm, lord) && !recordOf(realm, lord).isAwardTaken;
+}
+
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
     const Mobilized kept = recordOf(realm, lord);
-    const bool mayChoose = mobilizationPhase(realm).status == ACTIVITY_CALCULATE && mobilizationStandingOf(realm, lord) == STATUS_NORMAL;
-    if (!mayChoose || kept.isAwardTaken || choices == kept.choices) return gErrDef::Err_None;
+    if (!mayChooseStageRewards(realm, lord) || choices == kept.choices) return gErrDef::Err_None;
     const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, kept.aid).level);
     Mobilized& record = changeRecord(realm, lord);
     for (const auto& [stage, index] : choices)
@@ -375,8 +384,8 @@ ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) 
 
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
     if (mobilizationPhase(realm).status != ACTIVITY_CALCULATE) return allianceErrors::notCounting;
-    if (!hasHelpedToMobilize(realm, lord)) return allianceErrors::hasNotHelped;
-    if (!mayHaveStageRewards(realm, lord)) return gErrDef::ERR_AWARD_HAVE_GET;
+    if (const ErrCode err = whyNoStageRewards(realm, lord)) return err;
+    if (recordOf(realm, lord).isAwardTaken) return gErrDef::ERR_AWARD_HAVE_GET;
     if (const ErrCode err = checkStageChoices(realm, lord, choices)) return err;
     changeRecord(realm, lord).choices = choices;
     gainShown(realm, lord, takeStageRewards(realm, lord));

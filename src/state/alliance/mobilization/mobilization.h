@@ -41,8 +41,12 @@ ErrCode buyMobilizationTask(Realm& realm, Uid lord);
 ErrCode resetPersonalTasks(Realm& realm, Uid lord);
 /// He has done a task in this mobilization: only then does he share what the whole alliance wins.
 bool hasHelpedToMobilize(const Realm& realm, Uid lord);
+/// The stages that his alliance reaches bring him nothing, at least until his castle grows.
+ErrCode whyNoStageRewards(const Realm& realm, Uid lord);
 /// While the points are counted: he may claim what the reached stages give.
 bool hasStageRewardsToClaim(const Realm& realm, Uid lord);
-/// Keeps what can be chosen, also for a castle that is still too small to claim it.
+/// Also with a castle that is still too small to claim them.
+bool mayChooseStageRewards(const Realm& realm, Uid lord);
+/// Keeps what can be chosen.
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices);
 ErrCode claimStageRewards(Realm& realm, Uid lord, const StageChoices& choices);

@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/core/settings.h"
 #include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/kingdom/alliances.h"
+#include "state/texts/msgNotice.h"
 
 using namespace gMobilizationActivityStatus;
 
@@ -59,7 +62,12 @@ int playerMobilizationCtrl::getAllianceMatchlev() const { return matchLevelOf(re
 int64_t playerMobilizationCtrl::getAllianceScore() const { return mobilizationPointsOf(realm(), ownAlliance(realm())); }
 int64_t playerMobilizationCtrl::getPersonScore() const { return mobilizationScoreOf(realm(), realm().uid()); }
 int playerMobilizationCtrl::getPersonResetTimes() const { return mobilizationResetsOf(realm(), realm().uid()); }
-bool playerMobilizationCtrl::hasHelped() const { return hasHelpedToMobilize(realm(), realm().uid()); }
+std::string playerMobilizationCtrl::whyNoStageRewards() const {
+    const ErrCode err = ::whyNoStageRewards(realm(), realm().uid());
+    if (err == gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED) return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});
+    return err ? i18n(msgNotice::getTipCode(err)) : "";
+}
+bool playerMobilizationCtrl::mayChooseStageRewards() const { return ::mayChooseStageRewards(realm(), realm().uid()); }
 std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
 StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
 

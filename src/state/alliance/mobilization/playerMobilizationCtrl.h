@@ -27,7 +27,8 @@ public:
     int getAllianceMatchlev() const;
     int64_t getAllianceScore() const;
     int64_t getPersonScore() const;
-    bool hasHelped() const;  // he shares what the whole alliance wins
+    std::string whyNoStageRewards() const;  // in his words; empty if he shares what the whole alliance wins
+    bool mayChooseStageRewards() const;
     int getPersonResetTimes() const;
     std::vector<MobilizationTask> getMissionset() const;  // his own list
     StageChoices getSelectInfo() const;

@@ -11,22 +11,10 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 
 namespace {
-auto& leavingBars() {
-    static std::vector<std::pair<ErrCode (*)(const Realm&, Uid), int>> bars;
-    return bars;
-}
-
-ErrCode checkLeaving(const Realm& realm, Uid lord, LeavingBar::Step step) {
-    for (const auto& [check, steps] : leavingBars())
-        if (const ErrCode err = steps & step ? check(realm, lord) : gErrDef::Err_None) return err;
-    return gErrDef::Err_None;
-}
-
 ErrCode checkDoingTo(const Realm& realm, Uid officer, int permission, Uid member) {
     if (const ErrCode err = checkPermission(realm, officer, permission)) return err;
     if (member == officer || !areAllies(realm, officer, member)) return allianceErrors::noSuchMember;
@@ -62,12 +50,10 @@ const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid membe
     const MoveInvitation invitation = realm.read<MoveInvitation>(member);
     realm.drop<MoveInvitation>(member);
     if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId &&
-        !checkLeaving(realm, member, LeavingBar::moves))
+        !engagementOf(realm, member, gAPermission::INVITE_MOVE_CITY))
         moveCityNear(realm, member, invitation.mapId, invitation.tile);
 });
 }  // namespace
-
-LeavingBar::LeavingBar(ErrCode (*check)(const Realm&, Uid), int steps) { leavingBars().emplace_back(check, steps); }
 
 ErrCode promoteMember(Realm& realm, Uid officer, Uid member) {
     if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::PROMOTE_MEMBER, member)) return err;
@@ -79,22 +65,24 @@ ErrCode demoteMember(Realm& realm, Uid officer, Uid member) {
     return giveRank(realm, member, membershipOf(realm, member).rank - 1);
 }
 
+Refusal whyNoWayOut(const Realm& realm, Uid lord, int way, Uid member) {
+    using namespace gAPermission;
+    if (way == QUIT && membershipOf(realm, lord).rank == gAllianceRank::R5) return {allianceErrors::leaderStays};
+    if (const ErrCode err = member ? checkDoingTo(realm, lord, way, member) : checkPermission(realm, lord, way)) return {err};
+    if (way == REPLACE_LEADER) {
+        if (membershipOf(realm, member).rank != gAllianceRank::R5) return {allianceErrors::noSuchMember};
+        if (awayFor(realm, member) <= gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND) return {allianceErrors::leaderIsHere};
+    }
+    return engagementOf(realm, way == EXPEL_MEMBER ? member : lord, way);
+}
+
 ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member) {
-    if (const ErrCode err = checkDoingTo(realm, leader, gAPermission::DEMISE, member)) return err;
-    if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
-    if (const ErrCode err = checkLeaving(realm, leader, LeavingBar::changesLeader)) return err;
+    if (const Refusal no = whyNoWayOut(realm, leader, gAPermission::DEMISE, member)) return no.err;
     return giveRank(realm, member, gAllianceRank::R5);
 }
 
-ErrCode whyNotReplace(const Realm& realm, Uid member, Uid leader) {
-    if (const ErrCode err = checkDoingTo(realm, member, gAPermission::REPLACE_LEADER, leader)) return err;
-    if (membershipOf(realm, leader).rank != gAllianceRank::R5) return allianceErrors::noSuchMember;
-    if (awayFor(realm, leader) <= gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND) return allianceErrors::leaderIsHere;
-    return checkLeaving(realm, member, LeavingBar::changesLeader);
-}
-
 ErrCode replaceLeader(Realm& realm, Uid member, Uid leader) {
-    if (const ErrCode err = whyNotReplace(realm, member, leader)) return err;
+    if (const Refusal no = whyNoWayOut(realm, member, gAPermission::REPLACE_LEADER, leader)) return no.err;
     if (const ErrCode err = takeAllianceFee(realm, member, gConstValue::ALLIANCE_REPLACE_LEADER_GOLD)) return err;
     return giveRank(realm, member, gAllianceRank::R5);
 }
@@ -119,26 +107,20 @@ ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> 
 }
 
 ErrCode quitAlliance(Realm& realm, Uid lord) {
-    if (membershipOf(realm, lord).rank == gAllianceRank::R5) return allianceErrors::leaderStays;
-    if (const ErrCode err = checkPermission(realm, lord, gAPermission::QUIT)) return err;
-    if (const ErrCode err = checkLeaving(realm, lord, LeavingBar::quits)) return err;
+    if (const Refusal no = whyNoWayOut(realm, lord, gAPermission::QUIT)) return no.err;
     realm.postTo(lord, MESSAGE_ALLIANCE_QUIT_SUCCESS{});
     return seeOff(realm, lord);
 }
 
 ErrCode expelMember(Realm& realm, Uid officer, Uid member) {
-    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::EXPEL_MEMBER, member)) return err;
-    if (const ErrCode err = checkLeaving(realm, member, LeavingBar::isExpelled)) return err;
+    if (const Refusal no = whyNoWayOut(realm, officer, gAPermission::EXPEL_MEMBER, member)) return no.err;
     realm.postTo(member, MESSAGE_ALLIACNE_BE_KICKED{});
     return seeOff(realm, member, officer);
 }
 
 ErrCode disbandAlliance(Realm& realm, Uid leader) {
-    if (const ErrCode err = checkPermission(realm, leader, gAPermission::DISMISS)) return err;
+    if (const Refusal no = whyNoWayOut(realm, leader, gAPermission::DISMISS)) return no.err;
     const int64_t aid = allianceIdOf(realm, leader);
-    if (realm.read<AllianceStanding>(aid).isMigrating) return allianceErrors::migrating;
-    if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
-    if (const ErrCode err = checkLeaving(realm, leader, LeavingBar::dismisses)) return err;
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_DISMISS_SUCCESS{});
     dismissAlliance(realm, aid);
     return gErrDef::Err_None;

@@ -79,6 +79,7 @@ int64_t allianceTerritoryAPI::getCreateBuildingBonusCount(int64_t kind, int64_t 
     return cost ? cost->costBonus : 0;
 }
 
+ErrCode allianceTerritoryAPI::whyNotBuild(int64_t kind) const { return whyNotBuildOnLand(realm(), aidOfPlayer(), kind); }
 std::optional<Tile> allianceTerritoryAPI::getNearestPlaceFor(const MapObject& building) const { return nearestPlaceFor(realm(), building); }
 void allianceTerritoryAPI::buildAllianceBuilding(int64_t kind, Tile point, int costType) {
     request("buildAllianceBuilding", {kind, point.x, point.y, costType}, [=](Realm& realm) -> ErrCode {

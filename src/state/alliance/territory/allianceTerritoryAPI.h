@@ -34,6 +34,7 @@ public:
     /// Alliance points for the n-th of a kind.
     int64_t getCreateBuildingBonusCount(int64_t kind, int64_t n) const;
 
+    ErrCode whyNotBuild(int64_t kind) const;
     /// Where the map begins to place one that is to stand near its tile. Nothing when there is no room.
     std::optional<Tile> getNearestPlaceFor(const MapObject& building) const;
     /// MESSAGE_ALLIANCE_BUILDING_CHANGE for each.

@@ -26,24 +26,6 @@ using allianceBuildingltCtrl::Resource;
 using gErrDef::Err_None;
 
 namespace {
-ErrCode checkFlag(const Realm& realm, int64_t aid) {
-    const int64_t flags = flagCountOf(realm, aid);
-    if (flags >= flagsAllowedTo(realm, aid)) return territoryErrors::tooManyFlags;
-    if (realm.read<Territory>(aid).takenDown.contains(FLAG)) return Err_None;  // it stands at once
-    const int64_t sites = std::ranges::count_if(
-        landBuildingsOf(realm, aid), [](const LandBuilding* building) { return building->isFlag() && building->isUnderConstruction(); });
-    return sites >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostFlagSites) ? territoryErrors::tooManySites : Err_None;
-}
-
-ErrCode checkKind(const Realm& realm, int64_t aid, int64_t kind) {
-    if (kind == PRIMARY_PALACE && !hasLandBuilding(realm, aid, PALACE)) return territoryErrors::needsPalace;
-    if ((kind == ALTAR || kind == FLAG) && !hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
-    if (kind == FLAG) return checkFlag(realm, aid);
-    if (hasLandBuilding(realm, aid, kind)) return territoryErrors::standsAlready;
-    const auto& closed = realm.read<Territory>(aid).closedUntil;
-    return closed.contains(kind) && closed.at(kind) > realm.now() ? territoryErrors::stillClosed : Err_None;
-}
-
 ErrCode checkPrice(const Realm& realm, int64_t aid, const Cost& cost) {
     if (alliancePointsOf(realm, aid) < cost.costBonus) return allianceErrors::tooFewPoints;
     const auto stock = warehouseStockOf(realm, aid);
@@ -99,12 +81,31 @@ int64_t flagsAllowedTo(const Realm& realm, int64_t aid) {
     return std::min<int64_t>(allianceBuildingltCtrl::getFlagLimit(), forAll + forMember * std::ssize(membersOf(realm, aid)));
 }
 
+static ErrCode whyNoFlag(const Realm& realm, int64_t aid) {
+    const int64_t flags = flagCountOf(realm, aid);
+    if (flags >= allianceBuildingltCtrl::getFlagLimit()) return territoryErrors::allFlagsStand;
+    if (flags >= flagsAllowedTo(realm, aid)) return territoryErrors::tooManyFlags;
+    if (!hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
+    if (realm.read<Territory>(aid).takenDown.contains(FLAG)) return Err_None;  // it stands at once
+    const int64_t sites = std::ranges::count_if(
+        landBuildingsOf(realm, aid), [](const LandBuilding* building) { return building->isFlag() && building->isUnderConstruction(); });
+    return sites >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostFlagSites) ? territoryErrors::tooManySites : Err_None;
+}
+
+ErrCode whyNotBuildOnLand(const Realm& realm, int64_t aid, int64_t kind) {
+    if (kind == FLAG) return whyNoFlag(realm, aid);
+    if (kind == PRIMARY_PALACE && !hasLandBuilding(realm, aid, PALACE)) return territoryErrors::needsMainPalace;
+    if (kind == ALTAR && !hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
+    if (hasLandBuilding(realm, aid, kind)) return territoryErrors::standsAlready;
+    return valueIn(realm.read<Territory>(aid).closedUntil, kind) > realm.now() ? territoryErrors::stillClosed : Err_None;
+}
+
 ErrCode buildOnLand(Realm& realm, Uid officer, int64_t kind, Tile tile) {
     if (const ErrCode err = checkPermission(realm, officer, allianceBuildingltCtrl::permissionToBuild(kind))) return err;
     const int64_t aid = allianceIdOf(realm, officer);
+    if (const ErrCode err = whyNotBuildOnLand(realm, aid, kind)) return err;
     const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(kind, kind == FLAG ? flagCountOf(realm, aid) + 1 : 1);
-    if (!cost) return kind == FLAG ? territoryErrors::tooManyFlags : gErrDef::Err_ILLEGAL_PARAMS;
-    if (const ErrCode err = checkKind(realm, aid, kind)) return err;
+    if (!cost) return gErrDef::Err_ILLEGAL_PARAMS;
     if (const ErrCode err = checkGround(realm, officer, kind, tile)) return err;
     if (const ErrCode err = checkPrice(realm, aid, *cost)) return err;
 

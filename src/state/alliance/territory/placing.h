@@ -7,7 +7,8 @@
 /// Why they can't, beside allianceErrors and mapErrors.
 namespace territoryErrors {
 inline constexpr ErrCode needsPalace = 51170, standsAlready = 51171, stillClosed = 51172, tooManyFlags = 51173, tooManySites = 51174,
-                         locked = 51175, oneAtATime = 51176, tooFewResources = 51177, palaceBurns = 51178, tooNew = 51179, unharmed = 51180;
+                         locked = 51175, oneAtATime = 51176, tooFewResources = 51177, palaceBurns = 51178, tooNew = 51179, unharmed = 51180,
+                         needsMainPalace = 51181, allFlagsStand = 51182;
 }
 
 /// That kind of building stands, or is being built.
@@ -16,6 +17,8 @@ bool hasAnyPalace(const Realm& realm, int64_t aid);
 int64_t flagsAllowedTo(const Realm& realm, int64_t aid);  // grows with its members
 inline constexpr int64_t mostFlagSites = 4;               // unless the constant MAX_IN_BUILDING_FLAG_COUNT says otherwise
 
+/// Wherever it is to stand, and whatever the alliance can pay.
+ErrCode whyNotBuildOnLand(const Realm& realm, int64_t aid, int64_t kind);
 /// A main building or a flag. One that was taken down stands again at once.
 ErrCode buildOnLand(Realm& realm, Uid officer, int64_t kind, Tile tile);
 /// A resource building. Its alliance has one at a time.

@@ -57,6 +57,15 @@ const Errand::Rules* Errand::of(int purpose, const MapObject& goal) {
     return best;
 }
 
+bool Errand::isHostile(int purpose, const MapObject& goal) {
+    const Rules* rules = of(purpose, goal);
+    return rules && rules->isHostile;
+}
+
+bool attacks(const MarchRecord& march) {
+    return march.stage == MarchRecord::Stage::Carried || Errand::isHostile(march.purpose, march.goal);
+}
+
 MarchWork Errand::Rules::workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
                                   const MarchBonus& bonus) const {
     const MarchWork whole = work ? work(realm, goal, troops, bonus) : MarchWork();

@@ -53,6 +53,7 @@ struct Errand {
     Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules);
     /// Null: one can't go there for that.
     static const Rules* of(int purpose, const MapObject& goal);
+    static bool isHostile(int purpose, const MapObject& goal);
 };
 
 // --- What errands are made of
@@ -78,6 +79,8 @@ inline void earn(MarchRecord& march, Deed deed, int64_t about, int64_t count = 1
     march.merits.push_back({std::string(deed.name), about, count});
 }
 
+/// It goes against lords or what is theirs, by itself or in a rally.
+bool attacks(const MarchRecord& march);
 MarchRecord& changeMarch(Realm& realm, int64_t id);
 /// It works at its goal: so long, or until it is recalled.
 void stay(Realm& realm, MarchRecord& march, std::optional<int64_t> seconds = {});

@@ -25,6 +25,9 @@ MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
 /// The wounded whom they carry home.
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
+bool leadsAnyRally(const Realm& realm, Uid lord);
+/// He has one that fits and hasn't turned back.
+bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const MarchRecord&)>& fits);
 /// When one that is under way will be at its goal; a rally that still gathers, with those who have joined it by now.
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march);
 /// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.

@@ -28,8 +28,7 @@ static bool bringsFight(const Realm& realm, const MarchRecord& leader, Uid unshi
 }
 
 bool isThreat(const Realm& realm, const MarchRecord& march) {
-    const Errand::Rules* errand = march.isComing() ? Errand::of(march.purpose, march.goal) : nullptr;
-    return errand && errand->isHostile && !isOnSideOf(realm, march.lord, march.goal);
+    return march.isComing() && Errand::isHostile(march.purpose, march.goal) && !isOnSideOf(realm, march.lord, march.goal);
 }
 
 bool isAttack(const Realm& realm, const MarchRecord& march) { return isThreat(realm, march) && bringsFight(realm, march); }
@@ -110,10 +109,7 @@ int64_t mostToFall(int64_t soldiers, const MapObject& place, int attacks) {
 bool isOpenToAttack(const MapObject& place) {
     using namespace worldMapDefine;
     constexpr int attacks[] = {worldMapTipButtonType_gongji, worldMapTipButtonType_zhanling, worldMapTipButtonType_jijie};
-    return std::ranges::any_of(attacks, [&](int purpose) {
-        const Errand::Rules* errand = Errand::of(purpose, place);
-        return errand && errand->isHostile;
-    });
+    return std::ranges::any_of(attacks, [&](int purpose) { return Errand::isHostile(purpose, place); });
 }
 
 /// While nobody comes yet, they need beds for one attack. Whoever arrives after it is too late, unless he goes to build.

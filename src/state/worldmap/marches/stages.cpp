@@ -147,19 +147,12 @@ const AtLogin callStraysHome("strays", [](Realm& realm) {
     setHeroState(realm, realm.uid(), strays, gHeroState::HERO_STATE_NORMAL);
 });
 
-const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode {
-    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); })
-               ? marchErrors::leadsRally
-               : 0;
-});
-
 /// Who marches against the cities or troops of his new allies turns back, and so does whoever marches against him.
 const MembershipListener makePeace([](Realm& realm, const MembershipListener::Change& change) {
     if (!change.joined) return;
     const auto isAgainstAllies = [&](const MarchRecord& march) {
         if (!march.isComing() || (march.lord != change.lord && march.goal.holder != change.lord)) return false;
-        const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
-        return errand && errand->isHostile && isOnSideOf(realm, march.lord, march.goal);
+        return Errand::isHostile(march.purpose, march.goal) && isOnSideOf(realm, march.lord, march.goal);
     };
     for (const MarchRecord* march : marchesThat(realm, isAgainstAllies))
         sendHome(realm, changeMarch(realm, march->id), MarchEnding::Allied);
@@ -229,6 +222,11 @@ MarchTroops troopsAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf(realm, lord), &MarchRecord::wounded); }
 
 bool leadsRally(const MarchRecord& march) { return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && march.isComing(); }
+bool leadsAnyRally(const Realm& realm, Uid lord) { return hasMarchOut(realm, lord, leadsRally); }
+bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const MarchRecord&)>& fits) {
+    return std::ranges::any_of(marchesOf(realm, lord),
+                               [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
+}
 
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march) {
     if (march.stage != Stage::Mustering) return march.ends;

@@ -176,7 +176,7 @@ TEST_F(AllianceMembers, TheRealmHoldsWhomTheScreensHoldBack) {
     EXPECT_EQ(quit(), allianceErrors::duringActivity);
     cheat("valleyTeam");
     for (const char* line : {"mapCity me 300 300", "mapPut fort 292 300", "mapOwner 292 300 SUN", "march me attack 292 300"}) cheat(line);
-    EXPECT_EQ(quit(), allianceErrors::troopsOut);
+    EXPECT_EQ(quit(), allianceErrors::attacksBuilding);
     cheat("finishMarches mine");
     EXPECT_EQ(quit(), gErrDef::Err_None);
 }

@@ -19,13 +19,12 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceBuildFlagBuildView)
 
 using gAllianceBuilding::FLAG;
-
-static std::string rankNotice() { return i18n("common_text_3011", {{"rank", "R4"}}); }
 
 allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allianceBuildFlagBuildView") {
     const std::string name = i18n("common_text_2903");
@@ -34,7 +33,7 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
     frame.showCard();
 
     child<engine::Text>("Text_notice").setText(i18n("common_text_3003"));
-    child<engine::Text>("Text_pointNotice").setText(rankNotice());
+    child<engine::Text>("Text_pointNotice").setText(buildPlacement::rankNotice(FLAG));
     showNextFlag();
     const auto [size, radioation] = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
     const int side = size + 2 * radioation;
@@ -67,13 +66,12 @@ void allianceBuildFlagBuildView::showNextFlag() {
 /// The first palace of a new alliance doesn't count here.
 void allianceBuildFlagBuildView::place() {
     const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const int64_t count = territory.getAllianceFlagCount();
-    if (territory.getCurrentFlagLimit() <= count) return VeskDShowMsgTip(i18n("common_text_3002"));
+    if (const ErrCode err = territory.whyNotBuild(FLAG)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     const auto isPalace = [](const BurningBuilding& building) { return building.bid == gAllianceBuilding::PALACE; };
     if (std::ranges::none_of(territory.getAllBuildingPos(), isPalace)) return VeskDShowMsgTip(i18n("common_text_3065"));
-    if (!allianceDesRead::checkRank(gAllianceRank::R4, true, rankNotice())) return;
+    if (!buildPlacement::isOfMyRank(FLAG)) return VeskDShowMsgTip(buildPlacement::rankNotice(FLAG));
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
-    if (!alliance || alliance->bonus < territory.getCreateBuildingBonusCount(FLAG, count + 1))
+    if (!alliance || alliance->bonus < territory.getCreateBuildingBonusCount(FLAG, territory.getAllianceFlagCount() + 1))
         return allianceManners::confirm(
             i18n("common_text_273"), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
     if (!handle_) return;

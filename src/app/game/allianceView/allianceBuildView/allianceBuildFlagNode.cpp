@@ -11,11 +11,10 @@
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
-#include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
-#include "state/player/constantRead.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(allianceBuildFlagNode)
@@ -104,16 +103,9 @@ void allianceBuildFlagNode::fillOwner(engine::Node& row, int index) const {
 }
 
 void allianceBuildFlagNode::build() {
-    constexpr int64_t mostAtWork = 4;
-    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const int64_t flags = territory.getAllianceFlagCount();
-    const auto refuse = [](std::string_view key) { VeskDShowMsgTip(i18n(key)); };
-    if (!allianceDesRead::checkRank(gAllianceRank::R4, true, i18n("common_text_3011", {{"rank", "R4"}}))) return;
-    if (territory.getFlagLimit() <= flags) return refuse("common_text_3003");
-    if (territory.getCurrentFlagLimit() <= flags) return refuse("common_text_3002");
-    if (!territory.checkHasMainBuilding(PALACE) && !territory.checkHasMainBuilding(PRIMARY_PALACE)) return refuse("common_text_3065");
-    if (int64_t(flagsAtWork_) >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostAtWork))
-        return refuse("alliance_stronghold_text_095");
+    if (!buildPlacement::isOfMyRank(FLAG)) return VeskDShowMsgTip(buildPlacement::rankNotice(FLAG));
+    if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(FLAG))
+        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     const auto place = buildPlacement::nextPlace();
     if (!place) return VeskDShowMsgTip(i18n("common_text_3065"), std::string_view(), &build_);
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();

@@ -15,6 +15,7 @@
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(allianceBuildInfoView)
@@ -94,7 +95,8 @@ void allianceBuildInfoView::initData(int64_t bid, int64_t iid) {
     showRights();
 }
 
-void allianceBuildInfoView::showRights() { child<engine::Button>("Button_remove").setBright(allianceDesRead::checkRank()); }
+static bool mayDemolish() { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::SET_BUILDING); }
+void allianceBuildInfoView::showRights() { child<engine::Button>("Button_remove").setBright(mayDemolish()); }
 
 // --- The building
 
@@ -139,7 +141,7 @@ void allianceBuildInfoView::showGathering() {
 /// It asks twice.
 void allianceBuildInfoView::demolish() {
     if (!buildSingle_) return;
-    if (!allianceDesRead::checkRank()) return VeskDShowMsgTip(i18n("notice_0073"), "#icon_alliance_R4.png", &child("Button_remove"));
+    if (!mayDemolish()) return VeskDShowMsgTip(i18n("notice_0073"), "#icon_alliance_R4.png", &child("Button_remove"));
     const std::string name = allianceDesRead::getBuildName(buildSingle_->getBID());
     const std::string question = i18n("common_text_2144", {{"build", name}});
     const auto ask = [](const std::string& text, engine::Fn<> agreed) {

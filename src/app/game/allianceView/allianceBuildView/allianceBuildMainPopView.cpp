@@ -17,6 +17,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/alliancePrices.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/worldMapPlacement.h"
 #include "app/game/worldMap/worldMapView.h"
@@ -28,6 +29,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(allianceBuildMainPopView)
@@ -36,17 +38,6 @@ using namespace gAllianceBuilding;
 
 namespace {
 constexpr std::string_view previewKey = "constom";
-
-struct PricedResource {
-    ItemId id;
-    const char* icon;
-    float scale;
-};
-constexpr PricedResource pricedResources[] = {{gIDDef::FOOD, "icon_small_food.png", 1},
-                                              {gIDDef::WOOD, "icon_small_wood.png", 1},
-                                              {gIDDef::IRON, "icon_small_iron.png", 1},
-                                              {gIDDef::MITHRIL, "icon_small_silver.png", 1},
-                                              {gIDDef::ALLIANCE_SCORE, "icon_alliance_point.png", 0.6f}};
 
 int64_t allianceScore() {
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
@@ -110,8 +101,8 @@ void allianceBuildMainPopView::showPrice() {
     const auto stock = territory.getTaxWarehouseData();
     engine::Node &costs = child("Node_cost"), &holdings = child("Node_have");
     lacking_.clear();
-    for (size_t i = 0; i < std::size(pricedResources); ++i) {
-        const auto& [id, icon, scale] = pricedResources[i];
+    for (size_t i = 0; i < std::size(alliancePrices); ++i) {
+        const auto& [id, icon, scale] = alliancePrices[i];
         const bool isScore = id == gIDDef::ALLIANCE_SCORE;
         const int64_t price = isScore ? cost.costBonus : prices.contains(id) ? prices.at(id) : 0;
         const int64_t held = isScore ? allianceScore() : stock.contains(id) ? int64_t(std::floor(stock.at(id).count)) : 0;
@@ -128,7 +119,7 @@ void allianceBuildMainPopView::showPrice() {
         }
         engine::part<engine::Text>(line, "Text_res").setColour(isCovered ? engine::Colour(255, 255, 255) : colours::missing);
         VeskDToCenter(holding, 4, VeskDFIsRA());
-        holding.setPosition({VeskDFPosX(apart * (float(std::size(pricedResources) - 1) / 2 - float(i)), 0), 0});
+        holding.setPosition({VeskDFPosX(apart * (float(std::size(alliancePrices) - 1) / 2 - float(i)), 0), 0});
     }
     build_.setBright(lacking_.empty());
 }
@@ -156,12 +147,8 @@ void allianceBuildMainPopView::tellWhatLacks() const {
 
 void allianceBuildMainPopView::build() {
     auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const bool hasPalace = territory.checkHasMainBuilding(PALACE),
-               hasAnyPalace = hasPalace || territory.checkHasMainBuilding(PRIMARY_PALACE);
-    const bool isOnLand = buildClassID_ == ALTAR || buildClassID_ == FLAG;
     if (!lacking_.empty()) return tellWhatLacks();
-    if (isOnLand && !hasAnyPalace) return VeskDShowMsgTip(i18n("common_text_3065"));
-    if (buildClassID_ == PRIMARY_PALACE && !hasPalace) return VeskDShowMsgTip(i18n("alliance_stronghold_text_025"));
+    if (const ErrCode err = territory.whyNotBuild(buildClassID_)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     territory.buildAllianceBuilding(buildClassID_, transferPoint_, gAllianceCreateBuildingCostType::BONUS);
     closePanel();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/records/ids.h"
 #include "app/records/tile.h"
 #include "engine/widget/widgets.h"
 

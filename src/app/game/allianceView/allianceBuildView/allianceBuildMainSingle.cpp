@@ -22,6 +22,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceBuildMainSingle)
 
@@ -147,10 +148,8 @@ void allianceBuildMainSingle::openTimeUp() {
 }
 
 void allianceBuildMainSingle::build() {
-    const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
-    const bool hasPalace = territory.checkHasMainBuilding(PALACE), hasAny = hasPalace || territory.checkHasMainBuilding(PRIMARY_PALACE);
-    if ((record_.bid == ALTAR || record_.bid == FLAG) && !hasAny) return VeskDShowMsgTip(i18n("common_text_3065"));
-    if (record_.bid == PRIMARY_PALACE && !hasPalace) return VeskDShowMsgTip(i18n("alliance_stronghold_text_025"));
+    if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(record_.bid))
+        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     if (!buildPlacement::mayCreate(record_.bid, build_)) return;
     const auto place = record_.bid == ALTAR ? buildPlacement::leaderPlace() : buildPlacement::nextPlace();
     if (!place && record_.bid != ALTAR) return VeskDShowMsgTip(i18n("common_text_2173"), std::string_view(), &build_);

@@ -64,7 +64,7 @@ void allianceBuildSingle::initData(const ResourceBuilding& building) {
             VeskDCreateGraySprite(picture_);
             return showClosed("common_text_2150");
         case FREE:
-            build_.setBright(allianceDesRead::checkRank());
+            build_.setBright(buildPlacement::isOfMyRank(building.getBID()));
             return build_.setVisible(true);
         case BUILD:
         case BUILDING:
@@ -115,7 +115,7 @@ void allianceBuildSingle::showYield() {
 }
 
 void allianceBuildSingle::build() {
-    if (!allianceDesRead::checkRank()) return VeskDShowMsgTip(i18n("common_text_203"), "#icon_alliance_R4.png", &build_);
+    if (!buildPlacement::mayCreate(building_.getBID(), build_)) return;
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
     if (!alliance || alliance->bonus < building_.getNeedBonus()) return buildPlacement::tellOfMissingPoints();
     if (!building_.isCrystalMine()) return layResource(building_);

@@ -19,6 +19,7 @@
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/allianceView/allianceMainView/AllianceBuildingGuideView.h"
 #include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/allianceView/alliancePrices.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -242,17 +243,12 @@ void allianceBuildView::fill(engine::Node& cell, const Line& line) {
 // --- What the land yields
 
 void allianceBuildView::initRes() {
-    constexpr std::pair<ItemId, const char*> resources[] = {{gIDDef::FOOD, "icon_small_food.png"},
-                                                            {gIDDef::WOOD, "icon_small_wood.png"},
-                                                            {gIDDef::IRON, "icon_small_iron.png"},
-                                                            {gIDDef::MITHRIL, "icon_small_silver.png"}};
     const auto amounts = VeskDGetCtrl<allianceBuild>().getRes();
-    for (size_t i = 0; i < std::size(resources); ++i) {
-        const auto& [id, icon] = resources[i];
+    for (size_t i = 0; i < allianceYields; ++i) {
         if (i >= resArray_.size()) resArray_.push_back(&yields_.add(resArray_.front()->clone()));
         engine::Node& yield = *resArray_[i];
-        engine::part<engine::Image>(yield, "icon_res").setFrame(icon);
-        engine::part<engine::Text>(yield, "Text_res").setText(VeskDConvertNumberWithUnit(double(valueIn(amounts, id))));
+        engine::part<engine::Image>(yield, "icon_res").setFrame(alliancePrices[i].icon);
+        engine::part<engine::Text>(yield, "Text_res").setText(VeskDConvertNumberWithUnit(double(valueIn(amounts, alliancePrices[i].id))));
         VeskDToCenter(yield, 4, VeskDFIsRA());
     }
     VeskDToCenter(yields_, 120, VeskDFIsRA());

@@ -46,6 +46,11 @@ void goTo(Tile place) {
 
 bool isOfMyRank(int64_t bid) { return allianceBuildingltCtrl::canRankMemberCreate(bid, VeskDGetCtrl<memberMgr>().getOwnRank()); }
 
+std::string rankNotice(int64_t bid) {
+    const int rank = std::min(allianceBuildingltCtrl::getRankMemberCreate(bid), gAllianceRank::R5);
+    return i18n("common_text_3011", {{"rank", "R" + std::to_string(rank)}});
+}
+
 bool mayCreate(int64_t bid, engine::Node& button) {
     if (isOfMyRank(bid)) return true;
     VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);

@@ -25,6 +25,7 @@ void goTo(Tile place);
 
 /// The player's rank may build that kind.
 bool isOfMyRank(int64_t bid);
+std::string rankNotice(int64_t bid);  // which rank may
 /// The same; else a tip names the rank that may.
 bool mayCreate(int64_t bid, engine::Node& button);
 /// The alliance can't pay: a box, and from it the way to donate.

@@ -1,6 +1,5 @@
 #include "app/game/allianceView/allianceManageView/leaving.h"
 
-#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/constdef/gameDefines.h"
@@ -8,51 +7,19 @@
 #include "app/game/allianceView/allianceManners.h"
 #include "app/text/i18n.h"
 #include "state/activities/activityShowCtrl.h"
-#include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
-#include "state/player/gametop.h"
-#include "state/wars/devilValleyCtrl.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
 
 namespace leaving {
 namespace {
-using Obstacle = std::optional<std::string>;
-
 bool runs(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
-std::string notDuring(std::string_view activityKey) { return i18n("AncienTreasure_text_76", {{"activity", i18n(activityKey)}}); }
-
-Obstacle obstacleToQuitting() {
-    const Uid own = gametop::getPlayerID();
-    const auto& map = mapCtrl();
-    if (map.isHasMassQueue4Uid(own)) return i18n("common_text_808");
-    if (map.isHasQueue4UidToHold(own)) return i18n("alliance_stronghold_text_125");
-    if (map.hasMyOccupyQueueToAncientTreasure()) return notDuring("activity_name_9001201");
-    if (map.hasKWQueue(own)) return i18n(worldMapDefine::isInNewTrial() ? "devilvalley_tips_10" : "common_text_1438");
-    if (VeskDGetCtrl<devilValleyCtrl>().hasTeams()) return i18n("devilvalley_text_47");
-    return {};
-}
-
-Obstacle obstacleToDismissing() {
-    const Uid own = gametop::getPlayerID();
-    const auto& map = mapCtrl();
-    if (map.isHasMassQueue4Uid(own)) return i18n("common_text_810");
-    if (map.isHasQueue4UidToHold(own)) return i18n("alliance_stronghold_text_121");
-    if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return notDuring("activity_name_9001201");
-    if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANNIVERSARY_CAMPFIRE_ACTIVITY)) return notDuring("activity_name_9001281");
-    if (map.hasKWQueue(own)) return i18n("common_text_1439");
-    if (VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity()) return i18n("common_text_1511");
-    if (VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).isMigration) return i18n("common_text_2167");
-    if (VeskDGetCtrl<pyramidWarCtrl>().hasApplyGroup()) return i18n("common_text_3299");
-    return {};
-}
 
 /// What he would lose of the alliance's treasure.
 std::optional<std::string> treasureAtStake() {
@@ -90,8 +57,7 @@ std::string alsoLost(bool isYieldNamed) {
 void sureQuit() {
     auto& alliance = VeskDGetCtrl<allianceMgr>();
     if (alliance.isLeader()) return VeskDShowMsgTip(i18n("notice_0076"));
-    if (mapCtrl().isHasMassQueue4Uid(gametop::getPlayerID())) return allianceManners::refuse(i18n("common_text_808"));
-    if (mapCtrl().hasAtkAllianceBuildQueue()) return allianceManners::refuse(i18n("notice_0203"));
+    if (const Refusal no = alliance.whyNot(gAPermission::QUIT)) return allianceManners::refuse(no.words());
     alliance.reqQuitAlliance();
     VeskDShowLoading();
 }
@@ -103,8 +69,10 @@ void sureDismiss() {
 }  // namespace
 
 void askToQuit(engine::Node& button) {
-    if (VeskDGetCtrl<allianceMgr>().isLeader()) return VeskDShowMsgTip(i18n("notice_0076"), std::string_view(), &button);
-    if (const Obstacle obstacle = obstacleToQuitting()) return allianceManners::refuse(*obstacle);
+    const auto& alliance = VeskDGetCtrl<allianceMgr>();
+    if (alliance.isLeader()) return VeskDShowMsgTip(i18n("notice_0076"), std::string_view(), &button);
+    const Refusal no = alliance.whyNot(gAPermission::QUIT);
+    if (no && no.err != allianceErrors::attacksBuilding) return allianceManners::refuse(no.words());  // that may be over when he agrees
     const auto loss = treasureAtStake();
     if (!loss)
         return allianceManners::confirm(
@@ -116,9 +84,8 @@ void askToQuit(engine::Node& button) {
 
 void askToDismiss() {
     if (allianceDesRead::getAllianceConquestWarMigration()) return;
-    if (const Obstacle obstacle = obstacleToDismissing()) return allianceManners::refuse(*obstacle);
-    if (allianceDesRead::checkAlliancePackStatus())
-        allianceManners::confirm(
-            i18n("common_text_811"), [] { sureDismiss(); }, "common_text_204");
+    if (const Refusal no = VeskDGetCtrl<allianceMgr>().whyNot(gAPermission::DISMISS)) return allianceManners::refuse(no.words());
+    allianceManners::confirm(
+        i18n("common_text_811"), [] { sureDismiss(); }, "common_text_204");
 }
 }  // namespace leaving

@@ -15,13 +15,11 @@
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
 #include "app/text/i18n.h"
-#include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/city/cityCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
-#include "state/texts/msgNotice.h"
 #include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -35,7 +33,6 @@ bool forbidInWar(int operation) {
     constexpr int forbidden[] = {APPOINT_KING, QUIT, DEMISE, EXPEL_MEMBER, DEMOTE_MEMBER, PROMOTE_MEMBER, ALLIANCE_OFFICIAL_FIRE};
     return std::ranges::count(forbidden, operation) != 0;
 }
-bool romansAttack() { return VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity(); }
 allianceMgr& membership() { return VeskDGetCtrl<allianceMgr>(); }
 void closeSettingView(Uid uid) { VeskDSendMessage(MESSAGE_ALLIACNE_MEMBER_SETTING_CLOSE{uid}); }
 }  // namespace
@@ -105,19 +102,16 @@ void allianceSettingIcon::btnClickCallBack() {
 }
 
 void allianceSettingIcon::handOver() {
-    if (romansAttack()) return allianceManners::refuse(i18n("common_text_1511"));
-    if (allianceDesRead::checkAlliancePackStatus(true))
-        return confirm(i18n("common_text_667", {{"name", member_.card.nickName}}),
-                       [uid = member_.card.uid] { membership().reqDemiseAlliance(uid); });
-    if (membership().isLeader() && VeskDGetCtrl<KWKingdomCtrl>().isProxyKing()) allianceManners::refuse(i18n("common_text_4288"));
+    const Uid uid = member_.card.uid;
+    if (const Refusal no = membership().whyNot(gAPermission::DEMISE, uid)) return allianceManners::refuse(no.words());
+    confirm(i18n("common_text_667", {{"name", member_.card.nickName}}), [uid] { membership().reqDemiseAlliance(uid); });
 }
 
 void allianceSettingIcon::replaceLeader() {
     const bool isLongGone = member_.online > gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND;
     const bool mayReplace = isLongGone && allianceDesRead::checkRank(gAllianceRank::R3);
-    if (mayReplace && romansAttack()) return allianceManners::refuse(i18n("common_text_1511"));
-    if (const ErrCode err = mayReplace ? membership().whyNotReplaceLeader(member_.card.uid) : ErrCode())
-        return allianceManners::refuse(i18n(msgNotice::getTipCode(err)));
+    if (const Refusal no = mayReplace ? membership().whyNot(gAPermission::REPLACE_LEADER, member_.card.uid) : Refusal())
+        return allianceManners::refuse(no.words());
     const engine::Fn<> replace = makeSure([uid = member_.card.uid] { membership().reqReplaceLeader(uid); });
     VeskDShowBuyBox({.msg = i18n(isLongGone ? "common_text_668" : "common_text_669", {{"gold", ALLIANCE_BE_NEW_LORD_GOLD}}),
                      .gold = ALLIANCE_BE_NEW_LORD_GOLD,
@@ -130,8 +124,7 @@ void allianceSettingIcon::replaceLeader() {
 
 void allianceSettingIcon::expel() {
     const Uid uid = member_.card.uid;
-    if (mapCtrl().isHasMassQueue4Uid(uid)) return allianceManners::refuse(i18n("common_text_670"));
-    if (mapCtrl().hasKWQueue(uid)) return allianceManners::refuse(i18n("common_text_1440"));
+    if (const Refusal no = membership().whyNot(gAPermission::EXPEL_MEMBER, uid)) return allianceManners::refuse(no.words());
     confirm(i18n("common_text_671", {{"name", member_.card.nickName}}), [uid] {
         membership().reqExpelMember(uid);
         closeSettingView(uid);

@@ -21,6 +21,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/alliance/science/sciences.h"
 
@@ -121,7 +122,7 @@ bool allianceScienceInfoView::showFull() {
 /// True when an officer may recommend it or take that back.
 bool allianceScienceInfoView::updateRecommend(bool isAtTop) {
     const bool hasRoom = !isAtTop && VeskDGetCtrl<allianceScience>().getRecommendList().size() < AllianceSciences::mostRecommended;
-    const bool isOfficer = allianceDesRead::checkRank(gAllianceRank::R4);
+    const bool isOfficer = VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::ASCIENCE_RECOMMEND);
     recommend_.setVisible(isOfficer && !science_.isRecommended && hasRoom);
     withdraw_.setVisible(isOfficer && science_.isRecommended);
     recommendation_.setVisible(recommend_.visible() || withdraw_.visible());

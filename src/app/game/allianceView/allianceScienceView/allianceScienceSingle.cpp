@@ -17,6 +17,7 @@
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/league/pyramidWarltCtrl.h"
 
@@ -76,7 +77,7 @@ void allianceScienceSingle::showProgress() {
     else if (isResearched()) showQueue();
     else {
         stars_.show(science.star, most, queue_ ? ScienceStars::Shine::None : ScienceStars::Shine::All);
-        if (allianceDesRead::checkRank(gAllianceRank::R4)) showStudyButton();
+        if (VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RESEARCH_TECH)) showStudyButton();
     }
 }
 

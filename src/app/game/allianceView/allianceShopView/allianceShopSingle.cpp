@@ -22,6 +22,7 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/store/allianceStore.h"
 #include "state/items/itemLogic.h"
@@ -32,6 +33,8 @@
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(allianceShopSingle)
+
+static bool mayStock() { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::INPUT_ITEMS); }
 
 allianceShopSingle::allianceShopSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceShopSingle")) {}
 
@@ -83,7 +86,7 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     auto& giveBack = engine::part<engine::Button>(half, "Button_return");
     auto& notice = engine::part<engine::Button>(half, "Button_notice");
     buy.setBright(!isStore() || !hasBoughtAll(good->itemID));  // a tap tells why
-    giveBack.setVisible(isStore() && allianceDesRead::checkRank(gAllianceRank::R4));
+    giveBack.setVisible(isStore() && mayStock());
     notice.setVisible(good->endtime.has_value());
     onPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });
     onPress(giveBack, [this, good = *good, &giveBack] { btnReturnGoodsClick(good, giveBack); });
@@ -104,7 +107,7 @@ void allianceShopSingle::showMessage(const AllianceGood& good, engine::Node& but
     const int64_t price = allianceltCtrl::getPrice(good.itemID, row_.currency);
     if (isStore()) {
         if (hasBoughtAll(good.itemID)) return VeskDShowMsgTip(i18n("opt_package_text_11"));
-    } else if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
+    } else if (!mayStock()) {
         return VeskDShowMsgTip(i18n("common_text_661"), "icon_alliance_point.png", &button);
     }
     const std::string whyNot = isStore() ? itemLogic::getUselessReason(good.itemID) : "";
@@ -134,7 +137,7 @@ void allianceShopSingle::showBuyView(const AllianceGood& good, engine::Node& but
 }
 
 void allianceShopSingle::btnReturnGoodsClick(const AllianceGood& good, engine::Node& button) {
-    if (!allianceDesRead::checkRank(gAllianceRank::R4)) return VeskDShowMsgTip(i18n("alliance_store_returns_description_5"));
+    if (!mayStock()) return VeskDShowMsgTip(i18n("alliance_store_returns_description_5"));
     const int64_t last = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).lastReturnGoodsTime;
     const int64_t left = last + constantRead::getConstValue("ALLIANCE_RETURN_CD") - serverTime();
     if (left > 0) return VeskDShowMsgTip(i18n("alliance_store_returns_description_6", {{"var", (left + span::minute - 1) / span::minute}}));

@@ -6,7 +6,6 @@
 #include "app/common/helpers/press.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
@@ -15,7 +14,6 @@
 #include "app/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
-#include "state/city/mainCityFunctions.h"
 
 REGISTER_VIEW(allianceTaskResult)
 
@@ -69,9 +67,7 @@ void allianceTaskResult::fitToScreen() {
 }
 
 std::string allianceTaskResult::resultTip() const {
-    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH || mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
-        return i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}});
-    if (!resultCtrl().hasHelped()) return i18n("alliance_mobilize_text_idle");
+    if (const std::string why = resultCtrl().whyNoStageRewards(); !why.empty()) return why;
     const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
     const std::vector<TextParameter> stage{{"num", mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev)}},
         level{{"rank", i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev))}};

@@ -9,7 +9,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceScienceView/effectUI.h"
 #include "app/game/allianceView/allianceTaskView/rewardInfo.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -22,14 +21,12 @@
 #include "engine/scene/part.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
-#include "state/city/mainCityFunctions.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(allianceTaskReward)
 
 using engine::part, engine::Text;
 using namespace gMobilizationActivityStatus;
-using namespace gMobilizationAliStatus;
 
 namespace {
 constexpr float heightPanel = 180, bottomBar = 82, underTheLast = 100;
@@ -40,7 +37,6 @@ playerMobilizationCtrl& rewardCtrl() { return VeskDGetCtrl<playerMobilizationCtr
 allianceTaskReward::allianceTaskReward()
     : basePanel("allianceTaskReward"),
       phase_(rewardCtrl().getActivityStatus()),
-      standing_(rewardCtrl().getUserMobiAliStatus()),
       mission_(rewardCtrl().getPersonalMissionData()),
       selTable_(rewardCtrl().getSelectInfo()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_3143"));
@@ -54,8 +50,7 @@ allianceTaskReward::allianceTaskReward()
 
 /// The bar with the claim button stands there only for whoever can claim.
 void allianceTaskReward::fitToScreen() {
-    const bool canClaim = phase_.status == ACTIVITY_CALCULATE && standing_ == STATUS_NORMAL && rewardCtrl().hasHelped() &&
-                          mainCityFunctions::getCastleLv() >= CASTLE_LV15_LIMITED && stageRank_ > 0;
+    const bool canClaim = phase_.status == ACTIVITY_CALCULATE && rewardCtrl().whyNoStageRewards().empty() && stageRank_ > 0;
     const float bar = canClaim ? bottomBar : 0, top = engine::screenSize().h - bottomBar - 2;
     bottom_.setPosition({bottom_.position().x, canClaim ? 0 : -bottomBar});
     bottom_.setVisible(canClaim);
@@ -149,11 +144,9 @@ void allianceTaskReward::listenTo(engine::Node& slot, const StageChoice& choice,
 }
 
 void allianceTaskReward::choose(const StageChoice& choice) {
-    if (isClaimed_ || reachedStage() < choice.stage) return;
-    if (mainCityFunctions::getCastleLv() < CASTLE_LV15_LIMITED)
-        VeskDShowMsgTip(i18n("legendaryking_text_22", {{"lv", CASTLE_LV15_LIMITED}}));
-    if (standing_ == STATUS_NOT_CASTLE_NOTENOUGH) return;
-    if (!rewardCtrl().hasHelped()) return VeskDShowMsgTip(i18n("err_text_51219"));
+    if (reachedStage() < choice.stage) return;
+    if (const std::string why = rewardCtrl().whyNoStageRewards(); !why.empty()) VeskDShowMsgTip(why);
+    if (!rewardCtrl().mayChooseStageRewards()) return;
     selTable_[choice.stage] = choice.index;
     showChosen(choice.stage);
 }
@@ -180,7 +173,6 @@ void allianceTaskReward::claim() {
 }
 
 void allianceTaskReward::showClaimed() {
-    isClaimed_ = true;
     setUsable(award_, false);
     award_.setTitle(i18n("common_text_1892"));
 }

@@ -29,8 +29,7 @@ private:
     void jumpToStage(int stage);
 
     MobilizationPhase phase_;
-    int standing_ = 0, stageRank_ = 0;  // as they were when it opened
-    bool isClaimed_ = false;
+    int stageRank_ = 0;  // as it was when it opened
     PersonalMission mission_;
     StageChoices selTable_;
     std::vector<engine::Ref<engine::Node>> tblPanels_;  // stage by stage

@@ -18,10 +18,11 @@
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/army/armyCtrl.h"
+#include "state/league/leagueErrors.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidwarShopCtrl.h"
 #include "state/queues/queueCtrl.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/texts/msgNotice.h"
 
 bool leagueEntry::hasWounded() { return VeskDGetCtrl<armyCtrl>().getTotalWoundedArmyCount() > 0; }
 
@@ -59,15 +60,17 @@ std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string
 
 void leagueEntry::enter(baseView& screen) {
     pyramidClientModule::popSelectMenu([waiting = engine::WeakRef(&screen)] {
-        if (tellReturn(VeskDGetCtrl<pyramidWarCtrl>().getReturnTime())) return;
-        if (hasWounded()) {
-            VeskDShowMsgBox(i18n("common_text_3261"), i18n("common_text_402"), {}, [](int answer, commonPromptBox&) {
+        const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+        if (tellReturn(league.getReturnTime())) return;
+        const ErrCode err = league.whyNotEnter();
+        const std::string why = i18n(msgNotice::getTipCode(err));
+        if (err == leagueErrors::hasWounded) {
+            VeskDShowMsgBox(why, i18n("common_text_402"), {}, [](int answer, commonPromptBox&) {
                 if (answer == MSGBOX_CALLBACK_YES) heal();
             });
             return;
         }
-        if (mapCtrl().hasWoundedQueueArmy()) return VeskDShowMsgTip(i18n("common_text_3498"));
-        if (mapCtrl().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
+        if (err) return VeskDShowMsgTip(why);
         askBeforeCityLeaves([waiting] {
             if (baseView* view = waiting.get()) VeskDShowLoading(&view->node());
             VeskDGetCtrl<pyramidWarCtrl>().pyramidwarEnterReq();

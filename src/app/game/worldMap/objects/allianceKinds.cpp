@@ -3,13 +3,14 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildFlagBuildView.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/items/possessions.h"
@@ -122,7 +123,7 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     MapObject flag = newAllianceBuilding(mapCtrl().getOwnAid(), gAllianceBuilding::FLAG);
     flag.mapId = mapId, flag.x = tile.x, flag.y = tile.y;
     if (canMarchTo(flag) && mapCtrl().canBuild(flag)) menu.actions.push_back(mapAction("flag", [tile] { askForFlag(tile); }));
-    if (canMarchTo(flag) && owner && owner == flag.aid && allianceDesRead::checkRank())
+    if (canMarchTo(flag) && owner && owner == flag.aid && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::SET_BUILDING))
         menu.actions.push_back(mapAction("build", [tile] { chooseBuildingFor(tile); }));
     if (canMarchTo(flag) && mapCtrl().mayMoveCity()) {
         const auto site = mapCtrl().getCitySiteNear(tile);

@@ -24,15 +24,10 @@ Rect boxAround(const std::vector<Rect>& parts) {
     for (const Rect& part : parts) all = VeskDRectMerge(all, part);
     return all;
 }
-float sharedArea(const Rect& a, const Rect& b) {
-    const float width = std::min(a.x + a.w, b.x + b.w) - std::max(a.x, b.x);
-    const float height = std::min(a.y + a.h, b.y + b.h) - std::max(a.y, b.y);
-    return std::max(0.f, width) * std::max(0.f, height);
-}
 /// How much of some boxes that stand there lies on another.
 float areaOn(const Rect& other, const std::vector<Rect>& boxes, Vec2 place) {
     float area = 0;
-    for (const Rect& box : boxes) area += sharedArea(movedTo(place, box), other);
+    for (const Rect& box : boxes) area += areaOf(commonPart(movedTo(place, box), other));
     return area;
 }
 

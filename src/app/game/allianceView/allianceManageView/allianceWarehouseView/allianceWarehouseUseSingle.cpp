@@ -1,7 +1,7 @@
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
 
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/alliancePrices.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -11,29 +11,16 @@
 
 REGISTER_VIEW(allianceWarehouseUseSingle)
 
-namespace {
-struct CostCell {
-    ItemId id;
-    const char* icon;
-    float scale;
-};
-constexpr CostCell costCells[] = {{gIDDef::FOOD, "icon_small_food.png", 0.8f},
-                                  {gIDDef::WOOD, "icon_small_wood.png", 0.8f},
-                                  {gIDDef::IRON, "icon_small_iron.png", 0.8f},
-                                  {gIDDef::MITHRIL, "icon_small_silver.png", 0.8f},
-                                  {gIDDef::ALLIANCE_SCORE, "icon_alliance_point.png", 0.5f}};
-}  // namespace
-
 allianceWarehouseUseSingle::allianceWarehouseUseSingle(engine::Body body)
     : baseView(furnished(std::move(body), "allianceWarehouseUseSingle")) {
-    constexpr float apart = -90;
+    constexpr float apart = -90, size = 0.8f;
     engine::Node& pattern = child("Node_res");
-    for (size_t i = 0; i < std::size(costCells); ++i) {
+    for (size_t i = 0; i < std::size(alliancePrices); ++i) {
         engine::Node& cell = i ? costs_.add(pattern.clone()) : pattern;
         cell.name = "Node_res" + std::to_string(i);
         cell.setPosition({VeskDFPosX(apart * float(i), 0), 0});
-        engine::part(cell, "icon_res").setScale(costCells[i].scale);
-        engine::part<engine::Image>(cell, "icon_res").setFrame(costCells[i].icon);
+        engine::part(cell, "icon_res").setScale(size * alliancePrices[i].scale);
+        engine::part<engine::Image>(cell, "icon_res").setFrame(alliancePrices[i].icon);
     }
 }
 
@@ -49,7 +36,7 @@ void allianceWarehouseUseSingle::initData(const CostRecord& record, const std::s
         .setText(i18n("alliance_stronghold_text_005", {{"var1", record.nickName}, {"var2", allianceDesRead::getBuildName(record.bid)}}));
     std::map<ItemId, int64_t> costs{{gIDDef::ALLIANCE_SCORE, record.costBonus}};
     for (const ItemStack& cost : record.costRes) costs[cost.id] = cost.count;
-    for (size_t i = 0; i < std::size(costCells); ++i)
+    for (size_t i = 0; i < std::size(alliancePrices); ++i)
         engine::part<engine::Text>(engine::part(costs_, "Node_res" + std::to_string(i)), "Text_res")
-            .setText("-" + VeskDConvertNumberWithUnit(double(costs[costCells[i].id])));
+            .setText("-" + VeskDConvertNumberWithUnit(double(costs[alliancePrices[i].id])));
 }
