@@ -125,10 +125,11 @@ TEST_F(AllianceBeast, KeepsItsWoundsRewardsAllWhoStruckItAndThenBlessesTheAllian
         });
     };
     const Uid ally = callerWith(true);
-    client.command("cheat beast donate 2");
-    EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), beastErrors::tooYoung);
-    client.command("cheat beast donate 10");
-    EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), gErrDef::Err_None);
+    const int least = alliancePetRead::getMinTrailLevel(1);
+    for (const auto& [level, answer] : {std::pair{least - 1, beastErrors::tooYoung}, {least, ErrCode{0}}, {10, ErrCode{0}}}) {
+        client.command("cheat beast donate " + std::to_string(level));
+        EXPECT_EQ(perform([&] { return beginBeastTrial(realm, player); }), answer) << level;
+    }
     const int64_t altar = landBuildingOf(realm, aid, gAllianceBuilding::ALTAR)->id;
     EXPECT_EQ(planMarch(realm, callerWith(false), {.purpose = worldMapDefine::worldMapTipButtonType_jijie, .goal = altar}).refusal,
               marchErrors::mayOnlyJoin);

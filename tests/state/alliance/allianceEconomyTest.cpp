@@ -53,6 +53,10 @@ TEST_F(AllianceEconomy, DonationsBeginFourHoursAfterJoiningAndLockAfterFourHours
     while (!donate()) ++given;
     EXPECT_EQ(given, gConstValue::ALLIANCE_DONATE_CD_TIME / gConstValue::ALLIANCE_DONATE_CD_TIME_EVERYTIME);
     EXPECT_EQ(donate(), allianceErrors::donatedEnough);
+    const int64_t gold = countOf(realm, player, gIDDef::GOLD);
+    client.realm().give(gIDDef::GOLD, -gold);
+    EXPECT_EQ(perform([&] { return payOffWait(realm, player, &Donor::science); }), gErrDef::Err_GOLD_NOT_REACH);
+    client.realm().give(gIDDef::GOLD, gold);
     EXPECT_EQ(perform([&] { return payOffWait(realm, player, &Donor::science); }), gErrDef::Err_None);
     EXPECT_EQ(donate(), gErrDef::Err_None);
 }
@@ -85,6 +89,22 @@ TEST_F(AllianceEconomy, AScienceThatIsDoneGivesWayToAnotherThatIsRecommended) {
     client.command("cheat allianceResearch");
     ASSERT_EQ(recommended().size(), 1);
     EXPECT_NE(recommended().front(), building);
+}
+
+TEST_F(AllianceEconomy, LuckMultipliesAlsoTheHonourThatTuesdayAdds) {
+    client.command("cheat allianceScience 2 0 0");
+    client.command("clock " + std::to_string(2 * span::day));
+    const int64_t usual = allianceltCtrl::scienceLvInfo(building, 0, gAScienceLv::JUNIOR_HONOR);
+    std::set<int64_t> times;
+    for (int gift = 0; gift < 40; ++gift) {
+        client.command("cheat donor 0 1");
+        client.command("cheat allianceScience 2 0 0");
+        const int64_t before = honour();
+        ASSERT_EQ(donate(), gErrDef::Err_None);
+        EXPECT_EQ((honour() - before) % (usual + usual / 2), 0);
+        times.insert((honour() - before) / (usual + usual / 2));
+    }
+    EXPECT_GT(times.size(), 1);
 }
 
 TEST_F(AllianceEconomy, AFullBarOfPopularityBringsProsperityAndInTimeAGift) {
@@ -150,8 +170,20 @@ TEST_F(AllianceEconomy, OneDigAtATimeIsFreeAndHelpHalvesIt) {
     client.command("clock 480");
     EXPECT_NE(chest().helper, 0);
     EXPECT_LT(chest().ends - realm.now(), whole / 2);
+
+    const auto calls = treasureCallsTo(realm, player);
+    ASSERT_FALSE(calls.empty());
+    const auto& [ally, index, treasure] = calls.front();
+    EXPECT_EQ(perform([&] { return helpWithTreasure(realm, player, ally, index); }), gErrDef::Err_None);
     client.command("cheat openChests");
-    EXPECT_EQ(perform([&] { return emptyChest(realm, player, chest().index); }), gErrDef::Err_None);
+    const auto isGiven = [&](const std::vector<ItemStack>& goods, const std::function<ErrCode()>& rule) {
+        std::map<ItemId, int64_t> expected;
+        for (const auto& [id, count] : goods) expected[id] = countOf(realm, player, id) + count;
+        EXPECT_EQ(perform(rule), gErrDef::Err_None);
+        for (const auto& [id, count] : expected) EXPECT_EQ(countOf(realm, player, id), count) << id;
+    };
+    isGiven(allianceTreasureltCtrl::chest(chest().treasure).award, [&] { return emptyChest(realm, player, chest().index); });
+    isGiven(allianceTreasureltCtrl::chest(treasure).share, [&] { return takeShare(realm, player, ally, index); });
 }
 
 TEST(AllianceTreasure, HurryingCostsTheShareOfTimeThatIsLeft) {

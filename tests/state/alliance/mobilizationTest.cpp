@@ -6,6 +6,7 @@
 #include "app/testClient.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/records.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
@@ -52,6 +53,12 @@ struct Mobilization : testing::Test {
     int64_t points() const { return mobilizationPointsOf(realm, aid()); }
 };
 }  // namespace
+
+TEST(MobilizationTables, FiveRiseAndWhoComesAfterTheTenthFalls) {
+    constexpr int level = 2;
+    for (const auto& [place, next] : {std::pair{1, 3}, {5, 3}, {6, 2}, {10, 2}, {11, 1}})
+        EXPECT_EQ(mobilization::levelAfter(level, place), next) << place;
+}
 
 TEST(MobilizationTables, StagesFollowTheirPoints) {
     using namespace mobilizationltCtrl;

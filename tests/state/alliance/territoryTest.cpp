@@ -151,6 +151,11 @@ TEST_F(TerritoryRules, GoldRestoresForMembersOfADayAndPointsForOfficers) {
     cheat("joined 90000");
     EXPECT_EQ(restore(GOLD), 0);
     EXPECT_EQ(findLandBuilding(realm, palace)->status, PERFECT);
+
+    cheat("rank 4");
+    cheat("allianceBuilding 1 burn");
+    act([&] { return addAlliancePoints(realm, own(), -alliancePointsOf(realm, own())), 0; });
+    EXPECT_EQ(restore(BONUS), allianceErrors::tooFewPoints);
 }
 
 TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {

@@ -160,10 +160,9 @@ TEST_F(Arena, RefusesWhatTheScreensWouldNotSend) {
     EXPECT_EQ(change([&](Realm&) { return arenaRules::challenge(realm, me, sixth, result); }), Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH);
     change([&](Realm&) { return spend(realm, me, {{gIDDef::GOLD, countOf(realm, me, gIDDef::GOLD)}}), ErrCode{0}; });
     EXPECT_EQ(change([&](Realm&) { return arenaRules::buyChallenge(realm, me, local); }), Err_GOLD_NOT_REACH);
-    client.realm().give(gIDDef::GOLD, 100);
-    const int64_t gold = countOf(realm, me, gIDDef::GOLD);
+    client.realm().give(gIDDef::GOLD, arenaltCtrl::getBuyCon(0) - countOf(realm, me, gIDDef::GOLD));
     EXPECT_EQ(change([&](Realm&) { return arenaRules::buyChallenge(realm, me, local); }), 0);
-    EXPECT_EQ(countOf(realm, me, gIDDef::GOLD), gold - arenaltCtrl::getBuyCon(0));
+    EXPECT_EQ(countOf(realm, me, gIDDef::GOLD), 0);
     EXPECT_EQ(change([&](Realm&) { return arenaRules::buyChallenge(realm, me, local); }), Err_ILLEGAL_PARAMS);  // one is left
     pass(span::day);
     EXPECT_EQ(arenaRules::challengesLeft(realm, me, local), 5);

@@ -100,6 +100,12 @@ TEST_F(CityState, FieldsFillAndAreCollected) {
     EXPECT_EQ(floated, grown);
     EXPECT_EQ(city().getResCount(gIDDef::FOOD), food + grown);
     EXPECT_LT(city().getBuildCell(BUILDID::FARM, 1)->curres, 1);
+
+    pass(3600);
+    client.realm().give(gIDDef::FOOD, city().getResMaxTotal() - 1 - city().getResCount(gIDDef::FOOD));
+    city().collectResReq(BUILDID::FARM, 1);
+    client.frames(2);
+    EXPECT_EQ(floated, 1) << "no more fits into the stores";
 }
 
 TEST_F(CityState, WorkAndItsRefusals) {

@@ -1,6 +1,7 @@
 // Wishes at the fountain, and the treasures that they bring up.
 #include <gtest/gtest.h>
 
+#include "app/constdef/activityDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -50,6 +51,7 @@ TEST_F(WishingWell, GrantsFreeWishesEachDayAndThenTakesARisingPrice) {
     EXPECT_EQ(free(), 6) << "the city's fountain has level 16";
     cheat("freeWishes 1");
     cheat("wishMultiplier 5");
+    cheat("activity " + std::to_string(gActivityTimeActivityID::BUMPER_TREVIFOUNTAIN) + " open");  // half as much again
     const int64_t iron = held(gIDDef::IRON), gives = fountain.getTreviFountainData().multipleResource[gIDDef::IRON].resTotal;
     wish(gIDDef::IRON);
     ASSERT_TRUE(answer.data);

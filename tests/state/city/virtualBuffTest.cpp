@@ -32,6 +32,7 @@ TEST(VirtualBuff, CountsWhereverTheRulesKnowTheAttribute) {
         client.frames(2);
     };
 
+    client.command("cheat technology 24016 10");  // which raises what the castle gives, not what is given beside that
     const int64_t usual = survivorsOf(realm), march = marchCapacityOf(realm, me, {}, {}), rally = rallyRoomOf(realm, me);
     for (const char* attribute : {"infantryAtk", "infantryDef", "infantryHp", "infantryDmp"}) {
         use({{attribute, 1000}});

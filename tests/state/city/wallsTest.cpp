@@ -59,9 +59,11 @@ TEST_F(CityWall, BurnsAfterALostDefenceAndLosesAPointEvery18Seconds) {
     EXPECT_EQ(lost(), 40);
     const int64_t gold = client.realm().count(gIDDef::GOLD);
     client.command("cheat wallFire");
+    pass(180);
     wall.wallsFire();
     client.frames(2);
     EXPECT_EQ(wall.getBurningTime(), 0);
+    EXPECT_EQ(lost(), 50) << "what has burnt stays burnt";
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - WALL_PUT_OUT_FIRE_GOLD);
 }
 

@@ -146,6 +146,17 @@ TEST_F(ResearchRules, OnlyTheBlessingOfTrainingMakesSoldiersCheaper) {
     EXPECT_EQ(foodFor("3"), full * 9 / 10);
 }
 
+TEST_F(ResearchRules, TheBlessingLowersWhatThriftHasLeft) {
+    constexpr int64_t thrift = 22010;
+    cheat("city 16");
+    const auto due = [&] { return billFor(realm, *technologyltCtrl::level(21001, 10)).lines.front().due; };
+    const auto full = double(due());
+    cheat("technology " + std::to_string(thrift) + " 10");
+    EXPECT_NEAR(double(due()), full * 0.85, 1);
+    cheat("blessing 2");
+    EXPECT_NEAR(double(due()), full * 0.85 * 0.9, 1);
+}
+
 TEST_F(ResearchRules, GoldBuysBadgesButNeverAmber) {
     cheat("city 130 60");
     cheat("college");
