@@ -1,7 +1,9 @@
 #include "state/realm/database.h"
 
 #include <sqlite3.h>
+#include <zlib.h>
 
+#include <array>
 #include <filesystem>
 
 #include "engine/store/files.h"
@@ -65,6 +67,21 @@ bool Database::copyTo(const std::string& path, const char* lastChange) {
     if (!isCopied) failed(copy);
     sqlite3_close(copy);
     return isCopied;
+}
+
+uint32_t Database::sumOfFile() const {
+    sqlite3_file* file = nullptr;
+    sqlite3_int64 size = 0;
+    sqlite3_file_control(connection_, "main", SQLITE_FCNTL_FILE_POINTER, &file);
+    file->pMethods->xFileSize(file, &size);
+    std::array<Bytef, 1 << 16> some = {};
+    uLong sum = 0;
+    for (sqlite3_int64 place = 0; place < size; place += int64_t(some.size())) {
+        const int count = int(std::min(size - place, sqlite3_int64(some.size())));
+        file->pMethods->xRead(file, some.data(), count, place);
+        sum = crc32(sum, some.data(), uInt(count));
+    }
+    return uint32_t(sum);
 }
 
 bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {

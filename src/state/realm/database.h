@@ -36,6 +36,8 @@ public:
     void leaveFile();
     /// All of it, page by page, with what its log holds, and then that change. The disk has it when this returns.
     bool copyTo(const std::string& path, const char* lastChange);
+    /// Without its log. Whoever opened and closed the file beside SQLite would give up its locks.
+    uint32_t sumOfFile() const;
 
     bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
     /// Looks through all of it. What is wrong counts as a failure.

@@ -7,9 +7,9 @@
 #include <unistd.h>
 #include <zlib.h>
 
+#include <ctime>
 #include <filesystem>
 #include <fstream>
-#include <random>
 
 #include "engine/dev/log.h"
 #include "state/realm/salvage.h"
@@ -64,15 +64,12 @@ bool copyFile(const std::string& from, const std::string& to, const char* how) {
     return gzclose(out) == Z_OK && isRead;
 }
 
-/// By the sum with which whatever is packed ends.
-bool isCopyOf(const std::string& file, const std::string& copy) {
-    std::ifstream in(file, std::ios::binary), end(copy, std::ios::binary);
-    std::vector<char> some(1 << 16);
-    uLong sum = 0;
-    while (in.read(some.data(), std::streamsize(some.size())) || in.gcount())
-        sum = crc32(sum, reinterpret_cast<const Bytef*>(some.data()), uInt(in.gcount()));
-    uint32_t packedSum = 0;
-    return end.seekg(-8, std::ios::end).read(reinterpret_cast<char*>(&packedSum), sizeof packedSum) && sum == le32toh(packedSum);
+/// Whatever is packed ends with the sum of what it was.
+std::optional<uint32_t> sumInCopy(const std::string& copy) {
+    uint32_t sum = 0;
+    std::ifstream in(copy, std::ios::binary);
+    if (!in.seekg(-8, std::ios::end).read(reinterpret_cast<char*>(&sum), sizeof sum)) return {};
+    return le32toh(sum);
 }
 
 /// The copy is dated a little later than its file: whoever copies both at once may give them the same time.
@@ -113,36 +110,37 @@ Save::State Save::open(const std::string& folder, Head& head) {
         fault_ = "another client has it";
         return State::InUse;
     }
-    isSettled_ = isLocked && isAsCopied();
-    isNew_ = !mayExist(path()) && !mayExist(copyPath()) && sizeOf(logPath()) == 0;
-    if (isNew_ && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
-    const State state = isNew_ ? State::Open : openSaved(head);
-    isOpen_ = state == State::Open;
-    if (isOpen_ && !trouble_) recallMending();
-    if (isOpen_) return state;
+    const bool isNew = !mayExist(path()) && !mayExist(copyPath()) && sizeOf(logPath()) == 0;
+    if (isNew && !isLocked && cause_ == Cause::Disk) return State::Unreadable;  // the folder itself is missing
+    const State state = isNew ? State::Open : openSaved(head);
+    if (isNew) stage_ = Stage::New;
+    if (state == State::Open && !trouble_) recallMending();
+    if (state == State::Open) return state;
     head = {};
+    stage_ = Stage::Closed;
     close();
     return state;
 }
 
 void Save::close() {
     endStart();
-    if (canWrite_ && marks_ && !isBroken_ && isInPlace()) settle();
+    if ((stage_ == Stage::Unsettled || stage_ == Stage::Logging) && isInPlace()) settle();
     database_.close(true);
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
-    isOpen_ = canWrite_ = false;
-    marks_.reset();
+    stage_ = Stage::Closed;
 }
 
-/// Whether the copy is that of the file. It takes the place of one that is gone, or that has changed though nobody has written it.
-bool Save::isAsCopied() {
+/// The copy takes the place of a file that is gone, or that has changed though nobody has written it. False when the disk prevents that.
+bool Save::restore() {
     std::error_code absent;
-    const bool isOurs = !mayExist(path()) || fs::last_write_time(copyPath(), absent) == timeOfCopy(path());
-    const bool isSame = isCopyOf(path(), copyPath()) ||
-                        (isOurs && copyFile(copyPath(), freshPath(), unpacked) && isCopyOf(freshPath(), copyPath()) && replace(path()));
-    std::remove(freshPath().c_str());
-    if (isSame) fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
-    return isSame;
+    const bool isWritten = mayExist(path()) && fs::last_write_time(copyPath(), absent) != timeOfCopy(path());
+    stage_ = connect(Database::Access::ReadAlone) && database_.sumOfFile() == sumInCopy(copyPath()) ? Stage::Settled : Stage::Unsettled;
+    if (stage_ == Stage::Settled) fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
+    if (stage_ == Stage::Settled || isWritten || lock_ < 0 || !copyFile(copyPath(), "/dev/null", unpacked)) return true;
+    const bool isRestored = (copyFile(copyPath(), freshPath(), unpacked) || failed(errno)) && replace(path());
+    removeWithLog(freshPath());
+    if (isRestored) stage_ = Stage::Settled;
+    return isRestored;
 }
 
 /// The system lets go of it however the process ends.
@@ -162,40 +160,40 @@ bool Save::lockFolder() {
 
 /// Nothing is written before all is known to be sound.
 Save::State Save::openSaved(Head& head) {
-    connectToRead();
+    if (!restore()) return State::Unreadable;
+    connect(Database::Access::Read);
     if (number("PRAGMA user_version") > newestVersion) {
         fault_ = "a later version has saved it";
         return State::Newer;
     }
-    // SQLite takes whatever log lies beside a file.
-    const auto own = numberIn(path(), inFile);
-    const bool isLogOfAnother = own && number("PRAGMA application_id").value_or(*own) != *own && !isLogOf(path());
-    if (isLogOfAnother) {
+    // SQLite takes whatever log lies beside a file. What an older one holds is in the file already.
+    const int64_t own = numberIn(path(), inFile).value_or(0), last = number("PRAGMA application_id").value_or(own);
+    if (last != own) {
         fault_ = "the log beside it is not its own";
-        if (!isSettled_) mended_ = Trouble::LogSetAside;  // an older copy was put back; else the file has taken the log in already
-        isSettled_ = false;
-        database_.open(path(), Database::Access::ReadAlone);
+        if (last > own) mended_ = Trouble::LogSetAside;
+        stage_ = Stage::Unsettled;
+        connect(Database::Access::ReadAlone);
     }
-    const bool isAsItWasLeft = isSettled_ && !sizeOf(logPath());
+    const bool isAsItWasLeft = stage_ == Stage::Settled && !sizeOf(logPath());
     const bool isWhole = readHead(head) && (isAsItWasLeft || database_.isSound() || failed());
     if (!isWhole && mayExist(path()) && !database_.isDamaged()) return State::Unreadable;
     if (isWhole) connectToWrite();
-    return isWhole || (mend(isLogOfAnother) && readHead(head)) ? State::Open : State::Unreadable;
+    return isWhole || (mend(last != own) && readHead(head)) ? State::Open : State::Unreadable;
 }
 
-void Save::connectToRead() {
+bool Save::connect(Database::Access how) {
+    database_.close(true);
+    const bool isOpen = (database_.open(path(), how) && (how != Database::Access::Write || database_.script(prepared.c_str()))) || failed();
     marks_ = marksOf(path());
-    if (!database_.open(path(), Database::Access::Read)) failed();
+    return isOpen;
 }
 
 /// Else it goes on reading.
 bool Save::connectToWrite() {
-    if (!lockFolder() || !(isSettled_ || settle())) return false;
-    database_.close(true);
-    canWrite_ = (database_.open(path(), Database::Access::Write) && database_.script(prepared.c_str())) || failed();
-    if (canWrite_) marks_ = marksOf(path());
-    else database_.close(true), connectToRead();
-    return canWrite_;
+    if (!lockFolder() || !(stage_ == Stage::Settled || settle())) return false;
+    if (connect(Database::Access::Write)) stage_ = Stage::Logging;
+    else connect(Database::Access::Read);
+    return stage_ == Stage::Logging;
 }
 
 bool Save::readHead(Head& head) {
@@ -220,17 +218,13 @@ std::optional<int64_t> Save::number(const char* sql) {
     return number;
 }
 
-/// Whether the log was begun when the file was as it is.
-bool Save::isLogOf(const std::string& file) const {
-    const auto number = numberIn(file, inFile);
-    return number && number == numberIn(logPath(), inLog);
-}
-
 /// A new save with all that SQL still reads of file, log and copy.
 bool Save::mend(bool isLogOfAnother) {
+    removeWithLog(freshPath());
     copyFile(copyPath(), freshPath(), unpacked);
     // With the log that was begun after it the copy is as new as the file, and whole.
-    const bool isCopyNew = isLogOf(freshPath()) && copyFile(logPath(), freshPath() + "-wal", unpacked);
+    const auto number = numberIn(freshPath(), inFile);
+    const bool isCopyNew = number && number == numberIn(logPath(), inLog) && copyFile(logPath(), freshPath() + "-wal", unpacked);
     Salvage salvage;
     if (!isCopyNew || !salvage.add(freshPath())) salvage.add(path(), isLogOfAnother ? Database::Access::ReadAlone : Database::Access::Read);
     if (!isCopyNew) salvage.add(freshPath());
@@ -268,19 +262,21 @@ void Save::setAside(Trouble trouble) {
 
 /// A save of these rows, in the place of what stood there.
 bool Save::found(const Changes& changes) {
-    isSettled_ = false;
+    stage_ = Stage::Unsettled;
     const bool isMade =
         (database_.open(":memory:", Database::Access::Write) && database_.script(prepared.c_str()) && writeRows(changes)) || failed();
-    if (isMade) connectToWrite();
-    if (!isSettled_) database_.close();
-    isNew_ = isNew_ && !isSettled_;
-    return isSettled_;
+    if (isMade && connectToWrite()) return true;
+    database_.close();
+    stage_ = Stage::New;
+    return false;
 }
 
-/// By the new one, in one step, when the disk has all of it.
+/// By the new one, in one step, when the disk has all of it. The copy's time then says that nobody has written the file.
 bool Save::replace(const std::string& file) {
     const std::string fresh = file + "-new";
     const bool isReplaced = (forceToDisk(fresh) && std::rename(fresh.c_str(), file.c_str()) == 0) || failed(errno);
+    std::error_code absent;
+    if (isReplaced) fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
     if (isReplaced) forceToDisk(fs::path(file).parent_path());
     std::remove(fresh.c_str());
     return isReplaced;
@@ -288,42 +284,46 @@ bool Save::replace(const std::string& file) {
 
 /// Makes a new copy and a new file of all that is saved. Until the copy has its name, the last one and the log hold the same.
 bool Save::settle() {
+    // A file that has changed though nobody has written it is no source: the next start goes on from copy and log.
+    if (stage_ == Stage::Logging && database_.sumOfFile() != sumInCopy(copyPath())) return false;
     if (!database_.isSound()) return failedToRead(), false;
-    const std::string newNumber = fmt::format("PRAGMA application_id = {}; PRAGMA journal_mode = WAL", int32_t(std::random_device()()));
-    std::remove(freshPath().c_str());
-    const bool isCopied = (database_.copyTo(freshPath(), newNumber.c_str()) || failed()) &&
-                          (copyFile(freshPath(), copyPath() + "-new", packed) || failed(errno));
-    std::error_code absent;
-    fs::last_write_time(copyPath() + "-new", timeOfCopy(path()), absent);  // so that it may take the place of the old file too
+    // Numbers rise. They follow the time, so that no save of another past has the same.
+    const int64_t next = std::max<int64_t>(std::time(nullptr) / 60, number("PRAGMA application_id").value_or(0) + 1);
+    removeWithLog(freshPath());
+    const bool isCopied =
+        (database_.copyTo(freshPath(), fmt::format("PRAGMA application_id = {}; PRAGMA journal_mode = WAL", next).c_str()) || failed()) &&
+        (copyFile(freshPath(), copyPath() + "-new", packed) || failed(errno));
     if (!isCopied || !replace(copyPath())) {
         engine::log(engine::LogLevel::Warning, "realm", copyPath() + " stays as old as it is: " + fault_);
         for (const std::string& fresh : {freshPath(), copyPath() + "-new"}) std::remove(fresh.c_str());
         return false;
     }
     if (mended_) setAside(*std::exchange(mended_, {}));
-    isSettled_ = replace(path()) && (std::remove(logPath().c_str()) == 0 || errno == ENOENT);
-    fs::last_write_time(copyPath(), timeOfCopy(path()), absent);
-    return isSettled_;
+    const bool isSettled = replace(path()) && (std::remove(logPath().c_str()) == 0 || errno == ENOENT);
+    stage_ = isSettled ? Stage::Settled : Stage::Unsettled;
+    marks_ = marksOf(path());
+    return isSettled;
 }
 
 /// Whether what is written still gets into the save.
 bool Save::isInPlace() {
-    if (!marks_ || (isSettled_ && marks_ == marksOf(path()))) return true;
+    const auto marks = marksOf(path());
+    if (stage_ == Stage::Apart || marks_ == marks) return true;
     const auto found = numberIn(path(), inFile);
-    if (isSettled_ && found && found != number("PRAGMA application_id")) {
+    if (found && found != number("PRAGMA application_id")) {
         // A copy that was put back while this client plays would be spoiled. So the log stays beside it, as after a crash.
-        isBroken_ = true;
+        stage_ = Stage::Closed;
         trouble_ = Trouble::SaveReplaced;
         fault_ = "another file has taken its place";
         engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_);
         return false;
     }
     // A cleaner has taken file, log or folder away, or a program that keeps folders alike: all that they held is still at hand.
+    engine::log(engine::LogLevel::Warning, "realm", path() + " isn't as it was left, and is written anew");
     if (lock_ >= 0) ::close(std::exchange(lock_, -1));
-    isSettled_ = false;
-    if (!connectToWrite()) return false;
-    engine::log(engine::LogLevel::Warning, "realm", path() + " wasn't as it was left, and is written anew");
-    return true;
+    marks_ = marks;
+    stage_ = Stage::Unsettled;
+    return lockFolder();
 }
 
 std::vector<int64_t> Save::owners(std::string_view part) {
@@ -346,9 +346,9 @@ void Save::forEachPart(const Visit& visit) {
 }
 
 bool Save::write(const Changes& changes) {
-    if (!isOpen_ || isBroken_) return false;
-    if (isNew_) return found(changes);
-    if (!isInPlace() || !(canWrite_ || connectToWrite())) return false;
+    if (stage_ == Stage::Closed) return false;
+    if (stage_ == Stage::New) return found(changes);
+    if (!isInPlace() || (stage_ < Stage::Logging && !connectToWrite())) return false;
     // From FULL on each commit waits for the disk.
     const bool isWritten = ((!changes.forceToDisk || database_.script("PRAGMA synchronous = FULL")) && database_.run("BEGIN") &&
                             writeRows(changes) && database_.run("COMMIT")) ||
@@ -356,7 +356,7 @@ bool Save::write(const Changes& changes) {
     if (!isWritten && database_.isDamaged()) failedToRead();
     if (!isWritten) database_.run("ROLLBACK");
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
-    if (isWritten && marks_ && sizeOf(logPath()) > longLog_ && !(settle() && connectToWrite())) longLog_ *= 2;
+    if (isWritten && stage_ == Stage::Logging && sizeOf(logPath()) > longLog_ && !(settle() && connectToWrite())) longLog_ *= 2;
     return isWritten;
 }
 
@@ -407,9 +407,9 @@ bool Save::failed(int reason) {
 }
 
 void Save::failedToRead() {
-    if (!isOpen_ || isNew_ || isBroken_) return;
+    if (stage_ <= Stage::New) return;
     failed();
-    isBroken_ = true;
+    stage_ = Stage::Closed;
     trouble_ = database_.isDamaged() ? Trouble::SaveBroke : Trouble::DiskFailed;
     engine::log(engine::LogLevel::Error, "realm", path() + " can't be read any further: " + fault_);
 }

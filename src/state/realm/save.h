@@ -75,7 +75,7 @@ public:
     /// All or nothing.
     bool write(const Changes& changes);
     /// For a copy of the process: the file is no longer its own.
-    void leaveFile() { database_.leaveFile(), marks_.reset(); }
+    void leaveFile() { database_.leaveFile(), stage_ = Stage::Apart; }
 
     /// While a start runs a file says so. False when one was there: the last start ended halfway.
     bool beginStart();
@@ -88,19 +88,26 @@ public:
     Cause cause() const { return cause_; }
 
 private:
+    enum class Stage {
+        Closed,     // or broken: nothing is written any more, as it would be built on a gap
+        New,        // nothing is saved yet
+        Unsettled,  // what is read has to be copied before anything is written
+        Settled,    // the file is as its copy, and has taken in every log but its own
+        Logging,    // what is written gets into that
+        Apart,      // in memory, as the file belongs to another process
+    };
     std::string logPath() const { return path_ + "-wal"; }
     std::string startPath() const { return folder_ + "/starting"; }
     std::string untoldPath() const { return folder_ + "/untold"; }
     std::string copyPath() const { return path_ + "-copy.gz"; }  // of the file as it was when its log began
     std::string freshPath() const { return path_ + "-new"; }
-    bool isAsCopied();
+    bool restore();
     bool lockFolder();
     State openSaved(Head& head);
-    void connectToRead();
+    bool connect(Database::Access how);
     bool connectToWrite();
     bool readHead(Head& head);
     std::optional<int64_t> number(const char* sql);
-    bool isLogOf(const std::string& file) const;
     bool mend(bool isLogOfAnother);
     void recallMending();
     void setAside(Trouble trouble);
@@ -118,10 +125,9 @@ private:
     std::optional<Trouble> trouble_, mended_;  // the latter isn't told before it is done
     MESSAGE_REALM_TROUBLE::Rows lostRows_;
     Database database_;
-    std::optional<std::array<int64_t, 3>> marks_;  // of file and log as they were opened
-    bool isSettled_ = false;                       // the copy is that of the file, and the log was begun after it
+    Stage stage_ = Stage::Closed;
+    std::array<int64_t, 3> marks_ = {};  // of file and log as they were opened
     int lock_ = -1;
     uintmax_t longLog_ = 16 << 20;  // bytes; then the file takes it in
-    bool isOpen_ = false, isNew_ = false, canWrite_ = false, isStarting_ = false;
-    bool isBroken_ = false;  // nothing is written any more: it would be built on a gap
+    bool isStarting_ = false;
 };

@@ -159,6 +159,7 @@ struct Told {
     int calls;       // that changed a file
     int least;       // turn that the next session has to find
     bool isDamaged;  // so that the player may hear of it
+    bool isLogTorn;  // in play, by a bit: SQLite reads no further at the next start, whatever is written behind it
     char wrong[200];
 };
 
@@ -198,8 +199,9 @@ struct Crashes : testing::Test {
         expect(!save.trouble() || told.isDamaged, "damage is told: " + save.fault());
         save.forgetMending();
         if (!isFailing) told.least = turn;
+        told.isLogTorn = false;
         for (int left = 3, tries = 4; left && tries; --tries) {
-            if (left == 2 && tries == 3 && meanwhile) meanwhile();
+            if (left == 2 && tries == 4 && meanwhile) meanwhile();
             const Rows before = rowsAfter(turn), after = rowsAfter(turn + 1);
             Save::Changes changes{.time = 1000 + turn, .forceToDisk = turn % 3 == 0};
             for (const auto& [row, fields] : after) changes.parts.push_back({row.first, row.second, fields});
@@ -207,7 +209,7 @@ struct Crashes : testing::Test {
                 if (!after.contains(row)) changes.parts.push_back({row.first, row.second, std::nullopt});
             if (!save.write(changes)) continue;
             ++turn, --left, ++tries;
-            if (!disk.losesPower || changes.forceToDisk) told.least = std::max(told.least, turn);
+            if (!told.isLogTorn && (!disk.losesPower || changes.forceToDisk)) told.least = std::max(told.least, turn);
         }
         save.close();
         expect(!save.trouble() || told.isDamaged, "damage is told: " + save.fault());
@@ -249,6 +251,7 @@ struct Crashes : testing::Test {
         if (which % 9 == 0 || (one == log && which % 9 != 3) || isFileAnother)
             told.least = std::min(told.least, savedTurn(isFileAnother ? Database::Access::ReadAlone : Database::Access::Read));
         told.isDamaged |= one == log || which % 9 > 3;
+        told.isLogTorn = one == log && which % 9 > 3;
         disk.folder = watched;
     }
     /// What SQLite finds there.
