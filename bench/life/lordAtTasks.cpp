@@ -1,5 +1,6 @@
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "sensibleLord.h"
 #include "state/arena/fighters.h"
 #include "state/city/masteries.h"
@@ -7,8 +8,12 @@
 #include "state/items/possessions.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/trade/auctions.h"
+#include "state/wardrobe/dressltCtrl.h"
+#include "state/wardrobe/dressShop.h"
 #include "state/warGems/warGems.h"
 #include "state/worldmap/marches/limits.h"
+
+static constexpr int castles = 1;  // gDressType::CASTLE
 
 std::vector<newPlayerTaskRead::Task> SensibleLord::tasksLeft() const {
     const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
@@ -39,8 +44,19 @@ void SensibleLord::doTasks() {
             act([&](Realm& realm) { return moveGem(realm, me_, 1, {}, GemMove::Mount, gem); });
     if (isAsked("bid"))
         for (const Listing& listing : auctions::listingsOf(realm_, auctions::newer))
-            if (!listing.ownUid && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); })) break;
+            if (listing.ownUid != me_ && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); }))
+                break;
     if (isAsked("arenaFight")) fightInArena();
+    if (isAsked("buyDress", castles)) buyCastle();
+}
+
+/// The dearest look that half of his gold pays for.
+void SensibleLord::buyCastle() {
+    std::optional<DressOffer> best;
+    for (const auto& dress : dressltCtrl::dresses())
+        if (const auto offer = dressOfferOf(realm_, dress.id); offer && dressltCtrl::getDressKind(dress.id) == castles)
+            if (offer->price() <= ownCount(gIDDef::GOLD) / 2 && (!best || best->price() < offer->price())) best = offer;
+    if (best) act([&](Realm& realm) { return buyDress(realm, me_, best->dress, 1, best->price(), BoughtDress::Worn); });
 }
 
 void SensibleLord::fightInArena() {

@@ -60,6 +60,7 @@ private:
     std::optional<Work> wayToNext() const;
     void doTasks();
     void fightInArena();
+    void buyCastle();
 
     // Outside his walls
     void hunt();

@@ -120,11 +120,11 @@ void handOver(Realm& realm, const Found& found, bool atOnce) {
     for (const Uid bidder : listing.bidders) {
         if (isSimulated(bidder)) continue;
         const bool hasLost = bidder != winner;
+        if (!hasLost)
+            tellInPassing(realm, winner, "auction_text_won",
+                          {{"names", itemDesRead::getName(listing.item.id) + " " + timesText(listing.item.count)}});
         if (found.board == earlier) {
             log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, found, 0, winner);
-            if (!hasLost)
-                tellInPassing(realm, winner, "auction_text_won",
-                              {{"names", itemDesRead::getName(listing.item.id) + " " + timesText(listing.item.count)}});
             continue;
         }
         BidderRecords& records = realm.of<BidderRecords>(bidder);

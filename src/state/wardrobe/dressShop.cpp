@@ -7,6 +7,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/answers.h"
 #include "state/realm/postOnce.h"
@@ -17,6 +18,7 @@
 namespace {
 constexpr size_t salesOfWeek = 3, hotsOfWeek = 2;
 constexpr int64_t salePercent = 70;
+constexpr Deed BUY_DRESS{"buyDress"};  // a gDressType
 
 /// What developers changed of the week's sales.
 struct DressSales {
@@ -68,9 +70,10 @@ bool makesNeedless(int64_t dress, int64_t other) {
     return dress != other && dressltCtrl::getSubType(dress) == dressltCtrl::getSubType(other) && !dressltCtrl::getDressLifetime(dress);
 }
 
-ErrCode pay(Realm& realm, Uid lord, int64_t gold) {
+ErrCode pay(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& counts, int64_t gold) {
     if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     spend(realm, lord, {{gIDDef::GOLD, gold}});
+    for (const auto& [dress, count] : counts) countDeed(realm, lord, BUY_DRESS, dressltCtrl::getDressKind(dress), count);
     return gErrDef::Err_None;
 }
 }  // namespace
@@ -94,7 +97,7 @@ ErrCode buyDress(Realm& realm, Uid lord, int64_t id, int64_t count, int64_t show
     if (!offer || !item || count < 1) return dressErrors::notForSale;
     if (offer->price() != shown) return offerChanged;
     if (const ErrCode err = whyUseless(realm, lord, {{item, 1}}, count)) return err;
-    if (const ErrCode err = pay(realm, lord, shown * count)) return err;
+    if (const ErrCode err = pay(realm, lord, {{id, count}}, shown * count)) return err;
     if (then == BoughtDress::Kept) gainShown(realm, lord, {{item, count}});
     else if (const ErrCode err = holdDress(realm, lord, id, count)) return err;
     return then == BoughtDress::Worn ? wearDress(realm, lord, id) : gErrDef::Err_None;
@@ -116,7 +119,7 @@ ErrCode buyDresses(Realm& realm, Uid lord, const std::map<int64_t, int64_t>& cou
     }
     if (bought.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
     if (total != shown) return offerChanged;
-    if (const ErrCode err = pay(realm, lord, total)) return err;
+    if (const ErrCode err = pay(realm, lord, counts, total)) return err;
     gainShown(realm, lord, bought);
     std::erase_if(realm.of<DressCart>(lord).dresses, [&](int64_t id) { return counts.contains(id); });
     return gErrDef::Err_None;

@@ -40,7 +40,7 @@ buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPan
 void buildBuyBuilderPanel::open(const engine::Value& record) {
     const size_t firstBuilders = buildLogic::getIdleBuildQueue() ? 1 : 0, works = buildLogic::worksWaiting().size();
     if (works <= firstBuilders) warning_ = i18n(works < firstBuilders ? "common_text_noWork" : "common_text_noSecondWork") + "\n";
-    initData(record.value("buildTime", int64_t{gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}));
+    initData(record.value("buildTime", int64_t{0}));
 }
 
 void buildBuyBuilderPanel::onMessageListener() {

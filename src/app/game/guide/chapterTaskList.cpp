@@ -34,7 +34,7 @@ static const char* const readyFrame = "btn_green";  // of a button that gives a 
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
-    constexpr int auctions = 1004;  // in guideRoutes.csv, for this alone
+    constexpr int auctions = 1004, looks = 1005;  // in guideRoutes.csv, for this alone
     static const std::map<std::string, int, std::less<>> ways = {
         {"level", kinds::BUILD_UPGRADE},
         {"army", kinds::TRAIN_SOLDIERS},
@@ -52,6 +52,7 @@ void goToTask(const newPlayerTaskRead::Task& task) {
         {"mastery", kinds::BUILD_MASTERY},
         {"arenaFight", kinds::ARENA},
         {"bid", auctions},
+        {"buyDress", looks},
         {"spend", kinds::BAG_SHOP_CENTER},
     };
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);

@@ -11,6 +11,8 @@ int64_t allianceScience::ownAid() { return allianceIdOf(realm(), realm().uid());
 
 Science allianceScience::getScienceData(int64_t id) const { return describeScience(realm(), ownAid(), id); }
 
+bool allianceScience::takesDonations(int64_t id) const { return ::takesDonations(realm(), ownAid(), id); }
+
 std::vector<Science> allianceScience::getRecommendList() const {
     std::vector<Science> list;
     for (const int64_t id : read<AllianceSciences>(ownAid()).recommended) list.push_back(getScienceData(id));

@@ -12,6 +12,7 @@ public:
     // --- Sciences
 
     Science getScienceData(int64_t id) const;
+    bool takesDonations(int64_t id) const;
     std::vector<Science> getRecommendList() const;                // two at most
     std::map<int, std::vector<Science>> getScienceGroup() const;  // the open ones, by number
     struct NextGroup {

@@ -27,9 +27,6 @@ bool isAtTop(const Realm& realm, int64_t aid, int64_t science) {
 bool hasAllStars(const Realm& realm, int64_t aid, int64_t science) {
     return progressOf(realm, aid, science).star >= allianceltCtrl::scienceAttr(science, gAScienceInfo::MAXSTAR);
 }
-bool takesDonations(const Realm& realm, int64_t aid, int64_t science) {
-    return isScienceOpen(realm, aid, science) && !isAtTop(realm, aid, science) && !hasAllStars(realm, aid, science);
-}
 bool isReadyForResearch(const Realm& realm, int64_t aid, int64_t science) {
     return isScienceOpen(realm, aid, science) && !isAtTop(realm, aid, science) && hasAllStars(realm, aid, science);
 }
@@ -162,6 +159,10 @@ int64_t totalScienceLevelOf(const Realm& realm, int64_t aid) {
 bool isScienceOpen(const Realm& realm, int64_t aid, int64_t science) {
     const auto* row = allianceltCtrl::findScience(science);
     return row && totalScienceLevelOf(realm, aid) >= allianceltCtrl::levelsToOpen(row->group);
+}
+
+bool takesDonations(const Realm& realm, int64_t aid, int64_t science) {
+    return isScienceOpen(realm, aid, science) && !isAtTop(realm, aid, science) && !hasAllStars(realm, aid, science);
 }
 
 Science describeScience(const Realm& realm, int64_t aid, int64_t science) {

@@ -31,6 +31,7 @@ struct AllianceSciences {
 int researchedLevelOf(const Realm& realm, int64_t aid, int64_t science);
 int64_t totalScienceLevelOf(const Realm& realm, int64_t aid);
 bool isScienceOpen(const Realm& realm, int64_t aid, int64_t science);
+bool takesDonations(const Realm& realm, int64_t aid, int64_t science);
 Science describeScience(const Realm& realm, int64_t aid, int64_t science);
 
 struct ResearchTime {

@@ -103,7 +103,8 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
         {"mastery", "masteryMainView"},
         {"arenaFight", "arenaReadyView"},
         {"bid", "tradeBoardView"},
-        {"spend", "bagView"}};
+        {"spend", "bagView"},
+        {"buyDress", "castleChangeView"}};
     constexpr int highestCastle = 29;  // with which every building can still rise
     std::set<std::pair<std::string, int64_t>> tried;
     for (const auto& chapter : newPlayerTaskRead::chapters()) {

@@ -134,6 +134,22 @@ void allianceScienceView::jumpToSicence(int64_t science) {
     }
 }
 
+/// One with priority, if any takes donations, since those stand first.
+engine::Node* allianceScienceView::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName != "science") return basePanel::gameGuide_getTarget(itemName);
+    for (size_t place = 0; place < categories_.size(); ++place) {
+        const std::vector<Science>& sciences = categories_[place].data;
+        const auto next = std::ranges::find_if(
+            sciences, [](const Science& science) { return VeskDGetCtrl<allianceScience>().takesDonations(science.id); });
+        if (next == sciences.end()) continue;
+        isLaunched(place) = true;
+        updateScrollView();
+        engine::Node* row = list_.showRow(int(place), int(next - sciences.begin()));
+        return row ? row->find("Text_name") : nullptr;  // beside it a hand hides no other row
+    }
+    return nullptr;
+}
+
 void allianceScienceView::btn_onClick_btns(int tag) {
     if (tag != 2) return;
     if (!VeskDGetCtrl<allianceScience>().isProsperityUnlock()) {

@@ -12,6 +12,7 @@ public:
     void open(const engine::Value& record) override;  // `tech`: leads to that science
     void onMessageListener() override;
     void endShow() override;
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;  // "science": the one to donate for
     /// Opens its group and closes the others.
     void jumpToSicence(int64_t science);
 

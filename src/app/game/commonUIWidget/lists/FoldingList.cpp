@@ -31,10 +31,12 @@ void FoldingList::keepHeadInView(int section) {
     if (head <= list_.firstVisible()) list_.showItem(head);
 }
 
-void FoldingList::showRow(int section, int row) {
+engine::Node* FoldingList::showRow(int section, int row) {
     const int columns = sections_[size_t(section)].columns;
     const auto line = std::ranges::find(lines_, Line{section, row - row % columns});
-    if (line != lines_.end()) list_.showItem(int(line - lines_.begin()), 0.5f);
+    if (line == lines_.end()) return nullptr;
+    list_.showItem(int(line - lines_.begin()), 0.5f);
+    return list_.cell(int(line - lines_.begin()));
 }
 
 engine::Size FoldingList::measure(const Line& line) const {

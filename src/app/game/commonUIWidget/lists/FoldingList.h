@@ -25,8 +25,8 @@ public:
     void show(std::vector<Section> sections);
     /// Scrolls back to a head that has left the view at the top.
     void keepHeadInView(int section);
-    /// Brings a row of an open section into the middle.
-    void showRow(int section, int row);
+    /// Brings a row of an open section into the middle. Its cell, if there is one.
+    engine::Node* showRow(int section, int row);
 
 private:
     struct Line {
