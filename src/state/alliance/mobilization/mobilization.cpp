@@ -202,7 +202,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
         handInWhatIsDone(realm);
         realm.kingdom<Season>().counted = realm.now();
         for (const Uid lord : realm.players())
-            if (!isPast && hasStageRewardsToClaim(realm, lord)) tellInPassing(realm, lord, "alliance_mobilize_text_choose");
+            if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
     if (now.began(gActivityState::CLOSE)) {
