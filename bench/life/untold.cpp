@@ -12,21 +12,19 @@
 #include "app/records/scenes.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
-#include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/league/legions.h"
-#include "state/player/lord.h"
 #include "state/player/titles.h"
 #include "state/realm/afterAnyChange.h"
+#include "state/realm/lasting.h"
 #include "state/realm/registry.h"
 #include "state/seasonalWar/warTeam.h"
 #include "state/strongholds/strongholds.h"
-#include "state/wardrobe/dresses.h"
 
 namespace {
-using Thing = std::pair<std::string_view, int64_t>;  // its kind, and which one
+using Thing = std::pair<std::string, int64_t>;  // its kind, and which one
 using Things = std::map<Thing, int64_t>;
 
 /// What needs no text: the rule, and what it changes.
@@ -41,9 +39,7 @@ Things thingsOf(const Realm& realm, Uid lord) {
     for (const ItemId id : {gIDDef::GOLD, gIDDef::ALLIANCE_HONOR}) things[{"amount", id}] = countOf(realm, lord, id);
     for (const auto& [kind, count] : wholeArmyOf(realm, lord)) things[{"soldiers", 0}] += count;
     for (const Hero& hero : heroesOf(realm, lord)) things[{"hero", hero.id}] = 1;
-    for (const auto& [look, holding] : realm.read<Wardrobe>(lord).held) things[{"look", look}] = 1;
-    for (const Buffs::Running& boost : realm.read<Buffs>(lord).running) things[{"boost", boost.effectType}] = 1;
-    things[{"VIP", 0}] = realm.read<Lord>(lord).vipUntil != 0;
+    for (const Temporary& each : Lasting::allOf(realm, lord)) things[{each.nameOf(each.id), each.id}] = 1;
     const LordTitles& titles = realm.read<LordTitles>(lord);
     things[{"titles", 0}] = titles.isKing + titles.isLegendKing + titles.isKingStar + titles.isHegemon;
     things[{"class in the seasonal war", 0}] = memberClassOf(realm, lord);
@@ -96,13 +92,17 @@ void watchRules() {
             realm.afterSaving([rule = running] { speaking = rule; });
             then(realm, lord, subject);
         };
-    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO, MESSAGE_MAINSCEN_NEWS, MESSAGE_PRIZES_EARNED, MESSAGE_ALLIACNE_LOG_ADD_SUCCESS,
-                    MESSAGE_WORLD_MAP_MARCH_REPORT, MESSAGE_WORLD_MAP_CITY_RAIDED, MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP,
-                    MESSAGE_ALLIACNE_BE_KICKED>(engine::ownerKey("untold"), [](auto&) { told.emplace(speaking, Realm::seen().present()); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO, MESSAGE_PRIZES_EARNED, MESSAGE_ALLIACNE_LOG_ADD_SUCCESS, MESSAGE_WORLD_MAP_MARCH_REPORT,
+                    MESSAGE_WORLD_MAP_CITY_RAIDED, MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP, MESSAGE_ALLIACNE_BE_KICKED>(
+        engine::ownerKey("untold"), [](auto&) { told.emplace(speaking, Realm::seen().present()); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(engine::ownerKey("untold"), [](auto& news) {
+        told.emplace(speaking, Realm::seen().present());
+        news.take();
+    });
 }
 
 int nameUntold() {
-    std::map<std::pair<std::string, std::string_view>, Change> untold;  // the first of each kind
+    std::map<std::pair<std::string, std::string>, Change> untold;  // the first of each kind
     for (const Change& change : changes)
         if (!told.contains(change.turn) &&
             !std::ranges::count(seen, std::pair<std::string_view, std::string_view>(change.turn.first, change.thing.first)))

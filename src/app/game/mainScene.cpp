@@ -129,13 +129,12 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_left"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, [](auto&) { VeskDShowMsgTip(i18n("alliance_society_rejected")); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
-        news_.insert(news.isOfHisOwn ? news_.begin() : news_.end(), news);
-        if (!loggingIn_ && !isTelling_) tellNews();
+        const bool isOfNow = news.isOfNow && !loggingIn_;
+        news_.insert(news.isOfHisOwn || isOfNow ? news_.begin() : news_.end(), news);
+        if (!loggingIn_ && (isOfNow || !isTelling_)) tellNews();
     });
-    VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) { tell(i18n("err_text_" + std::to_string(end.reason))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
@@ -330,17 +329,20 @@ void MainScene::tell(const std::string& notice) {
 
 /// The next one when he has read this one.
 void MainScene::tellNews() {
-    isTelling_ = !news_.empty();
-    if (!isTelling_) return;
-    float untilNext = 1;
-    if (gShowMsgTip && !Realm::seen().isCatchingUp()) {
+    isTelling_ = true;
+    float untilNext = 0;
+    while (!news_.empty() && !untilNext) {
+        untilNext = 1;
+        if (!gShowMsgTip || Realm::seen().isCatchingUp()) break;
         const MESSAGE_MAINSCEN_NEWS news = news_.front();
         news_.pop_front();
         const std::string words = news.take();
         untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
     }
-    VeskDDelayCallOnce(
-        id(), "news", [this] { tellNews(); }, untilNext);
+    isTelling_ = untilNext > 0;
+    if (isTelling_)
+        VeskDDelayCallOnce(
+            id(), "news", [this] { tellNews(); }, untilNext);
 }
 
 void MainScene::removeLoginView() {

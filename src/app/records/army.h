@@ -108,7 +108,6 @@ struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK {};
 /// Automatic hunting started, stopped or was set up anew.
 struct MESSAGE_SERVER_AUTO_KILL_INIT_DATA {};
 /// It stopped by itself, for one of the huntErrors.
-struct MESSAGE_AUTO_HUNT_STOPPED { ErrCode reason = 0; };
 /// A garrison changed; or, with a buffList, what the fortresses of those in that rally add.
 struct MESSAGE_MILITARY_FORTRESS_REFRESH {
     int64_t queueID = 0;

@@ -10,7 +10,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/realm/lasting.h"
+#include "state/realm/passingNews.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -63,7 +63,7 @@ void endTreasure(Realm& realm) {
         removeObject(realm, place);
     realm.kingdom<AncientTreasure>() = {};
     for (const Uid lord : realm.players())
-        if (takeMaps(realm, lord)) tellOver(realm, lord, {publicRead::getName(secretMap)});
+        if (takeMaps(realm, lord)) tellInPassing(realm, lord, "realm_text_over", {{"names", publicRead::getName(secretMap)}});
 }
 
 const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,

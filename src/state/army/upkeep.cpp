@@ -1,8 +1,6 @@
 // What an army eats.
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/records/news.h"
-#include "app/text/i18n.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"
@@ -30,9 +28,7 @@ void eat(Realm& realm, Uid lord) {
     upkeep.owed -= double(eaten);
     const int64_t held = countOf(realm, lord, gIDDef::FOOD);
     if (const int64_t food = std::min(eaten, held); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);
-    constexpr const char* foodEaten = "city_text_foodEaten";  // he reads it also when it was days ago
-    if (held > 0 && eaten >= held && !tellInPassing(realm, lord, foodEaten))
-        realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{[] { return i18n(foodEaten); }});
+    if (held > 0 && eaten >= held) tellInPassing(realm, lord, "city_text_foodEaten");
 }
 
 const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) { eat(realm, lord); });

@@ -88,27 +88,31 @@ void endBuffs(Realm& realm, int64_t effect) {
     std::erase_if(realm.player<Buffs>().waiting, isOne);
 }
 
-static const Lasting<Buffs> boosts(
+static std::string nameOfBoost(int64_t effect) { return buffDesRead::getTitleBase(effect).value_or(""); }
+static const Lasting boosts(
     "buffEnds",
-    [](const Buffs& buffs) {
-        const auto first = std::ranges::min_element(buffs.running, {}, &Buff::endTime);
-        return first == buffs.running.end() ? std::nullopt : std::optional(first->endTime);
+    +[](const Buffs& buffs) {
+        std::vector<Temporary> boosts;
+        for (const Buffs::Running& each : buffs.running) {
+            const bool isToldElse = each.effectType == gBuffEffect::PEACE_SHIELD || findIf(buffs.waiting, thoseLike(each));
+            boosts.push_back({nameOfBoost, each.effectType, each.endTime, isToldElse ? 0 : each.time});
+        }
+        return boosts;
     },
     [](Realm& realm, Uid lord) {
         std::vector<std::string> over;
         for (const Buffs::Running& ended :
              endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; })) {
             if (startNextBuff(realm, ended)) continue;
-            const bool isShield = ended.effectType == gBuffEffect::PEACE_SHIELD;
-            if (isShield && (isSafe(realm, lord) || tellInPassing(realm, lord, "map_text_shieldOver"))) continue;
-            over.push_back(buffDesRead::getTitleBase(ended.effectType).value_or(""));
+            if (ended.effectType != gBuffEffect::PEACE_SHIELD) over.push_back(nameOfBoost(ended.effectType));
+            else if (!isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
         }
         return over;
     });
 /// He reads it while there is time for another one, unless nobody could attack him anyway.
 static const LordEvent shieldFades("shieldFades", [](Realm& realm, Uid lord, int64_t) {
     const int64_t left = shieldEndOf(realm, lord) - realm.present();
-    if (left > 0 && !isNewLord(realm, lord)) tellInPassing(realm, lord, "map_text_shieldFades", {{"time", durationInWords(left)}});
+    if (left > 0 && !isNewLord(realm, lord)) tellForNow(realm, lord, "map_text_shieldFades", {{"time", durationInWords(left)}});
 });
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
     constexpr int64_t toldBefore = 4 * span::hour;

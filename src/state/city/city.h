@@ -19,7 +19,8 @@ struct City {
     std::vector<BuildCell> cells;
     std::vector<int64_t> openAreas;
     std::vector<int64_t> thanked;  // levels for which townsmen have given something: building * 1000 + level
-    int64_t builderUntil = 0;      // the second builder is rented
+    static constexpr int64_t builderHasLeft = 1;
+    int64_t builderUntil = 0;  // the second builder is rented; 0: he never was
     static constexpr int demolitionsADay = 10;
     int demolished = 0;
     int64_t demolishedOn = 0;  // day since 1970

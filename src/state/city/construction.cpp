@@ -285,13 +285,20 @@ static const ItemUseRule useBuilder(gItemEffectDef::ADD_BUILD_QUEUE, [](Realm& r
     return gErrDef::Err_None;
 });
 
-static const LordEvent builderLeaves("builderLeaves",
-                                     [](Realm& realm, Uid lord, int64_t) { tellOver(realm, lord, {i18n("common_text_builderTitle")}); });
+static std::string nameOfBuilder(int64_t) { return i18n("common_text_builderTitle"); }
+static const Lasting secondBuilder(
+    "builderLeaves",
+    +[](const City& city) {
+        return std::vector<Temporary>(city.builderUntil > City::builderHasLeft, {nameOfBuilder, 0, city.builderUntil});
+    },
+    [](Realm& realm, Uid lord) {
+        realm.of<City>(lord).builderUntil = City::builderHasLeft;
+        return std::vector{nameOfBuilder(0)};
+    });
 
 void rentBuilder(Realm& realm, int64_t seconds) {
     City& city = realm.player<City>();
     city.builderUntil = std::max(city.builderUntil, realm.now()) + seconds;
-    builderLeaves.at(realm, city.builderUntil, realm.uid());
     realm.post(MESSAGE_BUILDER_OPEN{});
 }
 

@@ -11,7 +11,6 @@
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
-#include "app/text/format.h"
 #include "engine/dev/log.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
@@ -22,7 +21,6 @@
 #include "state/player/lord.h"
 #include "state/realm/answers.h"
 #include "state/realm/lasting.h"
-#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/marches/errand.h"
@@ -81,13 +79,6 @@ void Bag::take(ItemId id, int64_t count, int64_t ends) {
 }
 
 static std::optional<int64_t> endOf(const BagItem& item) { return item.isInUseLimitedItem ? item.isInUseLimitedItem : item.isLimitedItem; }
-
-std::optional<int64_t> Bag::firstEnd() const {
-    std::optional<int64_t> first;
-    for (const BagItem& item : cells_)
-        if (const auto end = endOf(item); end && (!first || end < first)) first = end;
-    return first;
-}
 
 std::set<ItemId> Bag::removeEnded(int64_t now) {
     std::set<ItemId> ended;
@@ -266,8 +257,17 @@ int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t un
     return newEnd;
 }
 
-static const Lasting<Bag> copies(
-    "copiesEnd", [](const Bag& bag) { return bag.firstEnd(); },
+static const Lasting copies(
+    "copiesEnd",
+    +[](const Bag& bag) {
+        std::vector<Temporary> all;
+        for (const BagItem& copy : bag.cells())
+            if (const auto end = endOf(copy)) {
+                const int64_t lifetime = backpackltCtrl::getLifetime(copy.id);  // a search for a treasure takes at least a third of it
+                all.push_back({publicRead::getName, copy.id, *end, copy.isInUseLimitedItem ? lifetime / 3 : lifetime});
+            }
+        return all;
+    },
     [](Realm& realm, Uid lord) {
         const std::set<ItemId> ended = realm.of<Bag>(lord).removeEnded(realm.now());
         tellCounts(realm, ended);
@@ -276,31 +276,6 @@ static const Lasting<Bag> copies(
         std::ranges::transform(ended, std::back_inserter(names), publicRead::getName);
         return names;
     });
-
-/// When its owner reads that it will end, while there is time to use it. What came together is told together.
-static int64_t tellsOfEnd(const BagItem& copy) {
-    constexpr int64_t before = 4 * span::hour, together = 10 * span::minute;
-    const int64_t lasts = backpackltCtrl::getLifetime(copy.id) / (copy.isInUseLimitedItem ? 3 : 1);  // the shortest search for a treasure
-    return (*endOf(copy) - std::min(before, lasts / 3)) / together * together;
-}
-static void planToTellOfEnds(Realm& realm, Uid lord);
-static const LordEvent copiesFade("copiesFade", [](Realm& realm, Uid lord, int64_t) {
-    std::set<ItemId> told;
-    for (const BagItem& copy : realm.read<Bag>(lord).cells()) {
-        const int64_t left = endOf(copy).value_or(0) - realm.present();
-        if (left <= 0 || tellsOfEnd(copy) != realm.now() || !told.insert(copy.id).second) continue;
-        const std::string name = publicRead::getName(copy.id) + " (" + VeskDConverSecondToDate(left) + ")";
-        tellInPassing(realm, lord, "bag_text_endsSoon", {{"names", name}});
-    }
-    planToTellOfEnds(realm, lord);
-});
-static void planToTellOfEnds(Realm& realm, Uid lord) {
-    std::optional<int64_t> first;
-    for (const BagItem& copy : realm.read<Bag>(lord).cells())
-        if (const int64_t at = endOf(copy) ? tellsOfEnd(copy) : 0; at > realm.now() && (!first || at < first)) first = at;
-    copiesFade.follow(realm, first, lord);
-}
-static const AfterChange<Bag> planNotices(planToTellOfEnds);
 
 StockFollower::StockFollower(int idType, Hear hear) { stockFollowers().emplace(idType, hear); }
 

@@ -17,7 +17,6 @@ public:
     /// The copy that ends then is in use from now on, until that time. Gives its new end.
     int64_t useCopy(ItemId id, int64_t ends, int64_t until);
     void take(ItemId id, int64_t count, int64_t ends = 0);  // copies that end first go first; never more than there are
-    std::optional<int64_t> firstEnd() const;
     std::set<ItemId> removeEnded(int64_t now);
     KEPT(cells_)
 

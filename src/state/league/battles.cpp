@@ -5,9 +5,7 @@
 #include "app/constdef/pyramidWarDef.h"
 #include "app/core/calendar.h"
 #include "app/records/activities.h"
-#include "app/records/scenes.h"
 #include "app/records/worldmap.h"
-#include "app/text/i18n.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"
@@ -35,8 +33,7 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     const bool isStillFought = at + lasts > realm.present(), isHis = legion.members.contains(realm.uid());
     if (isHis) realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
     if (state == stagesOf(legion).runs && isStillFought && isHis)
-        realm.post(
-            MESSAGE_MAINSCEN_MESSAGEINFO{i18n("pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}})});
+        tellForNow(realm, realm.uid(), "pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}});
     tellOfLegions(realm, allianceOfLegion(id));
 }
 

@@ -67,12 +67,16 @@ const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, Ite
     realm.post(MESSAGE_LORDVALUE_VIP{});
     return gErrDef::Err_None;
 });
-const Lasting<Lord> vipEnds(
-    "vipEnds", [](const Lord& lord) { return lord.vipUntil ? std::optional(lord.vipUntil) : std::nullopt; },
+std::string nameOfVip(int64_t) { return i18n("common_text_416"); }
+const Lasting vipEnds(
+    "vipEnds",
+    +[](const Lord& lord) {
+        return std::vector<Temporary>(lord.vipUntil != 0, {nameOfVip, 0, lord.vipUntil});
+    },
     [](Realm& realm, Uid lord) {
         realm.of<Lord>(lord).vipUntil = 0;
         realm.postTo(lord, MESSAGE_LORDVALUE_VIP{});
-        return std::vector{i18n("common_text_416")};
+        return std::vector{nameOfVip(0)};
     });
 }  // namespace
 

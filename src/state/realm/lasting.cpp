@@ -1,36 +1,81 @@
 #include "state/realm/lasting.h"
 
+#include "app/constdef/errDef.h"
 #include "app/records/news.h"
-#include "app/text/i18n.h"
+#include "app/text/format.h"
+#include "state/realm/passingNews.h"
 
 namespace {
-/// That he hasn't read yet.
-struct Over {
-    static constexpr std::string_view name = "over";
-    std::map<std::string, int64_t> counts;  // by what it is called
-    KEPT(counts)
-};
-
-std::string takeNames() {
-    Realm& realm = Realm::running();
-    std::string names;
-    for (const auto& [name, count] : std::as_const(realm).player<Over>().counts)
-        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + name + (count > 1 ? " " + timesText(count) : "");
-    if (names.empty()) return names;
-    realm.perform("overRead", [](Realm& realm) {
-        realm.player<Over>().counts.clear();
-        return 0;
-    });
-    return i18n("realm_text_over", {{"names", names}});
+std::vector<const Lasting*>& kinds() {
+    static std::vector<const Lasting*> all;
+    return all;
 }
 
-const AtLogin tellAtLogin("over", [](Realm& realm) {
-    if (!realm.read<Over>(realm.uid()).counts.empty()) realm.post(MESSAGE_MAINSCEN_NEWS{takeNames});
+/// What ends soon he has read until then.
+struct Forewarned {
+    static constexpr std::string_view name = "forewarned";
+    int64_t until = 0;
+    KEPT(until)
+};
+
+/// When he reads that it will end; 0: never. What came together is told together.
+int64_t warnsAt(const Temporary& each) {
+    constexpr int64_t before = 4 * 3600, together = 600;
+    return !each.lasts ? 0 : (each.ends - std::min(before, each.lasts / 3)) / together * together;
+}
+
+/// Whatever has its turn by now, in one text.
+std::string takeWarning() {
+    Realm& realm = Realm::running();
+    std::map<std::string, int64_t> names;
+    for (const Temporary& each : Lasting::allOf(realm, realm.uid())) {
+        const int64_t warns = warnsAt(each), left = each.ends - realm.now();
+        if (warns > std::as_const(realm).player<Forewarned>().until && warns <= realm.now() && left > 0)
+            ++names[each.nameOf(each.id) + " (" + VeskDConverSecondToDate(left) + ")"];
+    }
+    if (names.empty()) return {};
+    realm.perform("forewarned", [](Realm& realm) {
+        realm.player<Forewarned>().until = realm.now();
+        return gErrDef::Err_None;
+    });
+    return i18n("bag_text_endsSoon", {{"names", listOfNames(names)}});
+}
+
+void planWarning(Realm& realm, Uid lord);
+const LordEvent endsSoon("endsSoon", [](Realm& realm, Uid lord, int64_t) {
+    realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{takeWarning});
+    planWarning(realm, lord);
 });
+void planWarning(Realm& realm, Uid lord) {
+    std::optional<int64_t> first;
+    for (const Temporary& each : Lasting::allOf(realm, lord))
+        if (const int64_t warns = warnsAt(each); warns > realm.now() && (!first || warns < first)) first = warns;
+    endsSoon.follow(realm, first, lord);
+}
 }  // namespace
 
-void tellOver(Realm& realm, Uid lord, const std::vector<std::string>& names) {
-    if (names.empty() || !realm.hasAccount(lord)) return;
-    for (const std::string& name : names) ++realm.of<Over>(lord).counts[name];
-    realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{takeNames});
+Lasting::Lasting(std::string_view event, End end, Of of, std::source_location where)
+    : ends_(
+          event,
+          [end](Realm& realm, Uid lord, int64_t) {
+              for (const std::string& name : end(realm, lord)) tellInPassing(realm, lord, "realm_text_over", {{"names", name}});
+          },
+          where),
+      of_(std::move(of)) {
+    kinds().push_back(this);
+}
+
+std::vector<Temporary> Lasting::allOf(const Realm& realm, Uid lord) {
+    std::vector<Temporary> all;
+    for (const Lasting* kind : kinds()) std::ranges::copy(kind->of_(realm, lord), std::back_inserter(all));
+    return all;
+}
+
+void Lasting::plan(Realm& realm, Uid lord) {
+    for (const Lasting* kind : kinds()) {
+        const std::vector<Temporary> all = kind->of_(realm, lord);
+        const auto first = std::ranges::min_element(all, {}, &Temporary::ends);
+        kind->ends_.follow(realm, first == all.end() ? std::nullopt : std::optional(first->ends), lord);
+    }
+    planWarning(realm, lord);
 }

@@ -1,22 +1,34 @@
 #pragma once
-#include <optional>
-#include <string>
-
 #include "state/realm/realm.h"
 
-/// He reads that what he had for a while is over, at the latest when he logs in again.
-void tellOver(Realm& realm, Uid lord, const std::vector<std::string>& names);
+/// Something that a lord has for a while.
+struct Temporary {
+    std::string (*nameOf)(int64_t id);
+    int64_t id = 0, ends = 0;
+    int64_t lasts = 24 * 3600;  // in all; 0: he needn't hear before it ends
+};
 
-/// What a lord has for a while, as boosts, looks or boxes: its time ends it, and he reads so. One for each part that keeps such things.
-template <class Part>
-struct Lasting {
-    using FirstEnd = std::optional<int64_t> (*)(const Part& part);
+/// What a lord has for a while, as boosts, looks or boxes: he reads that it ends while he can still use it, and then that it is over. One
+/// for each part that keeps such things.
+class Lasting {
+public:
     /// Ends all whose time is over, and names it, but for what has told him more already.
     using End = std::vector<std::string> (*)(Realm& realm, Uid lord);
-    Lasting(std::string_view event, FirstEnd firstEnd, End end, std::source_location where = std::source_location::current()) {
-        static const LordEvent ends(
-            event, [end](Realm& realm, Uid lord, int64_t) { tellOver(realm, lord, end(realm, lord)); }, where);
-        static const FirstEnd first = firstEnd;
-        followPart(Part::name, [](Realm& realm, Uid lord) { ends.follow(realm, first(realm.read<Part>(lord)), lord); });
+    template <class Part>
+    Lasting(std::string_view event, std::vector<Temporary> (*all)(const Part& part), End end,
+            std::source_location where = std::source_location::current())
+        : Lasting(
+              event, end, [all](const Realm& realm, Uid lord) { return all(realm.read<Part>(lord)); }, where) {
+        followPart(Part::name, plan);
     }
+    /// Whatever he has for a while.
+    static std::vector<Temporary> allOf(const Realm& realm, Uid lord);
+
+private:
+    using Of = std::function<std::vector<Temporary>(const Realm& realm, Uid lord)>;
+    Lasting(std::string_view event, End end, Of of, std::source_location where);
+    static void plan(Realm& realm, Uid lord);
+
+    LordEvent ends_;
+    Of of_;
 };

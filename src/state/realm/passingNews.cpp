@@ -1,35 +1,75 @@
 #include "state/realm/passingNews.h"
 
-#include <map>
-#include <string>
-
+#include "app/constdef/errDef.h"
+#include "app/core/lists.h"
 #include "app/records/news.h"
-#include "app/records/scenes.h"
 
-bool tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
-    constexpr int64_t isNews = 24 * 3600;  // s
-    struct Line {
-        std::string text, names;
-    };
-    static std::map<std::string, Line, std::less<>> lines;
-    static uint64_t generation;
-    if (lord != realm.uid() || realm.now() + isNews < realm.present()) return false;
-    if (std::exchange(generation, realm.generation()) != realm.generation()) lines.clear();
-    const bool isFirst = !lines.contains(key);
-    Line& line = lines[std::string(key)];
-    std::vector<TextParameter> all = parameters;
-    for (TextParameter& each : all)
-        if (each.name == "names")
-            line.names = each.value = line.names.empty() ? each.value : line.names + i18n("realm_text_comma") + " " + each.value;
-    line.text = i18n(key, all);
-    if (!isFirst) return true;
-    constexpr int64_t justNow = 600;  // s; what is older comes with other news of his absence
-    realm.afterSaving([key = std::string(key), isOld = realm.now() + justNow < realm.present()] {
-        auto line = lines.extract(key);
-        if (!line) return;
-        const std::string text = line.mapped().text;
-        if (isOld) VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[text] { return text; }});
-        else VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{text});
+namespace {
+struct Line {
+    std::string key;
+    std::map<std::string, std::string> values;
+    std::map<std::string, int64_t> names;  // and how often each came
+    KEPT(key, values, names)
+
+    std::string text() const {
+        std::vector<TextParameter> parameters{{"names", listOfNames(names)}};
+        for (const auto& [name, value] : values) parameters.emplace_back(name, value);
+        return i18n(key, parameters);
+    }
+};
+struct UnreadNews {
+    static constexpr std::string_view name = "unreadNews";
+    std::vector<Line> lines;
+    KEPT(lines)
+};
+
+/// The first line with that key; none when a message before this one has told of both.
+std::string takeLine(const std::string& key) {
+    Realm& realm = Realm::running();
+    if (!findIn(std::as_const(realm).player<UnreadNews>().lines, key, &Line::key)) return {};
+    std::string text;
+    realm.perform("newsRead", [&](Realm& realm) {
+        std::vector<Line>& lines = realm.player<UnreadNews>().lines;
+        const auto line = std::ranges::find(lines, key, &Line::key);
+        text = line->text();
+        lines.erase(line);
+        return gErrDef::Err_None;
     });
-    return true;
+    return text;
+}
+
+void announce(Realm& realm, Uid lord, std::function<std::string()> take) {
+    constexpr int64_t justNow = 600;  // s; what is older is news of an absence
+    realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{.take = std::move(take), .isOfNow = realm.now() + justNow >= realm.present()});
+}
+
+const AtLogin tellWhatWaits("unreadNews", [](Realm& realm) {
+    for (const Line& line : realm.read<UnreadNews>(realm.uid()).lines)
+        realm.post(MESSAGE_MAINSCEN_NEWS{[key = line.key] { return takeLine(key); }});
+});
+}  // namespace
+
+void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters, int64_t count) {
+    if (!realm.hasAccount(lord)) return;
+    Line line{.key = std::string(key)};
+    for (const auto& [name, value] : parameters)
+        if (name == "names") line.names[value] = count;
+        else line.values.emplace(name, value);
+    std::vector<Line>& lines = realm.of<UnreadNews>(lord).lines;
+    auto* same = findIf(lines, [&](const Line& other) { return other.key == line.key && other.values == line.values; });
+    if (!same) lines.push_back(line);
+    else
+        for (const auto& [name, more] : line.names) same->names[name] += more;
+    announce(realm, lord, [key = line.key] { return takeLine(key); });
+}
+
+void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
+    announce(realm, lord, [text = i18n(key, parameters)] { return text; });
+}
+
+std::string listOfNames(const std::map<std::string, int64_t>& counts) {
+    std::string names;
+    for (const auto& [name, count] : counts)
+        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + name + (count > 1 ? " " + timesText(count) : "");
+    return names;
 }

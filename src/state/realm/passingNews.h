@@ -1,11 +1,17 @@
 #pragma once
+#include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
 #include "app/text/i18n.h"
 #include "state/realm/realm.h"
 
-/// Tells a lord something in a line that floats past: a text's key and what it needs. After an absence he hears what is still news, and
-/// of the lines with one key only the last, which has the {names} of all.
-/// False: it is no news any more.
-bool tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {});
+/// Tells a player in a line that floats past what a rule has done for him or to him: a text's key and what it needs. It waits until he has
+/// read it, however long he is away. Lines that differ in nothing but their {names} are one, with the names of all, and `count` of each.
+void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {}, int64_t count = 1);
+/// What is of use only now, as that a battle has begun: who isn't there never reads it. After an absence the rule asks present() first.
+void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {});
+
+/// "Lion's Den, Gate of Sands ×2": what is named, and how often.
+std::string listOfNames(const std::map<std::string, int64_t>& counts);

@@ -7,14 +7,13 @@
 #include "app/constdef/errDef.h"
 #include "app/core/calendar.h"
 #include "app/records/mapChanges.h"
-#include "app/records/scenes.h"
 #include "app/records/seasonalWar.h"
-#include "app/text/i18n.h"
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/passingNews.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battlefield.h"
@@ -93,7 +92,7 @@ void callToBattle(Realm& realm) {
     const int64_t ends = seasonalBattle(realm).begins + seasonalBattleLasts;
     const bool mayFight = isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter);
     if (realm.present() < ends && mayFight && !isOnBattlefield(realm, realm.uid()))
-        realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}})});
+        tellForNow(realm, realm.uid(), "atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}});
 }
 
 void openBattle(Realm& realm, const SeasonStanding& now) {

@@ -34,14 +34,17 @@ bool isFoughtOver(const Realm& realm, int64_t id) {
     return setting && stateOfStronghold(setting->level, realm.now()).status == gKingdomWarStatusType::inWar;
 }
 
-/// A player hears when his alliance loses one that counted: its bonuses end with it. He also hears where he could win it back.
+/// A player hears when the bonuses of one begin or end for his alliance, and where it lies: he could win it back.
 void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
     StrongholdHolds::Hold& hold = realm.kingdom<StrongholdHolds>().holds[id];
     const auto place = findObject(realm, hold.object);
-    for (const Uid lord : realm.players())
-        if (place && hold.isActive && hold.aid != aid && hold.aid == allianceIdOf(realm, lord))
-            tellInPassing(realm, lord, "alliance_stronghold_text_lost",
+    for (const Uid lord : realm.players()) {
+        const int64_t own = allianceIdOf(realm, lord);
+        const bool had = hold.isActive && hold.aid == own, has = isActive && aid == own;
+        if (place && own && had != has)
+            tellInPassing(realm, lord, has ? "alliance_stronghold_text_won" : "alliance_stronghold_text_lost",
                           {{"names", strongholdName(id) + " " + coordinatesText(place->getTilePoint())}});
+    }
     hold.aid = aid, hold.isActive = isActive;
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
 }
@@ -117,7 +120,6 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
     constexpr int oneIn = 3;
     const std::vector<int64_t> alliances = strongestAlliances(realm);
     const int64_t own = allianceIdOf(realm, realm.uid());
-    int won = 0;  // by the player's alliance
     for (const auto& [id, hold] : std::map(realm.kingdom<StrongholdHolds>().holds)) {
         const StrongholdSetting* setting = findStronghold(id);
         const bool wasFoughtOver = setting && stateOfStronghold(setting->level, realm.now() - 1).status == gKingdomWarStatusType::inWar;
@@ -126,12 +128,8 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
         const bool isOthers = hold.aid != own && hold.isActive && marchesAt(realm, hold.object).empty();
         const int64_t victor = alliances[size_t(realm.roll(0, std::ssize(alliances) - 1))];
         if (isLeft || (isOthers && victor != own && realm.roll(1, oneIn) == 1)) handOver(realm, id, victor);
-        else {
-            won += own && hold.aid == own && !hold.isActive;
-            giveTo(realm, id, hold.aid, true);
-        }
+        else giveTo(realm, id, hold.aid, true);
     }
-    if (won) tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"count", won}});
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});  // war and peace change with the day, whoever holds them
 });
 

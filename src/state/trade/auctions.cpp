@@ -5,7 +5,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/records/mainCity.h"
-#include "app/text/format.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/happenings.h"
@@ -121,8 +120,7 @@ void handOver(Realm& realm, const Found& found, bool atOnce) {
         if (isSimulated(bidder)) continue;
         const bool hasLost = bidder != winner;
         if (!hasLost)
-            tellInPassing(realm, winner, "auction_text_won",
-                          {{"names", itemDesRead::getName(listing.item.id) + " " + timesText(listing.item.count)}});
+            tellInPassing(realm, winner, "auction_text_won", {{"names", itemDesRead::getName(listing.item.id)}}, listing.item.count);
         if (found.board == earlier) {
             log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, found, 0, winner);
             continue;

@@ -97,13 +97,13 @@ const NeededRule looks(
     },
     dressErrors::heldForEver);
 
-const Lasting<Wardrobe> looksForAWhile(
+const Lasting looksForAWhile(
     "dressEnds",
-    [](const Wardrobe& wardrobe) {
-        std::optional<int64_t> first;
+    +[](const Wardrobe& wardrobe) {
+        std::vector<Temporary> looks;
         for (const auto& [subType, holding] : wardrobe.held)
-            if (holding.ends && (!first || holding.ends < *first)) first = holding.ends;
-        return first;
+            if (holding.ends) looks.push_back({castleSkinRead::getNameBySubType, subType, holding.ends});
+        return looks;
     },
     [](Realm& realm, Uid lord) {
         std::vector<std::string> unworn;
@@ -191,9 +191,10 @@ bool endDress(Realm& realm, Uid lord, int64_t subType) {
     if (wardrobe.held.contains(own)) worn->second = own;
     else wardrobe.worn.erase(worn);
     const int64_t next = dressOf(realm, lord, kind);
-    return tellInPassing(realm, lord, "dress_text_ended",
-                         {{"name", castleSkinRead::getNameBySubType(subType)},
-                          {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
+    tellInPassing(realm, lord, "dress_text_ended",
+                  {{"name", castleSkinRead::getNameBySubType(subType)},
+                   {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
+    return true;
 }
 
 bool isKing(const Realm& realm, Uid lord) { return realm.read<LordTitles>(lord).isKing; }

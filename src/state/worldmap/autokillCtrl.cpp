@@ -17,6 +17,7 @@
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
 #include "state/player/lord.h"
+#include "state/realm/passingNews.h"
 #include "state/worldmap/hunting.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -212,7 +213,7 @@ ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
 void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
     realm.of<AutoHunting>(lord).setup.autoState = false;
     realm.postTo(lord, MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});
-    realm.postTo(lord, MESSAGE_AUTO_HUNT_STOPPED{reason});
+    tellInPassing(realm, lord, "err_text_" + std::to_string(reason));
 }
 
 void huntOn(Realm& realm, Uid lord, int64_t);

@@ -1,23 +1,28 @@
 #include "state/realm/passingNews.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
 
-#include "app/core/gameMessageManager.h"
-#include "app/records/scenes.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/testClient.h"
 
-TEST(PassingNews, WhatIsLostAtOnceStandsInOneLine) {
+TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     TestClient client;
-    ASSERT_TRUE(play::leadTo("fresh").ok);
-    std::vector<std::string> lines;
-    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(engine::ownerKey("test"), [&](auto& notice) { lines.push_back(notice.content); });
-    Realm& realm = Realm::running();
-    realm.perform("lose", [&](Realm&) {
-        for (const char* name : {"Falcon's Nest", "Gate of Sands"})
-            tellInPassing(realm, realm.uid(), "alliance_stronghold_text_lost", {{"names", name}});
+    VeskDSwitchMsgTipOff();  // he doesn't look
+    Realm::running().perform("treaties", [](Realm& realm) {
+        const auto accept = [&](const char* officer, const char* ally) {
+            tellInPassing(realm, realm.uid(), "alliance_society_allied", {{"names", ally}, {"name", officer}});
+        };
+        accept("Layla", "Falcons");
+        accept("Omar", "Lions");
+        accept("Layla", "Hawks");
         return 0;
     });
-    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
-    ASSERT_EQ(lines.size(), 1u);
-    EXPECT_THAT(lines.front(), testing::AllOf(testing::HasSubstr("Falcon's Nest"), testing::HasSubstr("Gate of Sands")));
+    client.command("logout");
+    VeskDSwitchMsgTipOn();
+    for (const char* news : {"Your alliance is now allied with Falcons, Hawks. Accepted by Layla.",
+                             "Your alliance is now allied with Lions. Accepted by Omar."}) {
+        const auto isTold = [&] { return client.sees("commonPromptTip") && client.text("commonPromptTip") == news; };
+        for (int tries = 0; tries < 150 && !isTold(); ++tries) client.wait(0.1f);
+        EXPECT_TRUE(isTold()) << news;
+    }
 }

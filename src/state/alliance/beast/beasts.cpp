@@ -18,6 +18,7 @@
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cheats.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -25,7 +26,13 @@
 using namespace gAlliancePetState;
 
 namespace {
-const Event beastTurns("allianceBeastTurns", [](Realm& realm, int64_t aid) { turnBeast(realm, aid, CALL); });
+const Event beastTurns("allianceBeastTurns", [](Realm& realm, int64_t aid) {
+    const bool hasBlessed = realm.read<Beast>(aid).state == BLESS;
+    for (const Uid lord : realm.players())
+        if (hasBlessed && allianceIdOf(realm, lord) == aid)
+            tellInPassing(realm, lord, "realm_text_over", {{"names", i18n("alliance_beast_text_20")}});
+    turnBeast(realm, aid, CALL);
+});
 
 /// The finished altar; null while there is none.
 const LandBuilding* altarOf(const Realm& realm, int64_t aid) {

@@ -38,6 +38,8 @@ ErrCode checkTakingPart(const Realm& realm, Uid lord) {
 const LordEvent taskRunsOut("mobilizationTaskEnds", [](Realm& realm, Uid lord, int64_t) {
     if (recordOf(realm, lord).task.status != TASK_STATUS_DOING) return;
     changeRecord(realm, lord).task.status = TASK_STATUS_TIME_OUT;
+    tellInPassing(realm, lord, "alliance_mobilize_text_late",
+                  {{"names", i18n(mobilizationltCtrl::getTaskName(recordOf(realm, lord).task.type))}});
     realm.postTo(lord, MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
 });
 
@@ -202,7 +204,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
         handInWhatIsDone(realm);
         realm.kingdom<Season>().counted = realm.now();
         for (const Uid lord : realm.players())
-            if (!isPast && hasStageRewardsToClaim(realm, lord)) tellInPassing(realm, lord, "alliance_mobilize_text_choose");
+            if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
     if (now.began(gActivityState::CLOSE)) {

@@ -60,7 +60,7 @@ const LordEvent postDecided("alliancePostDecided", [](Realm& realm, Uid member, 
     if (!leader) return;
     if (reachesRank(membershipOf(realm, member).rank, leastRankForPosts) && !appointToPost(realm, leader, member, int(post))) return;
     std::erase(realm.of<PostApplications>(aid).byPost[int(post)], member);
-    realm.postTo(member, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_postRefused")});
+    tellInPassing(realm, member, "alliance_society_postRefused", {{"office", allianceDesRead::getOfficialName(int(post))}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
 });
 }  // namespace

@@ -6,8 +6,6 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/core/settings.h"
 #include "app/records/player.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
 #include "engine/time/clock.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
@@ -52,6 +50,7 @@ void endApplication(Realm& realm, Uid lord) {
 
 void turnAway(Realm& realm, Uid applicant) {
     endApplication(realm, applicant);
+    tellInPassing(realm, applicant, "alliance_society_rejected");
     realm.postTo(applicant, MESSAGE_ALLIANCE_APPLY_REJECT{});
 }
 
@@ -65,13 +64,11 @@ void welcome(Realm& realm, Uid lord, int64_t aid) {
     const bool isHisFirst = realm.hasAccount(lord) && !realm.read<AllianceSeeker>(lord).hasBeenMember;
     addMember(realm, aid, lord);
     tellOfNewMember(realm, aid, lord, std::ranges::count(realm.read<AllianceSeeker>(lord).left, aid) > 0);
-    std::string words = i18n("alliance_text_joined", {{"name", existing(findAlliance(realm, aid)).fullName}});
-    if (isHisFirst) {
-        constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
-        gain(realm, lord, {{gIDDef::GOLD, gold}});
-        words += " " + i18n("alliance_society_welcome", {{"gold", gold}});
-    }
-    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{words});
+    tellInPassing(realm, lord, "alliance_text_joined", {{"name", existing(findAlliance(realm, aid)).fullName}});
+    if (!isHisFirst) return;
+    constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
+    gain(realm, lord, {{gIDDef::GOLD, gold}});
+    tellInPassing(realm, lord, "alliance_society_welcome", {{"gold", gold}});
 }
 
 void admitBy(Realm& realm, Uid officer, Uid lord, int64_t aid, int logType) {
@@ -193,7 +190,7 @@ ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid) {
     for (const Uid player : realm.players()) {
         if (allianceIdOf(realm, player) != aid || !hasPermission(realm, player, gAPermission::RECRUIT)) continue;
         waitsForPlayer = true;
-        tellInPassing(realm, player, "alliance_society_applied", {{"name", cardOf(realm, lord).nickName}});
+        tellInPassing(realm, player, "alliance_society_applied", {{"names", cardOf(realm, lord).nickName}});
     }
     applicationAnswered.at(realm, waitsForPlayer ? realm.now() + span::day : withinMinutes(realm), lord);
     noteApplyTimeOnDevice(realm, lord, true);

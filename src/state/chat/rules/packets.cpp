@@ -69,7 +69,7 @@ const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_A
 
 void giveBack(Realm& realm, Uid sender, ItemStack rest) {
     gain(realm, sender, {rest});
-    tellInPassing(realm, sender, "chat_packet_returned", {{"item", itemDesRead::getName(rest.id)}, {"count", rest.count}});
+    tellInPassing(realm, sender, "chat_packet_returned", {{"names", itemDesRead::getName(rest.id)}}, rest.count);
 }
 /// Where it still says that it can be opened.
 void tellOver(Realm& realm, int64_t rid) {

@@ -117,7 +117,8 @@ LogLine logLineOf(const AllianceLog& entry) {
         case SET_BUILDING:
             return buildingLine({"alliance_text_13", "alliance_text_17", "common_text_2229", LogLine::green}, entry);
         case DEMOLISH_BUILDING:
-            if (entry.user.empty()) return buildingLine({"alliance_text_burntDown", "alliance_text_burntDown", {}, LogLine::red}, entry);
+            if (entry.user.empty())
+                return buildingLine({"alliance_text_burntWithLand", "alliance_text_burntDown", {}, LogLine::red}, entry);
             return buildingLine({"alliance_text_14", "alliance_text_18", "common_text_2230", LogLine::red}, entry);
         case RECYCLING_BUILDING:
             return buildingLine({"alliance_text_15", "alliance_text_15", "common_text_2231", LogLine::blue}, entry);
