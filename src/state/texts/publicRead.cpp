@@ -74,11 +74,16 @@ std::string publicRead::getName(ItemId id) {
 }
 
 std::string publicRead::getDes(ItemId id) {
+    const std::string ends = getLifetime(id);
+    return ends.empty() ? getPurpose(id) : getPurpose(id) + " " + ends;
+}
+
+std::string publicRead::getLifetime(ItemId id) {
     const int64_t lifetime = backpackltCtrl::getLifetime(id);
-    if (!lifetime) return getPurpose(id);
+    if (!lifetime) return "";
     const auto ends = VeskDGetCtrl<timeLimitedItemCtrl>().getLimitedItem(id);
     const std::string whatHeHas = ends ? " " + i18n("bag_text_yoursEnds", {{"time", durationInWords(*ends - serverTime())}}) : "";
-    return getPurpose(id) + " " + i18n("bag_text_lasts", {{"time", durationInWords(lifetime)}}) + whatHeHas;
+    return i18n("bag_text_lasts", {{"time", durationInWords(lifetime)}}) + whatHeHas;
 }
 
 std::string publicRead::getPurpose(ItemId id) {

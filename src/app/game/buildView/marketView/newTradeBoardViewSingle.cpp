@@ -122,6 +122,7 @@ void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn
     std::string text = i18n(question, {{"gold", named}, {"item", goods}});
     if (listing.ownUid == gametop::getPlayerID() && named == price)  // he has paid a part of it
         text += "\n" + i18n("auction_text_difference", {{"gold", price - listing.price}});
+    if (const std::string ends = publicRead::getLifetime(listing.item.id); !ends.empty()) text += "\n" + ends;
     closeWithAuction(VeskDShowMsgBox(text, i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"), answered),
                      listing);
 }

@@ -14,6 +14,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/player/constantRead.h"
+#include "state/realm/answers.h"
 
 /// The setting of the colour that outlines the alliance's land. The first choice is free. Colours count from 1.
 class changeTerritoryColorNode : public baseView {
@@ -89,7 +90,9 @@ void changeTerritoryColorNode::btnSelectCallBack(int index) {
 
 void changeTerritoryColorNode::btnChangeClickCallBack() const {
     if (!picked_ || picked_ == current_) return VeskDShowMsgTip(i18n("alliance_landSet_008"));
-    if (current_ && !VeskDEnoughGold(cost_, true)) return VeskDShowMsgTip(i18n("alliance_landSet_006"));
+    const int64_t price = current_ ? cost_ : 0;
+    if (!VeskDEnoughGold(price, true)) return VeskDShowMsgTip(i18n("alliance_landSet_006"));
+    agreeTo(price);  // another officer may take the free choice meanwhile
     allianceManners::confirm(
         current_ ? i18n("alliance_landSet_005", {{"num", cost_}}) : i18n("alliance_landSet_009"),
         [index = *picked_] { VeskDGetCtrl<allianceTerritoryCtrl>().modifyTerritoryColor(index); }, "common_text_204");
