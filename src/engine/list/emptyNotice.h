@@ -12,7 +12,7 @@ inline void showEmptyNotice(Node& list, bool empty) {
     if (!notice) return;
     notice->setVisible(empty);
     notice->setPosition({list.size().w / 2, list.size().h / 2});
-    constexpr float usual = 320, least = 0.6f, most = 1.25f;  // as large as there is room
+    constexpr float usual = 340, least = 0.6f, most = 1.25f;  // as large as there is room
     if (Node* picture = notice->find("Image_empty")) picture->setScale(std::clamp(list.size().h / usual, least, most));
 }
 }  // namespace engine

@@ -113,6 +113,7 @@ int pyramidWarCtrl::getGroupManagerRank(std::optional<int> legionIndex) const {
 bool pyramidWarCtrl::isGroupCaptain(int legionIndex) const {
     return realm().uid() && read<LegionRecord>(legionIdAt(ownAid(realm()), legionIndex)).captain == realm().uid();
 }
+bool pyramidWarCtrl::mayJoinLegions(Uid member) const { return mayFightInLeague(realm(), member); }
 bool pyramidWarCtrl::checkLeftLegionNum() const {
     const int64_t aid = ownAid(realm());
     return aid && isLegionPlaceOpen(realm(), aid, int(legionsOf(realm(), aid).size()) + 1);

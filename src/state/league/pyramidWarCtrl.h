@@ -41,7 +41,8 @@ public:
     /// gLegionRights; without an index the best that he has for any.
     int getGroupManagerRank(std::optional<int> legionIndex = {}) const;
     bool isGroupCaptain(int legionIndex) const;
-    bool checkLeftLegionNum() const;  // another legion can be founded
+    bool mayJoinLegions(Uid member) const;  // by his castle and his time in the alliance
+    bool checkLeftLegionNum() const;        // another legion can be founded
     /// That legion, or that alliance, is one of those that choose a time now, or have.
     bool isCanApplyByAid(int64_t id) const;
     int64_t pblPoint() const;  // the player's points of the pinnacle season

@@ -5,17 +5,21 @@
 #include "app/text/format.h"
 #include "engine/scene/part.h"
 
-DigitClock::DigitClock(engine::Node& row, const Spacing& spacing)
-    : row_(row), firstTile_(engine::part(row, "frame_countdown_7")), middle_(row.position().x), aside_(spacing.aside) {
-    constexpr float width = 35;
+constexpr float width = 35;
+
+DigitClock::DigitClock(engine::Node& row, const Gaps& gaps)
+    : row_(row),
+      firstTile_(engine::part(row, "frame_countdown_7")),
+      middle_(row.position().x),
+      aside_((width + gaps[0]) / 2 * row.scale().x) {
     // The last six stand in the middle.
-    const float shown = std::reduce(spacing.gaps.begin() + 1, spacing.gaps.end(), width * (places - 1));
-    float left = (row.size().w - shown) / 2 - width - spacing.gaps[0];
+    const float shown = std::reduce(gaps.begin() + 1, gaps.end(), width * (places - 1));
+    float left = (row.size().w - shown) / 2 - width - gaps[0];
     for (size_t i = 0; i < places; ++i) {
         digits_[i] = &engine::part<engine::Text>(row, "Text_num_" + std::to_string(i + 1));
         engine::Node& tile = i ? engine::part(row, "frame_countdown_" + std::to_string(i)) : firstTile_;
         for (engine::Node* each : {&tile, static_cast<engine::Node*>(digits_[i])}) each->setPosition({left + width / 2, row.size().h / 2});
-        if (i < spacing.gaps.size()) left += width + spacing.gaps[i];
+        if (i < gaps.size()) left += width + gaps[i];
     }
 }
 

@@ -8,12 +8,9 @@ class DigitClock {
 public:
     static constexpr size_t places = 7;  // three for the hours, the first of them only from 100 hours on
 
-    struct Spacing {
-        std::array<float, places - 1> gaps;  // after each digit but the last
-        float aside;                         // how far all make room for the first one
-    };
+    using Gaps = std::array<float, places - 1>;  // after each digit but the last
     /// `row` holds the digits "Text_num_1" to 7, and their tiles "frame_countdown_1" to 7, of which the last one is for the first digit.
-    DigitClock(engine::Node& row, const Spacing& spacing);
+    DigitClock(engine::Node& row, const Gaps& gaps);
     /// Below 0 the tiles are blank.
     void show(int64_t seconds);
 
@@ -23,5 +20,5 @@ public:
 private:
     engine::Node &row_, &firstTile_;
     std::array<engine::Text*, places> digits_{};
-    const float middle_, aside_;
+    const float middle_, aside_;  // all make room for the first one, so that they stay in the middle
 };

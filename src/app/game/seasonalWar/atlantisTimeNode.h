@@ -10,5 +10,5 @@ public:
     void setTime(std::optional<int64_t> endTime);  // server time; without one nothing changes
 
 private:
-    DigitClock digits_{child("Node_TimeCooling"), {{49, 49, 85, 49, 85, 49}, 42}};
+    DigitClock digits_{child("Node_TimeCooling"), {49, 49, 85, 49, 85, 49}};
 };

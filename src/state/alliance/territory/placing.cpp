@@ -73,7 +73,10 @@ const AllianceDetail landOfAlliance([](const Realm& realm, Alliance& alliance) {
 }  // namespace
 
 bool hasAnyPalace(const Realm& realm, int64_t aid) {
-    return hasLandBuilding(realm, aid, PALACE) || hasLandBuilding(realm, aid, PRIMARY_PALACE);
+    return std::ranges::any_of(std::array{PALACE, PRIMARY_PALACE}, [&](int64_t kind) {
+        const LandBuilding* palace = landBuildingOf(realm, aid, kind);
+        return palace && !palace->isUnderConstruction();
+    });
 }
 
 int64_t flagsAllowedTo(const Realm& realm, int64_t aid) {
@@ -95,7 +98,7 @@ static ErrCode whyNoFlag(const Realm& realm, int64_t aid) {
 ErrCode whyNotBuildOnLand(const Realm& realm, int64_t aid, int64_t kind) {
     if (kind == FLAG) return whyNoFlag(realm, aid);
     if (kind == PRIMARY_PALACE && !hasLandBuilding(realm, aid, PALACE)) return territoryErrors::needsMainPalace;
-    if (kind == ALTAR && !hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
+    if (kind != PALACE && kind != PRIMARY_PALACE && !hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
     if (hasLandBuilding(realm, aid, kind)) return territoryErrors::standsAlready;
     return valueIn(realm.read<Territory>(aid).closedUntil, kind) > realm.now() ? territoryErrors::stillClosed : Err_None;
 }

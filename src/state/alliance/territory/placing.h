@@ -13,6 +13,7 @@ inline constexpr ErrCode needsPalace = 51170, standsAlready = 51171, stillClosed
 
 /// That kind of building stands, or is being built.
 inline bool hasLandBuilding(const Realm& realm, int64_t aid, int64_t bid) { return landBuildingOf(realm, aid, bid) != nullptr; }
+/// A finished one: without it there is no land to build on.
 bool hasAnyPalace(const Realm& realm, int64_t aid);
 int64_t flagsAllowedTo(const Realm& realm, int64_t aid);  // grows with its members
 inline constexpr int64_t mostFlagSites = 4;               // unless the constant MAX_IN_BUILDING_FLAG_COUNT says otherwise

@@ -97,7 +97,8 @@ void allianceBuildMainSingle::initData(const AllianceBuilding& record) {
 
 void allianceBuildMainSingle::showBuildButton(std::string_view title) {
     build_.setTitle(i18n(title));
-    build_.setBright(buildPlacement::isOfMyRank(record_.bid));  // a tap names the rank that may
+    // A tap says what is missing.
+    build_.setBright(buildPlacement::isOfMyRank(record_.bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(record_.bid));
     build_.setVisible(true);
 }
 
@@ -148,9 +149,9 @@ void allianceBuildMainSingle::openTimeUp() {
 }
 
 void allianceBuildMainSingle::build() {
+    if (!buildPlacement::mayCreate(record_.bid, build_)) return;
     if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(record_.bid))
         return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
-    if (!buildPlacement::mayCreate(record_.bid, build_)) return;
     const auto place = record_.bid == ALTAR ? buildPlacement::leaderPlace() : buildPlacement::nextPlace();
     if (!place && record_.bid != ALTAR) return VeskDShowMsgTip(i18n("common_text_2173"), std::string_view(), &build_);
     buildPlacement::lay(place, worldMapLayInstanceTypeDef::layInstanceAllianceManor, {.buildClassID = record_.bid});

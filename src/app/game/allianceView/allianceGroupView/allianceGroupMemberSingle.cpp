@@ -85,6 +85,7 @@ void allianceGroupMemberSingle::showStanding(const Legion* standsIn, bool isShow
     if (canMove) {
         move_.setTitle(i18n(isShown ? "common_text_184" : "common_text_3333"));
         move_.setFrames(isShown ? "btn_alliance_red.png" : "btn_alliance_green.png");
+        move_.setBright(isShown || VeskDGetCtrl<pyramidWarCtrl>().mayJoinLegions(player_.uid));  // a tap says what he lacks
     } else if (isShown) {
         state_.setText(i18n("common_text_3333"));
         state_.setColour(colours::good);

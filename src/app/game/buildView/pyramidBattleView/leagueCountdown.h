@@ -9,5 +9,5 @@ public:
     void setTime(int64_t seconds) { digits_.show(seconds); }
 
 private:
-    DigitClock digits_{node(), {{50, 50, 88, 50, 88, 50}, 24}};
+    DigitClock digits_{node(), {50, 50, 88, 50, 88, 50}};
 };

@@ -142,9 +142,9 @@ void pyramidBattleView::updateButton() {
     legions_.setVisible(hasLegions());
     std::vector<engine::Node*> row{&history_, &shop_, &ranks_, &prizes_};
     if (legions_.visible()) row.insert(row.begin(), &legions_);
-    constexpr float five[] = {65, 190, 320, 450, 575}, four[] = {65, 240, 395, 575};
-    for (size_t i = 0; i < row.size(); ++i)
-        row[i]->setPosition({VeskDFPosX(row.size() == std::size(five) ? five[i] : four[i]), row[i]->position().y});
+    constexpr float first = 65, last = 575;
+    const float pitch = (last - first) / float(row.size() - 1);
+    for (size_t i = 0; i < row.size(); ++i) row[i]->setPosition({VeskDFPosX(first + pitch * float(i)), row[i]->position().y});
 
     bool canFound = false;
     for (int place = int(legions.size()) + 1; place <= 4; ++place) canFound |= allianceltCtrl::getLegionUnlock(place).isUnlocked;
