@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 
 // Each test has a process of its own, a copy of one in which no client has ever started. So it finds nothing that another test has left
@@ -38,6 +39,14 @@ struct TestPrinter : testing::EmptyTestEventListener {
     const std::unique_ptr<testing::TestEventListener> printer;
 };
 
+/// What a rule does wrong unseen, as to take more than somebody has, fails whichever test comes upon it.
+struct RuleFaults : testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        for (const std::string& line : engine::recentLog())
+            if (line.starts_with("[SCR:ERROR][rules]")) ADD_FAILURE() << line;
+    }
+};
+
 testing::TestEventListeners& listeners() { return testing::UnitTest::GetInstance()->listeners(); }
 testing::TestEventListener* takePrinter() { return listeners().Release(listeners().default_result_printer()); }
 
@@ -63,6 +72,7 @@ private:
 
 int runHere() {
     const engine::BackgroundEnd end;
+    listeners().Append(new RuleFaults);
     engine::liveBySteps();
     return RUN_ALL_TESTS();
 }

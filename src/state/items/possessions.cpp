@@ -203,7 +203,7 @@ void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t 
 void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) {
     for (const auto& [id, count] : spent)  // a rule that forgot to ask whether he has it
         if (const int64_t has = countOf(realm, lord, id); has < count * times && !isSimulated(lord))
-            engine::log(engine::LogLevel::Error, "realm", fmt::format("{} spends {} of {} and has {}", lord, count * times, id, has));
+            engine::log(engine::LogLevel::Error, "rules", fmt::format("{} spends {} of {} and has {}", lord, count * times, id, has));
     change(realm, lord, spent, -times);
     for (const auto& [id, count] : spent) countDeed(realm, lord, gDeed::SPEND, stockOf(id), count * times);
     for (const auto& [id, count] : spent)

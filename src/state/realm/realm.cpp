@@ -334,7 +334,7 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work, const Se
         // Its messages go out: some requests word their own refusal.
         for (const Rows::Name& row : takeBack())
             if (engine::build() == engine::Build::Developer)
-                logError(fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
+                engine::log(LogLevel::Error, "rules", fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
     }
     if (by.hearer) posts.insert(posts.begin(), [hearer = by.hearer, err] { hearer->hear(err); });
     deliver();

@@ -5,6 +5,7 @@
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/city/virtualBuff.h"
 
 using namespace battle;
 
@@ -45,6 +46,30 @@ TEST(Battle, AnEffectOfOneClassHelpsThatClassOnly) {
     const Effects lances = {{gBuffEffect::ofClass(gBuffEffect::INFANTRY_ATTACK_BOOST, gArmyClass::cavalry), 100}};
     EXPECT_TRUE(duel(force(1, {{cavalry, 1000}}, lances), force(2, {{cavalry, 1000}})).attackersWon);
     EXPECT_FALSE(duel(force(1, {{infantry, 1000}}, lances), force(2, {{infantry, 1000}})).attackersWon);
+}
+
+TEST(Battle, EachEffectIsWorthAsManySoldiers) {
+    using namespace gBuffEffect;
+    // Strength is the root of attack and toughness: 21 % more of one is 10 % more soldiers.
+    const struct {
+        Effects effects;
+        int64_t asMany;  // without them
+    } rows[] = {
+        {{{TROOP_ATTACK_BOOST, 210}}, 1100},
+        {{{INFANTRY_ATTACK_BOOST, 210}}, 1100},
+        {{{DAMAGE_BOOST, 210}}, 1100},
+        {{{INFANTRY_DAMAGE_BOOST, 210}}, 1100},
+        {{{TROOP_DEFENSE_BOOST, 210}, {TROOP_HP_BOOST, 210}}, 1100},
+        {{{INFANTRY_DEFENSE_BOOST, 210}, {INFANTRY_HP_BOOST, 210}}, 1100},
+        {{{TROOP_ATTACK_REDUCE, 190}}, 900},
+        {{{TROOP_DEFENSE_REDUCE, 190}, {TROOP_HP_BOOST, -190}}, 900},
+    };
+    for (const auto& [effects, asMany] : rows) {
+        const auto beats = [&](int64_t others) {
+            return duel(force(1, {{infantry, 1000}}, effects), force(2, {{infantry, others}})).attackersWon;
+        };
+        EXPECT_TRUE(beats(asMany - 1) && !beats(asMany + 1)) << effects.begin()->first;
+    }
 }
 
 TEST(Battle, TheHighestLevelsGetTheBedsWhichAnOwnersForcesShare) {

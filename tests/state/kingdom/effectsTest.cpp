@@ -2,20 +2,34 @@
 
 #include <gmock/gmock.h>
 
+#include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/testClient.h"
+#include "state/alliance/science/sciences.h"
 #include "state/army/army.h"
+#include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/hospitals.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/masteries.h"
+#include "state/city/stuffWorkshopCtrl.h"
+#include "state/city/virtualBuff.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
+#include "state/research/researchRules.h"
+#include "state/research/technologies.h"
+#include "state/research/technologyCtrl.h"
+#include "state/research/technologyltCtrl.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/limits.h"
 
 // Whatever changes what he has in bonuses, and its end, reaches those that go on by them: at its own time, also in an absence.
 
@@ -175,4 +189,86 @@ TEST_F(EffectsTest, AnAbsenceIsLivedByTheBonusesOfEachHour) {
     beAway(2 * span::day);
     constexpr double mealsAnHour = 6;  // the first of them may be due
     EXPECT_NEAR(double(held - ownCount(gIDDef::FOOD)), 24 * (spared + unspared), unspared / mealsAnHour);
+}
+
+TEST_F(EffectsTest, ABonusIsWorthWhatItSays) {
+    using namespace gBuffEffect;
+    client.command("cheat city 30");
+    const Uid me = realm.uid();
+    constexpr ItemId infantry = 405, trap = 803;
+    constexpr int64_t seconds = 1'000'000, science = 3;
+    const MarchWay way = MarchWay::between(cityObjectOf(realm, me).mapId, {10, 10}, {400, 400});
+    const auto walk = [&](int goal, bool leadsRally) {
+        return double(MarchBonus(realm, me).secondsFor(way, {{infantry, 1}}, goal, leadsRally));
+    };
+    const auto trainingSpeed = [](int64_t bid, ItemId troop) {
+        return 1000 * armyltCtrl::troop(troop)->trainingTime / armyLogic::getTrainResCast(bid, troop)._costTime;
+    };
+    const auto* technology = technologyltCtrl::level(technologyltCtrl::technologies().front().tid, 1);
+
+    constexpr int half = 500;  // per mille
+    const auto more = [](double usual) { return usual * 1.5; };
+    const auto less = [](double usual) { return usual / 2; };
+    const auto faster = [](double usual) { return usual / 1.5; };
+    const auto plus = [](double usual) { return usual + half; };
+    const struct {
+        std::string_view what;
+        int64_t effect;
+        std::function<double()> number;
+        double (*promised)(double usual);
+    } rows[] = {
+        {"building", BUILD_SPEED_BOOST, [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; }, faster},
+        {"masteries", MASTERY_UPGRADE_SPEED_ADD, [] { return buildLogic::getMasteryUpgradeTime(seconds); }, faster},
+        {"free building", INSTANT_BUILD_SPEED_BOOST, [] { return buildLogic::getFreeSpeedUpTime(); }, plus},
+        // Speeds, to which buildings add theirs.
+        {"training", TRAIN_SPEED_BOOST, [&] { return trainingSpeed(BUILDID::CHARIOT_PLANT, infantry); }, plus},
+        {"traps", researchEffect::TRAP_SPEED_BOOST, [&] { return trainingSpeed(BUILDID::FORTRESS, trap); }, plus},
+        {"research", RESEARCH_SPEED_BOOST, [&] { return 1000. * seconds / double(researchTime(realm, seconds)); }, plus},
+        {"workshop", PRODUCE_MATERIAL_SPEED_BOOST, [] { return 1000 / VeskDGetCtrl<stuffWorkshopCtrl>().getDiscount(); }, plus},
+        {"free research", INSTANT_RESEARCH_SPEED_BOOST, [] { return VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(0); }, plus},
+        {"cheap research", STUDY_RESOURCE_REDUCE, [&] { return billFor(realm, *technology).lines.front().due; }, less},
+        {"alliance's research", AT_RESEARCH_SPEED_BOOST, [&] { return researchTimeOf(realm, me, science).now; }, faster},
+        {"cheap training", TRAIN_COST_RESOURCE_REDUCE,
+         [] { return armyLogic::getTrainResCast(BUILDID::CHARIOT_PLANT, infantry)._costRes.front().rescount; }, less},
+        {"healing", CURE_SOLDIER_SPEED_BOOST, [] { return armyLogic::getArmyCureTime(infantry); }, faster},
+        {"upkeep", FOOD_CONSUME_REDUCE, [&] { return upkeepOf(realm, me); }, less},
+        {"load", SOLDIER_LOAD_BOOST, [] { return armyLogic::getArmyAttrAndSp(infantry, ARMY_ATTR::FREE_WEIGHT); }, more},
+        {"attack", TROOP_ATTACK_BOOST, [] { return armyLogic::getArmyShowADH(infantry).attack; }, more},
+        {"infantry's attack", INFANTRY_ATTACK_BOOST, [] { return armyLogic::getArmyShowADH(infantry).attack; }, more},
+        {"traps' attack", TRAP_ATTACK_BOOST, [] { return armyLogic::getArmyShowADH(trap).attack; }, more},
+        {"fields", RESOURCE_OUTPUT_BOOST, [] { return buildLogic::getResOutputHour(BUILDID::FARM, 10, 1).total; }, more},
+        {"farms", FOOD_OUTPUT_BOOST, [] { return buildLogic::getResOutputHour(BUILDID::FARM, 10, 1).total; }, more},
+        {"beds", WOUNDED_SOLDIER_LIMIT_BOOST, [&] { return bedsOf(realm, me).all(); }, more},
+        {"stores", RESOURCE_PROTECT_BOOST, [&] { return protectedStockOf(realm, me); }, more},
+        {"room for traps", researchEffect::TRAP_CAPACITY_BOOST, [] { return armyLogic::getTotalTrapCapacity().total; }, more},
+        {"larger marches", MARCH_LIMIT_BOOST, [&] { return marchCapacityOf(realm, me); }, more},
+        {"so many more", MARCH_TROOP_TOTAL_BOOST, [&] { return marchCapacityOf(realm, me); }, plus},
+        {"larger rallies", HALLOFWAR_ARMY_UP_PERCENT, [&] { return rallyRoomOf(realm, me); }, more},
+        {"so many more there", RALLY_TROOP_TOTAL_BOOST, [&] { return rallyRoomOf(realm, me); }, plus},
+        {"embassy", REINFORCEMENTS_MAX_COUNT, [&] { return embassyRoomOf(realm, me); }, more},
+        {"marches", MARCH_SPEED_BOOST, [&] { return walk(0, false); }, faster},
+        {"hindered marches", MARCH_SPEED_REDUCE, [&] { return walk(0, false); }, more},
+        {"hunters", MARCH_MONSTER_SPEED_BOOST, [&] { return walk(gMapObjTypeDef::mapObjTypeNpc, false); }, faster},
+        {"rallies", MASS_ATTACK_SPEED_UP, [&] { return walk(0, true); }, faster},
+    };
+    const auto boost = [&](int source, const Effects& effects) {
+        realm.perform("boost", [&](Realm& realm) {
+            for (const auto& [effect, value] : effects)
+                startBuff(realm, {{.effectType = effect, .effect = double(value), .time = hour}, 0, source});
+            return gErrDef::Err_None;
+        });
+    };
+    for (const auto& [what, effect, number, promised] : rows) {
+        if (effect == 0) continue;  // not in this edition
+        // Whatever else he has is taken off first.
+        Effects others = effectsOf(realm, me);
+        std::erase_if(others, [](const auto& other) { return other.second == 0; });
+        for (auto& [other, value] : others) value = -value;
+        boost(gBuffSource::TEST, others);
+        const double usual = number();
+        EXPECT_GT(usual, 0) << what;
+        boost(gBuffSource::CITY, {{effect, half}});
+        EXPECT_NEAR(number(), promised(usual), usual / 100) << what;
+        realm.perform("boost", [effect](Realm& realm) { return endBuffs(realm, effect), gErrDef::Err_None; });
+    }
 }

@@ -21,6 +21,8 @@
 #include "state/alliance/treasure/digs.h"
 #include "state/army/fallen.h"
 #include "state/army/garrisons.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/rooms.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
@@ -40,6 +42,8 @@
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueShop.h"
 #include "state/league/legions.h"
+#include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
 #include "state/trade/auctions.h"
 #include "state/wardrobe/dressltCtrl.h"
@@ -192,6 +196,11 @@ TEST_F(Limits, OfAListHoldForItsLastPlace) {
          }},
         {"the bazaar", 10, gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT,
          [&](int) { return ask([&] { VeskDGetCtrl<activityExchangeMallCtrl>().reqActivityExchange(1103, 1); }); }},
+        {"a chat's members", 1, chatErrors::roomFull,
+         [&](int time) {
+             const std::vector<Uid> others(strangers.begin(), strangers.begin() + 49 + time);
+             return perform([&] { return createRoom(realm, me, others, ""); });
+         }},
         {"a legion", 1, leagueErrors::legionFull,
          [&](int time) { return perform([&] { return admitToLegion(realm, legion, *std::next(warriors.begin(), time)); }); }},
     });
@@ -248,7 +257,8 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
 }
 
 TEST_F(Limits, OfWhatHeHoldsEndWithTheLastPiece) {
-    for (const char* cheat : {"city 110 20", "mastery 201 1", "revival tree"}) client.command("cheat " + std::string(cheat));
+    for (const char* cheat : {"city 110 20", "mastery 201 1", "revival tree", "warSkill 1 101"})
+        client.command("cheat " + std::string(cheat));
     perform([&] { return mournFallen(realm, me, {{401, 100}}), 0; });
     const Hole hole{0, 1};
     const ItemId stone = warGemltCtrl::stoneOf(gemHoleColour(realm, me, hole));
@@ -261,6 +271,12 @@ TEST_F(Limits, OfWhatHeHoldsEndWithTheLastPiece) {
          [&](int) { return perform([&] { return enchantHole(realm, me, hole, 1); }); }},
         {"a mastery's stars", 1, gErrDef::Err_BUILD_MASTERY_STAR_NOT_ENOUGH,
          [&](int) { return perform([&] { return assignMasteryStar(realm, farming, farming * 10 + 1); }); }},
+        {"a war skill's uses", int(findAtlantisSkill(101)->count), seasonalErrors::usedUp,
+         [&](int) {
+             client.command("cheat mapMode atlantis");
+             perform([&] { return changeWarSkills(realm, me).slots.at(1).lastUseTime = 0, 0; });
+             return perform([&] { return useWarSkill(realm, me, 1); });
+         }},
     });
 }
 

@@ -71,6 +71,7 @@ TEST_F(RealmKeeps, NothingOfARefusedRequest) {
     EXPECT_THAT(held.lines, ElementsAre("kept"));
     EXPECT_THAT(realm.owners<Diary>(), ElementsAre(2));
     EXPECT_TRUE(logged("reqSloppy was refused, but had changed testDiary of 2"));
+    engine::forgetLog();  // which no other test may have
 }
 
 TEST_F(RealmKeeps, EventsOfAnAbsenceInTheOrderOfTheirTimes) {
