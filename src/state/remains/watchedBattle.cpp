@@ -183,8 +183,10 @@ const Cheat watchNow("remainsWatch", "[MAP]", "a spectator watches that battle o
                      [](Realm& realm, std::optional<int64_t> mapId) -> ErrCode {
                          const auto rooms = remainsRooms(realm);
                          const auto running = std::ranges::find(rooms, gKingdomWarStatusType::inWar, &RemainsRoom::status);
+                         const int64_t watched = mapId.value_or(running == rooms.end() ? 0 : running->mapId);
+                         const auto room = findRemainsRoom(realm, watched);
+                         if (!room || room->status != gKingdomWarStatusType::inWar) return remainsErrors::notFought;
                          realm.player<Spectator>().isOne = true;
-                         const int64_t watched = mapId.value_or(running->mapId);
                          const ErrCode err = watchRemains(realm, realm.uid(), watched);
                          if (!err) realm.post(MESSAGE_SERVER_REMAINS_WATCHED{watched});
                          return err;

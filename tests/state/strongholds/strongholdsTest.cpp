@@ -34,8 +34,11 @@ TEST(Strongholds, AProtectedOneIsRefusedAndATakenOneCountsFromTheNextDay) {
     Realm& realm = Realm::running();
     const auto storm = [&](const StrongholdHolds::Hold& hold) {
         int64_t id = 0;
-        const ErrCode err = realm.perform("storm", [&](Realm&) {
+        realm.perform("draw near", [&](Realm&) {
             moveCityNear(realm, realm.uid(), homeKingdom, findObject(realm, hold.object)->getTilePoint());
+            return 0;
+        });
+        const ErrCode err = realm.perform("storm", [&](Realm&) {
             return sendBestTroops(realm, realm.uid(), {.purpose = worldMapDefine::worldMapTipButtonType_zhanling, .goal = hold.object}, 1,
                                   &id);
         });
