@@ -47,6 +47,14 @@ public:
         workOff(lock);
         done_.wait(lock, [this] { return open_ == 0; });
     }
+    void end() {
+        {
+            const std::lock_guard lock(mutex_);
+            open_ -= int(waiting_.size());
+            waiting_.clear();
+        }
+        finish();
+    }
 
 private:
     void workOff(std::unique_lock<std::mutex>& lock) {
@@ -107,5 +115,8 @@ void shareCalls(int count, const std::function<void(int)>& each) {
 void shareWork(std::function<void()> work) { isAlone ? work() : crew().add(std::move(work)); }
 void finishSharedWork() {
     if (!isAlone) crew().finish();
+}
+void endSharedWork() {
+    if (!isAlone) crew().end();
 }
 }  // namespace engine

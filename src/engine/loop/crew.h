@@ -11,6 +11,8 @@ bool worksAlone();
 void shareWork(std::function<void()> work);
 /// Helps until all of it is done.
 void finishSharedWork();
+/// No frame follows: drops what hasn't begun, and awaits the rest.
+void endSharedWork();
 /// Calls `each` with 0 to count - 1 and returns when all have come back. The cores share them if a frame waits: on the loop's own thread
 /// and in shared work.
 void shareCalls(int count, const std::function<void(int)>& each);

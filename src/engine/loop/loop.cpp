@@ -378,5 +378,8 @@ void liveBySteps() {
     setenv("TZ", "UTC0", true);
     tzset();
 }
-BackgroundEnd::~BackgroundEnd() { background().end(); }
+BackgroundEnd::~BackgroundEnd() {
+    background().end();
+    endSharedWork();
+}
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
+#include "engine/loop/crew.h"
 #include "engine/phone/phone.h"
 
 using namespace engine;
@@ -31,6 +32,20 @@ TEST(Loop, ResultsOfBackgroundWorkComeInALaterStepUnlessTheirOwnerIsGone) {
         waiting.id(), [] { std::this_thread::sleep_for(std::chrono::milliseconds(20)); }, [&] { heard += ", done again"; });
     stage.steps();
     EXPECT_EQ(heard, "done 7, done again") << "tests and scripts never wait too short a time";
+}
+
+TEST(Loop, LeavesNobodyAtWorkWhenItEnds) {
+    std::atomic<int> begun = 0, ended = 0;
+    for (int i = 0; i < 200; ++i)
+        shareWork([&] {
+            ++begun;
+            std::this_thread::sleep_for(std::chrono::milliseconds(20));
+            ++ended;
+        });
+    while (!begun) std::this_thread::yield();
+    { const BackgroundEnd end; }
+    EXPECT_EQ(begun, ended);
+    EXPECT_LT(begun, 200) << "what nobody will see is dropped";
 }
 
 TEST(Loop, EndsWithoutADisplayWhenWhatItReadMeanwhileIsThere) {
