@@ -44,6 +44,7 @@ public:
 
     int64_t count(ItemId id) const;
     void add(ItemId id, int64_t count);
+    const std::map<ItemId, int64_t>& amounts() const { return amounts_; }
     KEPT(amounts_)
 
 private:

@@ -1,0 +1,123 @@
+#include "state/ruleBook.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+#include <sys/mman.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <sstream>
+
+#include "app/core/gameMessageManager.h"
+#include "app/play/copies.h"
+#include "app/records/scenes.h"
+#include "app/text/i18n.h"
+#include "engine/loop/crew.h"
+#include "state/items/possessions.h"
+#include "state/texts/publicRead.h"
+
+namespace {
+std::string textOf(const std::map<ItemId, int64_t>& change) {
+    std::string all;
+    for (const auto& [id, count] : change) all += fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, publicRead::getName(id));
+    return all.empty() ? "free" : all;
+}
+/// With "; " between them.
+std::vector<std::string> partsOf(std::string_view all) {
+    std::vector<std::string> parts;
+    for (size_t end = 0; !all.empty(); all.remove_prefix(std::min(end + 2, all.size())))
+        parts.emplace_back(all.substr(0, end = std::min(all.find("; "), all.size())));
+    return parts;
+}
+}  // namespace
+
+RuleBook::RuleBook() {
+    engine::workAlone();
+    client.emplace();
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("test"), [this](auto& refusal) { refused_ = refusal.err; });
+}
+RuleBook::~RuleBook() { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
+
+std::string RuleBook::inCopy(const std::function<std::string()>& answer) {
+    constexpr size_t longest = 4096;
+    constexpr int mostSeconds = 60;
+    auto* told = static_cast<char*>(mmap(nullptr, longest, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+    const auto status = play::awaitCopy(mostSeconds);
+    if (!status) {
+        std::strncpy(told, answer().c_str(), longest - 1);
+        _exit(0);
+    }
+    const std::string read = *status ? fmt::format("ended with {}", *status) : told;
+    munmap(told, longest);
+    return read;
+}
+
+RuleBook::Goods RuleBook::goods() {
+    const Realm& realm = Realm::running();
+    Goods found = realm.player<Holdings>().amounts();
+    for (const BagItem& cell : realm.player<Bag>().cells()) found[cell.id] += cell.count;
+    return found;
+}
+
+RuleBook::Goods RuleBook::changeSince(const Goods& before) {
+    Goods change = goods();
+    for (const auto& [id, count] : before) change[id] -= count;
+    std::erase_if(change, [](const auto& good) { return !good.second; });
+    return change;
+}
+
+/// Empty when it was granted.
+std::string RuleBook::refusalOf(const Rule& rule) {
+    refused_ = 0;
+    rule.ask();
+    client->frames(2);
+    return refused_ ? i18n(fmt::format("err_text_{}", refused_)) : "";
+}
+
+/// What one costs and brings, and the last one where that differs; then why there is no further one.
+std::string RuleBook::readSeveral(const Rule& rule) {
+    constexpr int mostTimes = 25;
+    std::string first, last, refusal;
+    int times = 0;
+    for (; times < mostTimes; ++times) {
+        const Goods before = goods();
+        refusal = refusalOf(rule);
+        if (!refusal.empty()) break;
+        last = textOf(changeSince(before));
+        if (times == 0) first = last;
+    }
+    if (last != first) first += " ... " + last;
+    return times == 0 ? refusal : refusal.empty() ? first : fmt::format("{}; after {}: {}", first, times, refusal);
+}
+
+std::string RuleBook::read(const Rule& rule) {
+    for (const std::string& cheat : partsOf(rule.before)) client->command("cheat " + cheat);
+    client->frames(2);
+    std::string all = inCopy([&] { return readSeveral(rule); });
+    std::istringstream price(inCopy([&] {
+        const Goods before = goods();
+        refusalOf(rule);
+        std::string paid;
+        for (const auto& [id, count] : changeSince(before))
+            if (count < 0) paid += fmt::format("{} {} ", id, -count);
+        return paid;
+    }));
+    for (ItemId id = 0, count = 0; price >> id >> count;)
+        all += inCopy([&] {
+            client->realm().give(id, count - 1 - client->realm().count(id));
+            return fmt::format("\n{} {}: {}", count - 1, publicRead::getName(id), refusalOf(rule));
+        });
+    for (const std::string& cheat : partsOf(rule.without))
+        all += inCopy([&] {
+            client->command("cheat " + cheat);
+            return fmt::format("\n{}: {}", cheat, refusalOf(rule));
+        });
+    return all;
+}
+
+void RuleBook::check(const std::vector<Rule>& rules) {
+    for (const Rule& rule : rules) {
+        const std::string now = inCopy([&] { return read(rule); });
+        if (now != fmt::format("{}", fmt::join(rule.reads, "\n"))) ADD_FAILURE() << rule.what << " now reads:\n" << now;
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/testClient.h"
+
+/// Reads from requests what they cost and bring, how often they are granted and who is refused, in the game's own words: each is asked in
+/// copies of one client. Whoever changes a rule reads here what changes for the player.
+class RuleBook : public testing::Test {
+protected:
+    RuleBook();
+    ~RuleBook() override;
+
+    struct Rule {
+        std::string_view what;
+        std::string_view before;  // cheats that bring about when it can be asked, with "; " between them
+        std::function<void()> ask;
+        std::vector<std::string_view> reads;
+        std::string_view without = {};  // cheats, each of which takes away what it needs
+    };
+    /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
+    void check(const std::vector<Rule>& rules);
+
+    std::optional<TestClient> client;
+
+private:
+    using Goods = std::map<ItemId, int64_t>;
+    static std::string inCopy(const std::function<std::string()>& answer);
+    static Goods goods();
+    static Goods changeSince(const Goods& before);
+    std::string refusalOf(const Rule& rule);
+    std::string readSeveral(const Rule& rule);
+    std::string read(const Rule& rule);
+
+    ErrCode refused_ = 0;
+};
