@@ -122,7 +122,7 @@ TEST(WhatWouldBeUseless, IsRefusedBeforeItCostsAnything) {
 }
 
 TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
-    constexpr ItemId fragment = 750101, vipPoints = 300803;
+    constexpr ItemId fragment = 750101, vipPoints = 300803, fewVipPoints = 302601;
     struct Case {
         const char *what, *before;
         ItemStack has;
@@ -148,7 +148,10 @@ TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
     const int64_t gives = backpackltCtrl::getResult(vipPoints).front().count, most = itemLogic::getUsefulCount({vipPoints, 1});
     client.realm().give(gIDDef::VIP_POINT, gives * (most - 1));
     EXPECT_EQ(itemLogic::getUsefulCount({vipPoints, 1}), 1);
-    client.realm().give(gIDDef::VIP_POINT, gives);
+    client.realm().give(gIDDef::VIP_POINT, gives - 150);
+    EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), vipPoints), itemErrors::moreThanNeeded);
+    EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), fewVipPoints), gErrDef::Err_None);
+    client.realm().give(gIDDef::VIP_POINT, 150);
     EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), vipPoints), itemErrors::highestLevel);
 }
 
