@@ -298,6 +298,18 @@ static Usefulness beside(const Realm& realm, Uid lord, ItemId id, const Usefulne
     return {std::max<int64_t>(0, needed.most - countOf(realm, lord, id)), itemErrors::hasEnough};
 }
 
+/// Any of it may be chosen or drawn.
+static Usefulness usefulnessOfContents(const Realm& realm, Uid lord, ItemId box) {
+    const auto& contents = backpackltCtrl::getRandomGiftShowItems(box);
+    Usefulness all{0, itemErrors::hasEnough};
+    for (const Reward& each : contents) {
+        const int64_t most = usefulnessOf(realm, lord, {{each.id, each.count}}).most;
+        if (most == Usefulness().most) return {};
+        all.most += most;
+    }
+    return contents.empty() ? Usefulness() : all;
+}
+
 /// The last points to the highest level are left to the smallest packs: a larger one would bring too many.
 static Usefulness usefulnessOfPacks(const Realm& realm, Uid lord, ItemId id) {
     const auto& brings = backpackltCtrl::getResult(id);
@@ -322,6 +334,7 @@ Usefulness usefulnessOf(const Realm& realm, Uid lord, ItemId id) {
         if (const auto needed = howMany(realm, lord, id)) limit({*needed, whyNone});
     limit(beside(realm, lord, id, usefulnessOf(realm, lord, backpackltCtrl::getResult(id))));
     limit(beside(realm, lord, id, usefulnessOfPacks(realm, lord, id)));
+    limit(beside(realm, lord, id, usefulnessOfContents(realm, lord, id)));
     if (const ItemId whole = backpackltCtrl::getItemIDByMaterial(id)) {
         Usefulness parts = usefulnessOf(realm, lord, whole);
         const auto& merged = backpackltCtrl::getMaterialOfMergeItem(whole);

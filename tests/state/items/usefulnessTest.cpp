@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/city/buffs.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -70,6 +71,12 @@ const Useless cases[] = {
     {"one from the cart", {}, {coralItem}, {gIDDef::GOLD, 9000}, buyCart, dressErrors::heldForEver},
     {"its fragments", {}, {coralItem}, {coralPart, 10}, [] { mergeAll(coralItem); }, dressErrors::heldForEver},
     {"a call for a hero who serves", {"cheat city 40"}, {}, {750101, 30}, [] { mergeAll(750201); }, itemErrors::heroServes},
+    {"a box of fragments when all heroes serve",
+     {"cheat heroes 1"},
+     {},
+     {gIDDef::ALLIANCE_HUNTING_POINT, 9000},
+     [] { VeskDGetCtrl<allianceHuntCtrl>().reqBuy(10, 1); },
+     itemErrors::hasEnough},
     {"an artifact that is held", {}, {829301}, {829301, 1}, [] { use(829301); }, itemErrors::artifactHeld},
     {"VIP time without a VIP level", {"cheat vip 0"}, {}, {300901, 1}, [] { use(300901); }, itemErrors::vipBeginsLater},
     {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
