@@ -80,7 +80,7 @@ activityExchangeMallCtrl::Waiting activityExchangeMallCtrl::getReceiveStatusAndN
     Waiting waiting;
     for (const Offer& offer : activityExchangeMallRead::getShopItemList(activityID))
         if (getRemindStatus(activityID, offer.shopItemID) && timesLeft(realm(), realm().uid(), offer) > 0 &&
-            ownCount(offer.exchangeitem) >= offer.exchangenum)
+            ownCount(offer.exchangeitem) >= offer.exchangenum && !whyUseless(realm(), realm().uid(), offer.shopitem))
             ++waiting.count;
     waiting.any = waiting.count > 0;
     return waiting;

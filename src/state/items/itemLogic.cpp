@@ -42,7 +42,9 @@ static std::string inWords(ErrCode why, ItemId id) {
         id = backpackltCtrl::getItemIDByMaterial(id);
     return maincityDesRead::getOpensAt(backpackltCtrl::getUsefulCastleLv(id));
 }
-std::string itemLogic::getUselessReason(ItemId id) { return inWords(whyUseless(Realm::seen(), Realm::seen().uid(), id), id); }
+std::string itemLogic::getUselessReason(ItemId id, int64_t count) {
+    return inWords(whyUseless(Realm::seen(), Realm::seen().uid(), {{id, 1}}, count), id);
+}
 std::string itemLogic::getIdleReason(ItemId id) { return inWords(whyIdle(Realm::seen(), Realm::seen().uid(), id), id); }
 std::string itemLogic::getVainPurchaseReason(ItemId id, bool usesAtOnce) {
     const std::string useless = getUselessReason(id);

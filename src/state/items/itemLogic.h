@@ -10,8 +10,8 @@ std::optional<std::string> checkItemSpecialTip(ItemId id);  // the question that
 bool checkUseCond(ItemId id);                               // it may be used now
 bool checkLevelCondition(ItemId id);                        // true when the castle is too low for it
 int64_t getItemUseCount(ItemId id, int64_t owned);          // the most that may be used at once
-/// Why the player has no use for more of it, and why using it now would do nothing; empty where that isn't so.
-std::string getUselessReason(ItemId id);
+/// Why the player has no use for so many more of it, and why using it now would do nothing; empty where that isn't so.
+std::string getUselessReason(ItemId id, int64_t count = 1);
 std::string getIdleReason(ItemId id);
 /// How often he has a use for so many of it. At least once: why there is none is another question.
 int64_t getUsefulCount(const ItemStack& each);

@@ -298,6 +298,30 @@ static Usefulness beside(const Realm& realm, Uid lord, ItemId id, const Usefulne
     return {std::max<int64_t>(0, needed.most - countOf(realm, lord, id)), itemErrors::hasEnough};
 }
 
+/// Any of it may be chosen or drawn.
+static Usefulness usefulnessOfContents(const Realm& realm, Uid lord, ItemId box) {
+    const auto& contents = backpackltCtrl::getRandomGiftShowItems(box);
+    Usefulness all{0, itemErrors::hasEnough};
+    for (const Reward& each : contents) {
+        const int64_t most = usefulnessOf(realm, lord, {{each.id, each.count}}).most;
+        if (most == Usefulness().most) return {};
+        all.most += most;
+    }
+    return contents.empty() ? Usefulness() : all;
+}
+
+/// The last points to the highest level are left to the smallest packs: a larger one would bring too many.
+static Usefulness usefulnessOfPacks(const Realm& realm, Uid lord, ItemId id) {
+    const auto& brings = backpackltCtrl::getResult(id);
+    const auto missing = brings.size() == 1 ? pointsToHighestLevel(realm, lord, brings[0].id) : std::nullopt;
+    if (!missing || !*missing) return {};
+    int64_t smallest = brings[0].count;
+    for (const ItemId other : backpackltCtrl::itemsWithEffect(backpackltCtrl::getResultType(id)))
+        for (const ItemStack& each : backpackltCtrl::getResult(other))
+            if (each.id == brings[0].id) smallest = std::min(smallest, each.count);
+    return {(*missing + smallest - 1) / smallest * smallest / brings[0].count, itemErrors::moreThanNeeded};
+}
+
 Usefulness usefulnessOf(const Realm& realm, Uid lord, ItemId id) {
     if (castleLevelOf(realm, lord) < backpackltCtrl::getUsefulCastleLv(id)) return {0, gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED};
     if (const ErrCode err = firstOf(uselessRules(), realm, lord, id)) return {0, err};
@@ -309,6 +333,8 @@ Usefulness usefulnessOf(const Realm& realm, Uid lord, ItemId id) {
     for (const auto& [howMany, whyNone] : neededRules())
         if (const auto needed = howMany(realm, lord, id)) limit({*needed, whyNone});
     limit(beside(realm, lord, id, usefulnessOf(realm, lord, backpackltCtrl::getResult(id))));
+    limit(beside(realm, lord, id, usefulnessOfPacks(realm, lord, id)));
+    limit(beside(realm, lord, id, usefulnessOfContents(realm, lord, id)));
     if (const ItemId whole = backpackltCtrl::getItemIDByMaterial(id)) {
         Usefulness parts = usefulnessOf(realm, lord, whole);
         const auto& merged = backpackltCtrl::getMaterialOfMergeItem(whole);

@@ -24,7 +24,7 @@ pyramidwarShopCtrl::Waiting pyramidwarShopCtrl::getReceiveStatusAndNum(int64_t) 
         int count = 0;
         for (const auto& offer : allianceWarltCtrl::getShopItemInfo(seasonType))
             count += getNoticeByShopId(offer.shopId) && offer.point <= ownCount(leaguePointsOf(seasonType)) &&
-                     getExchangedTimes(seasonType, offer.shopId) < offer.limit;
+                     getExchangedTimes(seasonType, offer.shopId) < offer.limit && !whyUseless(realm(), realm().uid(), {offer.item});
         return count;
     };
     waiting.regular = affordable(gSeasonType::REGULAR_SEASON);

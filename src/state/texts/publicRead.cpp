@@ -1,5 +1,6 @@
 #include "state/texts/publicRead.h"
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/serverTime.h"
@@ -8,6 +9,7 @@
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/kingdom/periods.h"
@@ -64,6 +66,14 @@ std::string textOf(std::string_view what, ItemId id) {
     const std::vector<ItemStack>& gives = backpackltCtrl::getResult(id);
     return i18n(key, {{"num", gives.empty() ? 0 : gives.front().count}});
 }
+
+/// Fragments only call a hero earlier than he would come.
+std::string whenHeroJoins(ItemId fragment) {
+    const auto hero = heroltCtrl::getHeroIDByItemID(fragment);
+    if (!hero) return "";
+    const int castle = heroltCtrl::getHeroInfo(*hero)->castle;
+    return i18n("hero_text_joinsAnyway", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, castle)}});
+}
 }  // namespace
 
 std::string publicRead::getName(ItemId id) {
@@ -74,8 +84,10 @@ std::string publicRead::getName(ItemId id) {
 }
 
 std::string publicRead::getDes(ItemId id) {
-    const std::string ends = getLifetime(id);
-    return ends.empty() ? getPurpose(id) : getPurpose(id) + " " + ends;
+    std::string des = getPurpose(id);
+    for (const std::string& more : {getLifetime(id), whenHeroJoins(id)})
+        if (!more.empty()) des += " " + more;
+    return des;
 }
 
 std::string publicRead::getLifetime(ItemId id) {

@@ -178,7 +178,7 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     if (!found.listing || realm.now() < found.listing->begin || found.listing->end <= realm.now()) return auctionErrors::over;
     if (!mayBid(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     const Listing& listing = *found.listing;
-    if (const ErrCode err = whyUseless(realm, lord, listing.item.id)) return err;
+    if (const ErrCode err = whyUseless(realm, lord, {{listing.item.id, 1}}, listing.item.count)) return err;
     const bool leads = listing.ownUid == lord, buys = listing.fixedPrice && price >= *listing.fixedPrice;
     if (buys) price = *listing.fixedPrice;
     else if (price < listing.nextPrice()) return auctionErrors::overtaken;

@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/city/buffs.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -70,6 +71,12 @@ const Useless cases[] = {
     {"one from the cart", {}, {coralItem}, {gIDDef::GOLD, 9000}, buyCart, dressErrors::heldForEver},
     {"its fragments", {}, {coralItem}, {coralPart, 10}, [] { mergeAll(coralItem); }, dressErrors::heldForEver},
     {"a call for a hero who serves", {"cheat city 40"}, {}, {750101, 30}, [] { mergeAll(750201); }, itemErrors::heroServes},
+    {"a box of fragments when all heroes serve",
+     {"cheat heroes 1"},
+     {},
+     {gIDDef::ALLIANCE_HUNTING_POINT, 9000},
+     [] { VeskDGetCtrl<allianceHuntCtrl>().reqBuy(10, 1); },
+     itemErrors::hasEnough},
     {"an artifact that is held", {}, {829301}, {829301, 1}, [] { use(829301); }, itemErrors::artifactHeld},
     {"VIP time without a VIP level", {"cheat vip 0"}, {}, {300901, 1}, [] { use(300901); }, itemErrors::vipBeginsLater},
     {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
@@ -122,7 +129,7 @@ TEST(WhatWouldBeUseless, IsRefusedBeforeItCostsAnything) {
 }
 
 TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
-    constexpr ItemId fragment = 750101, vipPoints = 300803;
+    constexpr ItemId fragment = 750101, vipPoints = 300803, fewVipPoints = 302601;
     struct Case {
         const char *what, *before;
         ItemStack has;
@@ -148,7 +155,10 @@ TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
     const int64_t gives = backpackltCtrl::getResult(vipPoints).front().count, most = itemLogic::getUsefulCount({vipPoints, 1});
     client.realm().give(gIDDef::VIP_POINT, gives * (most - 1));
     EXPECT_EQ(itemLogic::getUsefulCount({vipPoints, 1}), 1);
-    client.realm().give(gIDDef::VIP_POINT, gives);
+    client.realm().give(gIDDef::VIP_POINT, gives - 150);
+    EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), vipPoints), itemErrors::moreThanNeeded);
+    EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), fewVipPoints), gErrDef::Err_None);
+    client.realm().give(gIDDef::VIP_POINT, 150);
     EXPECT_EQ(whyUseless(Realm::seen(), Realm::seen().uid(), vipPoints), itemErrors::highestLevel);
 }
 

@@ -241,7 +241,8 @@ int64_t huntPurchasesLeft(const Realm& realm, Uid lord, int shopIndex) {
 bool mayBuyWithHuntPoints(const Realm& realm, Uid lord) {
     const int64_t points = countOf(realm, lord, gIDDef::ALLIANCE_HUNTING_POINT);
     return std::ranges::any_of(allianceHuntDesRead::getExchangeList(), [&](const auto& good) {
-        return good.changeID.count <= points && huntPurchasesLeft(realm, lord, good.shopIndex) > 0;
+        return good.changeID.count <= points && huntPurchasesLeft(realm, lord, good.shopIndex) > 0 &&
+               !whyUseless(realm, lord, {good.itemID});
     });
 }
 

@@ -85,7 +85,7 @@ void allianceShopSingle::setItemData(engine::Node& half, const std::optional<All
     auto& buy = engine::part<engine::Button>(half, "Button_buy");
     auto& giveBack = engine::part<engine::Button>(half, "Button_return");
     auto& notice = engine::part<engine::Button>(half, "Button_notice");
-    buy.setBright(!isStore() || !hasBoughtAll(good->itemID));  // a tap tells why
+    buy.setBright(!isStore() || (!hasBoughtAll(good->itemID) && itemLogic::getUselessReason(good->itemID).empty()));  // a tap tells why
     giveBack.setVisible(isStore() && mayStock());
     notice.setVisible(good->endtime.has_value());
     onPress(buy, [this, good = *good, &buy] { showMessage(good, buy); });

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/htmlRichText.h"
@@ -58,8 +57,7 @@ void wrathBeastExchangeSingle::initData(const Row& row) {
     part<Text>(node(), "Text_limit")
         .setMarkup(i18n_html("common_text_155",
                              {{"member", exchanges, {.colour = exchanges ? COLOR3::WHITE : COLOR3::RED}}, {"total", offer.limitnum}}));
-    setUsable(button_, exchanges > 0);
-    if (!itemLogic::getUselessReason(offer.shopitem).empty()) button_.setBright(false);  // a tap tells why
+    button_.setBright(exchanges > 0 && itemLogic::getUselessReason(offer.shopitem).empty());  // a tap tells why not
     remind_.setChecked(mall().getRemindStatus(offer.activityID, offer.shopItemID) == 1);
     time_.removeTime();
     time_.setString("");
@@ -73,14 +71,15 @@ int64_t wrathBeastExchangeSingle::secondsLeft() const {
 void wrathBeastExchangeSingle::exchange() {
     VeskDPlaySound();
     const auto offer = row_.itemData;
-    const int64_t most = std::min(leftExchangeNum(), ownCount(offer.exchangeitem) / std::max<int64_t>(1, offer.exchangenum));
-    if (most <= 0)
+    const int64_t left = leftExchangeNum(), payable = ownCount(offer.exchangeitem) / std::max<int64_t>(1, offer.exchangenum);
+    if (!left) return itemLogic::tellMissing(offer.shopitem, i18n("tips_exchange_num_limit"));
+    if (!payable)
         return itemLogic::tellMissing(offer.shopitem, i18n("common_text_1806", {{"item", publicRead::getName(offer.exchangeitem)}}));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData({.targetID = offer.shopitem,
                               .exchangeID = offer.exchangeitem,
                               .singCount = offer.exchangenum,
-                              .curNum = double(most),
+                              .curNum = double(std::min(left, payable)),
                               .huntCount = offer.shopitemnum});
     dialog->setExchangeHandler([id = offer.shopItemID, view = engine::WeakRef<engine::Node>(row_.view)](int64_t times) {
         mall().reqActivityExchange(id, times);

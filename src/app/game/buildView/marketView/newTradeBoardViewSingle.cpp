@@ -56,7 +56,7 @@ void newTradeBoardViewSingle::initData(const Listing& listing) {
     showMark(leads_, !leads_ && listing.bidders.contains(own));
     showPrice("bid", addPrice_, leads_ ? "auction_text_39" : "auction_btn_02");
     showPrice("buy", fixedPrice_, "auction_btn_01");
-    const std::string whyNot = itemLogic::getUselessReason(listing.item.id);
+    const std::string whyNot = itemLogic::getUselessReason(listing.item.id, listing.item.count);
     child<engine::Text>("Text_useless").setText(whyNot);
     for (const char* price : {"Button_bid", "Button_buy"}) child(price).setVisible(whyNot.empty());
 }

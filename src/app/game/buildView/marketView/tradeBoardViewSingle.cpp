@@ -51,7 +51,7 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
     entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", myInfo_.nextPrice()}}));
     child("Node_leads").setVisible(isMyPrice_);
     child<engine::Button>("Button_bid").setBright(!isMyPrice_);
-    const std::string whyNot = isMyPrice_ ? "" : itemLogic::getUselessReason(listing.item.id);
+    const std::string whyNot = isMyPrice_ ? "" : itemLogic::getUselessReason(listing.item.id, listing.item.count);
     child<engine::Text>("Text_useless").setText(whyNot);
     child("Node_entry").setVisible(!isMyPrice_ && whyNot.empty());
     child("Button_bid").setVisible(whyNot.empty());

@@ -157,7 +157,7 @@ engine::Ref<engine::Node> pyramidBattleStoreView::makeRow() {
 
 void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
     const auto& [seasonType, shopId, item, limit, point] = row.offer;
-    const bool isAffordable = point <= balance_, isLeft = row.left > 0;
+    const bool isAffordable = point <= balance_, mayHave = row.left > 0 && itemLogic::getUselessReason(item.id).empty();
     node.name = "offer_" + std::to_string(shopId);
     part<engine::Image>(node, "Image_itemBg").setFrame(publicRead::getBg(item.id));
     part<engine::Image>(node, "Image_item").setFrame(publicRead::getIcon(item.id));
@@ -169,9 +169,9 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
     part<Text>(node, "Text_cost").setText(formatnumberthousands(point));
     part<Text>(node, "Text_cost").setColour(isAffordable ? COLOR3::YELLOW : COLOR3::RED);
     part<Text>(node, "Text_warn").setText(i18n("exchange_btn_01"));
-    part<engine::Button>(node, "Button_exchange").setBright(isLeft && itemLogic::getUselessReason(item.id).empty());
+    part<engine::Button>(node, "Button_exchange").setBright(mayHave);
     part<engine::CheckBox>(node, "CheckBox_notify").setChecked(row.isWanted);
-    part(node, "icon_liaotian_red_265").setVisible(row.isWanted && isAffordable && isLeft);
+    part(node, "icon_liaotian_red_265").setVisible(row.isWanted && isAffordable && mayHave);
 }
 
 void pyramidBattleStoreView::exchange(const Row& row) {
