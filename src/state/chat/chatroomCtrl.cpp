@@ -98,11 +98,12 @@ void chatroomCtrl::reqCancelChatTop(int64_t crid) {
 
 // --- Members
 
-void chatroomCtrl::reqCreateChatRoom(const std::vector<Uid>& members, const std::string& name) {
-    request("reqCreateChatRoom", members, [=](Realm& realm) { return createRoom(realm, realm.uid(), members, name); });
+void chatroomCtrl::reqCreateChatRoom(const std::set<Uid>& members) {
+    const std::vector<Uid> lords(members.begin(), members.end());
+    request("reqCreateChatRoom", lords, [=](Realm& realm) { return createRoom(realm, realm.uid(), lords, {}); });
 }
-void chatroomCtrl::reqAddMembers(int64_t crid, const std::vector<Uid>& members) {
-    request("reqAddMembers", {crid}, [=](Realm& realm) { return addToRoom(realm, realm.uid(), crid, members); });
+void chatroomCtrl::reqAddMembers(int64_t crid, const std::set<Uid>& members) {
+    request("reqAddMembers", {crid}, [=](Realm& realm) { return addToRoom(realm, realm.uid(), crid, {members.begin(), members.end()}); });
 }
 void chatroomCtrl::reqDelMember(int64_t crid, Uid member) {
     request("reqDelMember", {crid, member}, [=](Realm& realm) { return expelFromRoom(realm, realm.uid(), crid, member); });

@@ -24,8 +24,8 @@ public:
 
     // --- Members. What happens stands in the room as a row of its own.
 
-    void reqCreateChatRoom(const std::vector<Uid>& members, const std::string& name = {});
-    void reqAddMembers(int64_t crid, const std::vector<Uid>& members);
+    void reqCreateChatRoom(const std::set<Uid>& members);
+    void reqAddMembers(int64_t crid, const std::set<Uid>& members);
     void reqDelMember(int64_t crid, Uid member);  // its owner only
     void reqQuitChatRoom(int64_t crid);
     void reqModifyName(int64_t crid, const std::string& name);  // MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS

@@ -10,6 +10,7 @@
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/realm/existing.h"
@@ -19,7 +20,7 @@ std::vector<int64_t> privilegeGiftCtrl::forSale(int64_t bid) const {
     std::vector<int64_t> gifts{privilegeGiftRead::latestGift(bid, level)};
     if (engine::platform() == engine::Platform::Desktop)
         for (const int64_t rid : player<LevelGifts>().left | std::views::reverse)
-            if (privilegeGiftRead::isFor(rid, bid)) gifts.push_back(rid);
+            if (privilegeGiftRead::isFor(rid, bid, level)) gifts.push_back(rid);
     std::erase_if(gifts, [this](int64_t rid) { return getLeftNums(rid) <= 0; });
     return gifts;
 }
@@ -43,6 +44,8 @@ static const OfferGoods levelGifts(gBuyType::PRIVILEGE_GIFT, give);
 
 void privilegeGiftCtrl::sendBuyMsg(int64_t rid) {
     request("sendBuyMsg", {rid}, [=, hasStore = engine::platform() != engine::Platform::Desktop](Realm& realm) -> ErrCode {
+        const auto isEarnedBy = [&](int64_t bid) { return privilegeGiftRead::isFor(rid, bid, buildingLevelOf(realm, realm.uid(), bid)); };
+        if (!isEarnedBy(BUILDID::CASTLE) && !isEarnedBy(BUILDID::WALLS)) return gErrDef::Err_PRECOND_NOT_REACH;
         if (VeskDGetCtrl<privilegeGiftCtrl>().getLeftNums(rid) <= 0) return gErrDef::ERR_ITEM_INVALID;
         if (hasStore) return placeOrder(realm, rid);
         give(realm, rid);

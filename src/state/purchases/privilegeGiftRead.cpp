@@ -26,8 +26,9 @@ int64_t privilegeGiftRead::giftFor(int64_t bid, int lv) {
     return 0;
 }
 
-bool privilegeGiftRead::isFor(int64_t rid, int64_t bid) {
-    return std::ranges::any_of(table.rows(), [=](const GiftRow& row) { return row.rid == rid && row.bid == bid; });
+bool privilegeGiftRead::isFor(int64_t rid, int64_t bid, int lv) {
+    const GiftRow* gift = table.find(rid);
+    return gift && gift->bid == bid && gift->lv <= lv;
 }
 
 int64_t privilegeGiftRead::latestGift(int64_t bid, int lv) {

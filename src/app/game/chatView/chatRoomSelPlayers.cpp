@@ -101,13 +101,12 @@ void chatRoomSelPlayers::showChosen() {
 void chatRoomSelPlayers::confirm() {
     VeskDPlaySound();
     auto& rooms = VeskDGetCtrl<chatroomCtrl>();
-    const std::vector<Uid> chosen(chosen_.begin(), chosen_.end());
-    if (purpose_ == selPlayerCreateChatRoom && chosen.size() > 1) {
+    if (purpose_ == selPlayerCreateChatRoom && chosen_.size() > 1) {
         VeskDShowLoading(&node());
-        return rooms.reqCreateChatRoom(chosen);
+        return rooms.reqCreateChatRoom(chosen_);
     }
     if (purpose_ == selPlayerJoinChatRoom) {
-        rooms.reqAddMembers(crid_, chosen);
+        rooms.reqAddMembers(crid_, chosen_);
         return close();
     }
     MESSAGE_CHAT_ROOM_SEL_PLAYERS_CONFIRM picked;

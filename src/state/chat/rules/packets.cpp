@@ -7,6 +7,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/happenings.h"
 #include "state/chat/rules/posting.h"
@@ -89,7 +90,7 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
     const bool isToAlliance = gift.chatChannel == gChatChannel::ALLIANCE;
     const ItemId item = gift.item ? gift.item : gIDDef::GOLD;
     if (gift.portions < 1 || gift.portions > mostPortions || gift.sum < gift.portions) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (isToAlliance && !allianceIdOf(realm, lord)) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+    if (isToAlliance && !allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (lord && countOf(realm, lord, item) < gift.sum)
         return item == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (lord) gain(realm, lord, {{item, gift.sum}}, -1);  // not spent: some of it may come back

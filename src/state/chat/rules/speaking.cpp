@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/text/textRules.h"
 #include "app/text/util_utf8.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/rules/answers.h"
@@ -53,7 +54,7 @@ ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
     if (realm.read<ChatReading>(lord).mutedUntil > realm.now()) return chatErrors::muted;
     if (chatChannel != ALLIANCE) return gErrDef::Err_None;
     const int64_t aid = allianceIdOf(realm, lord);
-    if (!aid) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+    if (!aid) return allianceErrors::notMember;
     return isSilencedOnBoard(realm, aid, lord) ? chatErrors::silencedByAlliance : gErrDef::Err_None;
 }
 

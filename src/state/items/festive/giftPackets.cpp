@@ -13,6 +13,7 @@
 #include "app/text/util_utf8.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/packets.h"
 #include "state/items/festive/propCtrl.h"
@@ -78,7 +79,7 @@ ErrCode checkWish(const Realm& realm, Uid lord, const PaidPackets::Wish& wish, i
         return gErrDef::Err_ILLEGAL_PARAMS;
     if (!timetable::isOpen(realm, gActivityTimeActivityID::RED_PACKAGE_ACTIVITY, lord)) return gErrDef::ERR_MODULE_SWITCH_CLOSE;
     const bool lacksAlliance = wish.type == gChatTypeDef::chat_alliance_type && !allianceIdOf(realm, lord);
-    return lacksAlliance ? gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE : gErrDef::Err_None;
+    return lacksAlliance ? allianceErrors::notMember : gErrDef::Err_None;
 }
 
 /// Who has left his alliance meanwhile gives to the kingdom.

@@ -335,6 +335,7 @@ TEST_F(BuildPanels, AnOfferLowersTheCostsWhileItRuns) {
 }
 
 TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
+    cell(BUILDID::CASTLE).lv = 40;
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.tap("Button_buy");
     client.wait(0.5f);

@@ -1,0 +1,91 @@
+#include "app/constdef/arenaDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/arena/arenaCtrl.h"
+#include "state/arena/ladders.h"
+#include "state/heroes/heroes.h"
+#include "state/ruleBook.h"
+#include "state/worldmap/marches/limits.h"
+
+TEST_F(RuleBook, OfTheArena) {
+    constexpr int local = gArenaBattleType::ARENA_LOCAL, global = gArenaBattleType::AREAN_GLOBAL;
+    for (const char* cheat : {"city 16", "army", "troops 401 100000", "tutorials", "arenaJoin"})
+        client->command(std::string("cheat ") + cheat);
+    client->realm().give(gIDDef::GOLD, 20'000);
+    const Uid me = Realm::running().uid();
+    auto& arena = VeskDGetCtrl<arenaCtrl>();
+    alsoRefusedBy(&MESSAGE_SERVER_ARENA_FIGHTERR::err);
+    also["Challenges"] = [&] { return arenaRules::challengesLeft(Realm::seen(), me, local); };
+    const auto times = [](int count, std::function<void()> ask) {
+        return [=] {
+            for (int i = 0; i < count; ++i) ask();
+        };
+    };
+    const HeroList heroes = bestHeroesOf(Realm::seen(), me);
+    const int64_t most = marchCapacityOf(Realm::seen(), me, heroes, {});
+    const auto defend = [&](int64_t soldiers) { return [&, soldiers] { arena.req2setMyArmy(local, {{401, soldiers}}, heroes, {}); }; };
+    const auto fight = [&](int section, bool atItsRank = true) {
+        return [&, section, atItsRank] {
+            const ArenaPlayer weakest = arenaRules::opponentsOf(Realm::seen(), me, local).back();
+            ArenaChallenge wish{.heroMergeList = heroes};
+            wish.uid = weakest.uid, wish.rank = weakest.rank + !atItsRank, wish.battleType = local, wish.blockID = section;
+            wish.dispatchArmyList = {{401, 100}};
+            arena.reqChallengePlayer(wish);
+        };
+    };
+    check({
+        {"a further challenge",
+         "arenaChallenges 0",
+         [&] { arena.req2buyCounts(local); },
+         {"+1 Challenges, -20 Gold; after 1: That can't be done now.", "19 Gold: You don't have enough gold.",
+          "arenaChallenges 1: That can't be done now."},
+         "arenaChallenges 1"},
+        {"two of them, each when none is left",
+         "",
+         times(2,
+               [&] {
+                   client->command("cheat arenaChallenges 0");
+                   arena.req2buyCounts(local);
+               }),
+         {"-4 Challenges, -50 Gold ... -800 Gold", "49 Gold: You don't have enough gold."}},
+        {"two draws of blessings",
+         "",
+         times(2, [&] { arena.reqRefreshBuff(local); }),
+         {"-10 Gold ... -300 Gold", "9 Gold: You don't have enough gold.", "city 15: Raise your castle's level first."},
+         "city 15"},
+        {"ten draws",
+         "",
+         times(10, [&] { arena.reqRefreshBuff(local); }),
+         {"-610 Gold ... -1500 Gold; after 14: You don't have enough gold.", "609 Gold: You don't have enough gold.",
+          "clock 86400: -610 Gold"},
+         "clock 86400"},
+        {"ten draws in the global arena",
+         "",
+         times(10, [&] { arena.reqRefreshBuff(global); }),
+         {"-1040 Gold ... -2500 Gold; after 8: You don't have enough gold.", "1039 Gold: You don't have enough gold.",
+          "arenaLock yes: This event isn't open now."},
+         "arenaLock yes"},
+        {"the full defence", "", defend(most), {"free", "city 15: Raise your castle's level first."}, "city 15"},
+        {"one more", "", defend(most + 1), {"That can't be done now."}},
+        {"more than he has", "", defend(90'000'000), {"That can't be done now."}},
+        {"nobody", "", defend(0), {"That can't be done now."}},
+        {"the first one's reward",
+         "arenaRank 1; arenaReward",
+         [&] { arena.req2gainReward(local); },
+         {"+100 Arena Vouchers, +4 100 Gold, +5 Lord's Scroll, +3 100 VIP Points, +6 Speed-up: 15 minutes; after 1: That can't be done "
+          "now."}},
+        {"the fourth one's",
+         "arenaRank 4; arenaReward",
+         [&] { arena.req2gainReward(local); },
+         {"+60 Arena Vouchers, +2 100 Gold, +2 100 VIP Points, +4 Speed-up: 15 minutes; after 1: That can't be done now."}},
+        {"two days' rewards",
+         "arenaRank 10; arenaReward; arenaRank 11; arenaReward",
+         [&] { arena.req2gainReward(local); },
+         {"+105 Arena Vouchers, +4 100 Gold, +2 100 VIP Points, +7 Speed-up: 15 minutes; after 1: That can't be done now."}},
+        {"a fight against who has moved",
+         "",
+         fight(1, false),
+         {"The arena's ranks have changed.", "arenaChallenges 0: You have no challenges left today."},
+         "arenaChallenges 0"},
+        {"a fight in another section", "", fight(2), {"The arena's ranks have changed."}},
+    });
+}

@@ -1,0 +1,68 @@
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "state/daily/everydayTaskCtrl.h"
+#include "state/daily/everydayTaskRead.h"
+#include "state/daily/loginRewardCtrl.h"
+#include "state/daily/timeRewardCtrl.h"
+#include "state/ruleBook.h"
+
+TEST_F(RuleBook, OfDailyTasks) {
+    using namespace gEverydayTaskType;
+    using everydayTaskRead::fastPassGood;
+    client->command("cheat city 16");
+    client->realm().give(gIDDef::GOLD, 10'000 - client->realm().count(gIDDef::GOLD));
+    client->realm().give(everydayTaskRead::fastPass, 5);
+    auto& tasks = VeskDGetCtrl<everydayTaskCtrl>();
+    also["Points"] = [&] { return tasks.calCurPoint(); };
+    const auto pass = [&](int type, std::optional<int64_t> good = {}) { return [&, type, good] { tasks.sendUseFastPassMsg(type, good); }; };
+    const auto open = [&](int box) { return [&, box] { tasks.sendReceiveNormalMsg(box); }; };
+    const auto refresh = [&](int chest, int times) {
+        return [&, chest, times] {
+            for (int i = 0; i < times; ++i) tasks.sendRefreshMsg(chest);
+        };
+    };
+    check({
+        {"food by passes",
+         "",
+         pass(COLLECT_FOOD),
+         {"+15 Points, -5 Fast Pass; after 1: You have taken this reward already.", "4 Fast Pass: You don't have enough of it.",
+          "dailyTask 1 4: +3 Points, -1 Fast Pass", "dailyTask 1 5: You have taken this reward already.",
+          "clock 86400: +15 Points, -5 Fast Pass"},
+         "dailyTask 1 4; dailyTask 1 5; clock 86400"},
+        {"iron by passes",
+         "",
+         pass(COLLECT_IRON),
+         {"+15 Points, -5 Fast Pass; after 1: You have taken this reward already.", "4 Fast Pass: You don't have enough of it.",
+          "city 10: +15 Points, -5 Fast Pass", "city 9: Raise your castle's level first."},
+         "city 10; city 9"},
+        {"monsters by passes and gold",
+         "",
+         pass(ATTACK_MONSTER, fastPassGood),
+         {"+50 Points, -300 Gold, -5 Fast Pass; after 1: You have taken this reward already.", "299 Gold: You don't have enough gold.",
+          "4 Fast Pass: +50 Points, -360 Gold, -4 Fast Pass", "city 3: +50 Points, -300 Gold, -5 Fast Pass",
+          "city 2: Raise your castle's level first.", "dailyTask 5 3: +12 Points, -4 Fast Pass"},
+         "city 3; city 2; dailyTask 5 3"},
+        {"by another good", "", pass(ATTACK_MONSTER, 1001001), {"That can't be done now."}},
+        {"the card by passes", "", pass(LOGIN_REWARD), {"That can't be done now."}},
+        {"the first box",
+         "dailyTask 17",
+         open(1),
+         {"+2 1,000 Food, +2 1,000 Wood, +3 Speed-up: 1 minute; after 1: You have taken this reward already.",
+          "clock 86400: You don't meet the requirements yet."},
+         "clock 86400"},
+        {"with too few points", "dailyTask 1 3", open(1), {"You don't meet the requirements yet."}},
+        {"the last box",
+         "dailyTask 1; dailyTask 2; dailyTask 5; dailyTask 6; dailyTask 7; dailyTask 3; dailyTask 4; dailyTask 11; "
+         "dailyTask 12; dailyTask 13; dailyTask 14; dailyTask 15; dailyTask 17; dailyTask 22",
+         open(8),
+         {"+50 Auction Token, +1 50 Gold, +2 War Badge, +2 Speed-up: 1 hour, +3 Fast Pass; after 1: You have taken this reward already."}},
+        {"another offer of a chest", "dailyTask 5; dailyTask 17", refresh(1, 1), {"free ... -120 Gold"}},
+        {"three others",
+         "dailyTask 5; dailyTask 17",
+         refresh(1, 3),
+         {"-15 Gold ... -915 Gold; after 21: You don't have enough gold.", "14 Gold: You don't have enough gold."}},
+        {"with too few points for the chest", "dailyTask 5; dailyTask 1 3", refresh(1, 1), {"You don't meet the requirements yet."}},
+        {"a login's card", "", [] { VeskDGetCtrl<loginRewardCtrl>().receiveReward(6); }, {"That can't be done now."}},
+        {"a cargo under way", "", [] { VeskDGetCtrl<timeRewardCtrl>().receiveReward(); }, {"You don't meet the requirements yet."}},
+    });
+}

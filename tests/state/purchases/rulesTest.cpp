@@ -1,0 +1,58 @@
+#include "app/constdef/wholeDefineItem.h"
+#include "state/items/festive/propCtrl.h"
+#include "state/kingdom/periods.h"
+#include "state/player/lord.h"
+#include "state/purchases/luckyGiftCtrl.h"
+#include "state/purchases/orders.h"
+#include "state/purchases/privilegeGiftCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeExchangeCtrl.h"
+#include "state/ruleBook.h"
+
+TEST_F(RuleBook, OfPurchases) {
+    client->realm().give(TOKEN_ITEM, 2'000);
+    constexpr int64_t gold = 1001;
+    const auto pay = [](int64_t offer) { return [=] { VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(offer, {}); }; };
+    const auto share = [](int64_t shares, int to = 2) {
+        return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, "", 7201001); };
+    };
+    const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
+    check({
+        {"gold for tokens",
+         "",
+         pay(gold),
+         {"+80 Gold, -10 Purchase Tokens", "9 Purchase Tokens: You don't have enough of it.",
+          "tokenDiscount 33: +80 Gold, -4 Purchase Tokens"},
+         "tokenDiscount 33"},
+        {"the gift of castle level 5",
+         "city 5",
+         levelGift(7101005),
+         {"+100 Gold, +2 10,000 Food, +2 10,000 Wood, +1 Builder Contract, +4 Speed-up: 15 minutes; after 1: That can't be done now.",
+          "city 4: You don't meet the requirements yet.",
+          "city 10: +100 Gold, +2 10,000 Food, +2 10,000 Wood, +1 Builder Contract, +4 Speed-up: 15 minutes"},
+         "city 4; city 10"},
+        {"the gift of castle level 40",
+         "city 40",
+         levelGift(7101040),
+         {"+1200 Gold, +8 1,500,000 Food, +8 1,500,000 Wood, +2 Builder Contract, +2 Speed-up: 1 day; after 3: That can't be done now.",
+          "city 39: You don't meet the requirements yet."},
+         "city 39"},
+        {"a bag",
+         "luckyGift 7 300101 5",
+         [] { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(7); },
+         {"+5 1,000 Food; after 1: That can't be done now."}},
+        {"a paid packet of ten shares",
+         "activity 9001069 open",
+         share(10),
+         {"free", "activity 9001069 close: That can't be done now."},
+         "activity 9001069 close"},
+        {"of nine", "activity 9001069 open", share(9), {"That can't be done now."}},
+        {"of 200", "activity 9001069 open", share(200), {"free"}},
+        {"of 201", "activity 9001069 open", share(201), {"That can't be done now."}},
+        {"one for his allies",
+         "activity 9001069 open; alliance OAS",
+         share(10, 1),
+         {"free", "alliance none: You are not in an alliance."},
+         "alliance none"},
+    });
+}

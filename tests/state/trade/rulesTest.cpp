@@ -1,0 +1,108 @@
+#include "app/constdef/gameIDDef.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/ruleBook.h"
+#include "state/trade/auctions.h"
+#include "state/trade/fbTreasureCtrl.h"
+#include "state/trade/resourceAid.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+TEST_F(RuleBook, OfAuctions) {
+    for (const char* cheat :
+         {"city 16", "activity 9001760 open", "phase 9001760", "activity 9001794 open", "phase 9001794", "listings 2 3", "listings 1 2"})
+        client->command(std::string("cheat ") + cheat);
+    client->realm().give(gIDDef::BORE, 1'000 - client->realm().count(gIDDef::BORE));
+    client->realm().give(gIDDef::GOLD, 5'000 - client->realm().count(gIDDef::GOLD));
+    auto& boards = VeskDGetCtrl<salesRoomAgCtrl>();
+    const int64_t newer = boards.getSalesRoomData().back().shopID, earlier = boards.getAllItemsInfo().back().shopID;
+    const Listing won = *std::prev(boards.getAllItemsInfo().end(), 2);
+    boards.sendAddPlusMsg(won.shopID, won.nextPrice());
+    client->frames(2);
+    const auto bidOnNewer = [&](int64_t price) { return [&, price] { boards.sendNewAddPlusMsg(newer, price); }; };
+    check({
+        {"the least bid",
+         "",
+         bidOnNewer(49),
+         {"-49 Auction Token; after 1: Another lord has bid as much already.", "48 Auction Token: You don't have enough resources.",
+          "city 6: -49 Auction Token", "city 5: Raise your castle's level first.", "clock 72000: This auction is over."},
+         "city 6; city 5; clock 72000"},
+        {"a lower one", "", bidOnNewer(48), {"Another lord has bid as much already."}},
+        {"a step higher each time",
+         "",
+         [&] {
+             if (const Listing* listing = auctions::findListing(Realm::seen(), newer))
+                 boards.sendNewAddPlusMsg(newer, listing->nextPrice());
+             else boards.sendNewAddPlusMsg(newer, 1000);
+         },
+         {"-49 Auction Token ... -4 Auction Token, +1 1,500,000 Food; after 16: This auction is over.",
+          "48 Auction Token: You don't have enough resources."}},
+        {"the fixed price",
+         "",
+         bidOnNewer(300),
+         {"-165 Auction Token, +1 1,500,000 Food; after 1: This auction is over.", "164 Auction Token: You don't have enough resources.",
+          "bagRoom 0: -165 Auction Token"},
+         "bagRoom 0"},
+        {"a bid in gold",
+         "",
+         [&] { boards.sendAddPlusMsg(earlier, auctions::findListing(Realm::seen(), earlier)->nextPrice()); },
+         {"-1020 Gold ... -170 Gold; after 17: You don't have enough gold.", "1019 Gold: You don't have enough gold."}},
+        {"gold that came back",
+         "lordBids",
+         [&] { boards.sendReceiveGold(); },
+         {"+1130 Gold; after 1: You have taken this reward already."}},
+    });
+}
+
+TEST_F(RuleBook, OfFriends) {
+    auto& chest = VeskDGetCtrl<fbTreasureCtrl>();
+    alsoRefusedBy(&MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR::err);
+    const auto friends = [] {
+        std::vector<Uid> lords;
+        for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), 0).friendList) lords.push_back(std::stoll(each.fID));
+        return lords;
+    }();
+    const auto help = [&](size_t place) { return [&, place] { chest.sendHelp(friends.at(place)); }; };
+    check({
+        {"a chest",
+         "friendHelps 5",
+         [&] { chest.sendGetReward(); },
+         {"+3 1,000 Food, +3 1,000 Wood; after 1: That can't be done now.", "bagRoom 0: Your bag is full."},
+         "bagRoom 0"},
+        {"one helper too few",
+         "friendHelps 4",
+         [&] { chest.sendGetReward(); },
+         {"That can't be done now.", "friendHelps 9: +3 1,000 Food, +3 1,000 Wood"},
+         "friendHelps 9"},
+        {"help", "", help(5), {"free; after 1: That can't be done now.", "clock 86400: free"}, "clock 86400"},
+        {"help for who doesn't play", "", help(6), {"That can't be done now."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheMarket) {
+    client->command("cheat city 16");
+    client->command("cheat alliance OAS 5");
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 1'000'000);
+    const Uid me = Realm::running().uid();
+    const auto lordOf = [](int castle) { return lordsOfSize(Realm::seen(), castle, 1).front(); };
+    const auto send = [&](int castle, std::vector<ItemStack> goods) {
+        return [=] { Realm::running().request("send", {}, [=](Realm& realm) { return checkAid(realm, me, lordOf(castle), goods); }); };
+    };
+    check({
+        {"food", "", send(9, {{gIDDef::FOOD, 1000}}), {"free"}},
+        {"iron", "", send(10, {{gIDDef::IRON, 1000}}), {"free"}},
+        {"iron for a small castle", "", send(9, {{gIDDef::IRON, 1000}}), {"Your ally's castle level is too low for these resources."}},
+        {"mithril for a small castle",
+         "",
+         send(14, {{gIDDef::MITHRIL, 1000}}),
+         {"Your ally's castle level is too low for these resources."}},
+        {"all that the carts carry", "", send(15, {{gIDDef::MITHRIL, 1000}, {gIDDef::IRON, 1000}, {gIDDef::FOOD, 150'000}}), {"free"}},
+        {"one more",
+         "",
+         send(15, {{gIDDef::MITHRIL, 1000}, {gIDDef::IRON, 1000}, {gIDDef::FOOD, 150'001}}),
+         {"That is more than your market can send."}},
+        {"the same twice", "", send(15, {{gIDDef::FOOD, 1}, {gIDDef::FOOD, 1}}), {"That can't be done now."}},
+        {"nothing", "", send(15, {{gIDDef::FOOD, 0}}), {"That can't be done now."}},
+        {"more than he has", "", send(15, {{gIDDef::FOOD, 9'000'000}}), {"You don't have enough resources."}},
+        {"gold", "", send(15, {{gIDDef::GOLD, 1}}), {"That can't be done now."}},
+    });
+}
