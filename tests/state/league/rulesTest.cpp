@@ -209,6 +209,31 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
     });
 }
 
+/// For a victory and for a defeat, by the group in which it is fought.
+TEST_F(RuleBook, OfThePinnacleSeasonsPoints) {
+    prepare("city 30; alliance SQR 5; legionRank 2; league 13; legionQualifies; league 15");
+    const auto points = [](int season, int group, bool wins) {
+        return [=] {
+            change([=](Realm& realm) {
+                const int64_t legion = own(), foe = allLegions(realm).back();
+                LegionRecord& record = realm.of<LegionRecord>(legion);
+                record.season = season, record.breakoutGroup = group, record.pinnaclePoints = 0;
+                notePinnacleResult(realm, wins ? legion : foe, wins ? foe : legion);
+            });
+            return league().pblPoint();
+        };
+    };
+    constexpr int pinnacle = gSeasonType::PINNACLE_SEASON;
+    checkFigures({
+        {"a victory in group A", points(pinnacle, gPinnacleGroupDef::GROUP_A, true), {{"", 4}}},
+        {"a defeat in group A", points(pinnacle, gPinnacleGroupDef::GROUP_A, false), {{"", 2}}},
+        {"a victory in group B", points(pinnacle, gPinnacleGroupDef::GROUP_B, true), {{"", 2}}},
+        {"a defeat in group C", points(pinnacle, gPinnacleGroupDef::GROUP_C, false), {{"", 1}}},
+        {"a victory outside the season", points(gSeasonType::REGULAR_SEASON, 0, true), {{"", 1}}},
+        {"a defeat outside it", points(gSeasonType::REGULAR_SEASON, 0, false), {{"", 0}, {"league 22", 0}}},
+    });
+}
+
 TEST_F(RuleBook, OfLeaguePoints) {
     const auto limit = [](int season) { return [=] { return leaguePointsLimit(realm(), me(), season); }; };
     const auto earned = [](int64_t first, int64_t more) {

@@ -3,10 +3,12 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
+#include "state/worldmap/allianceLand.h"
 #include "state/worldmap/autokillCtrl.h"
 #include "state/worldmap/cityMoves.h"
 #include "state/worldmap/escorts.h"
@@ -17,6 +19,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/prospects.h"
+#include "state/worldmap/marches/scouting.h"
 #include "state/worldmap/marches/stages.h"
 #include "state/worldmap/warHall/warFilters.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -27,7 +30,8 @@ namespace {
 constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonType_jijie, join = worldMapTipButtonType_xuanZhan,
               gather = worldMapTipButtonType_caiji, explore = worldMapTipButtonType_tansuo,
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
-              escort = worldMapTipButtonType_bangzhuyayun;
+              escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
+constexpr ItemId windOfDesert = 500201;
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -252,6 +256,90 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
          "alliance none"},
         {"escorting carts", "", help, {"free; after 3: You can't escort any more caravans today."}},
     });
+}
+
+TEST_F(RuleBook, OfThoseWhoHelp) {
+    prepare(
+        "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceFood; station 1; marchTo ally reinforce city; marchTo ally "
+        "guard fort");
+    client->realm().give(windOfDesert, 5);
+    const auto marchThat = [](auto fits) { return marchesThat(realm(), fits).at(0)->id; };
+    const auto isAt = [](int type, MarchRecord::Stage stage) {
+        return [=](const MarchRecord& march) {
+            return march.goal.type == type && march.stage == stage && areAllies(realm(), march.lord, me());
+        };
+    };
+    using namespace gMapObjTypeDef;
+    using enum MarchRecord::Stage;
+    const int64_t guards = marchThat(isAt(mapObjTypeAllianceBuild, Out)), helper = marchThat(isAt(mapObjTypePlayer, AtWork)),
+                  coming = marchThat(isAt(mapObjTypePlayer, Out));
+    const MapObject fort = findMarch(realm(), guards)->goal;
+    const int64_t mine = landBuildingOf(realm(), allianceIdOf(realm(), me()), firstAllianceResourceBid)->id;
+    const auto sendBack = [](int64_t march) { return [=] { mapCtrl().reqBackQueueById(march); }; };
+    const auto speedUp = [](int64_t march) { return [=] { mapCtrl().reqUseMarchItem(march, windOfDesert, false); }; };
+    const auto look = [](const MapObject& at) { return [=] { mapCtrl().reqMapObjInfo(at.x, at.y, at.id, at.mapId); }; };
+    const MapObject strangers = cityObjectOf(realm(), neighbour(false));
+    check({
+        {"sending an ally's guards home",
+         "",
+         sendBack(guards),
+         {"free; after 1: It is too late for that on this march.", "rank 1: You don't have permission to do that."},
+         "rank 1"},
+        {"sending helpers home", "", sendBack(helper), {"free; after 1: It is too late for that on this march."}},
+        {"hastening an ally who comes to help",
+         "",
+         speedUp(coming),
+         {"-1 Desert Wind; after 5: You don't have enough of it.", "0 Desert Wind: You don't have enough of it.",
+          "alliance none: You don't have permission to do that."},
+         "alliance none"},
+        {"hastening an ally who guards", "", speedUp(guards), {"You don't have permission to do that."}},
+        {"guarding the alliance's fort",
+         "",
+         send(guard, fort.id),
+         {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
+         "alliance none"},
+        {"building what stands", "", send(build, fort.id), {"The target is no longer there."}},
+        {"gathering in the alliance's mine",
+         "",
+         send(gather, mine),
+         {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only.",
+          "city 5: Raise your castle's level first."},
+         "alliance none; city 5"},
+        {"looking at an ally's guards", "", look(fort), {"free", "alliance none: That is for allies only."}, "alliance none"},
+        {"looking at a stranger's", "", look(strangers), {"That is for allies only."}},
+    });
+    const auto figures = [=](auto figure) {
+        return [=] {
+            const MarchOrder order{.purpose = gather, .troops = bestTroopsOf(realm(), me(), 500)};
+            return figure(mapCtrl().getMarchFigures(order, findObject(realm(), mine).value()));
+        };
+    };
+    checkFigures({
+        {"food from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 13566}}},
+        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}}},
+    });
+}
+
+/// What reaches an ally, and what an enemy would find.
+TEST_F(RuleBook, OfGoodsOnTheirWay) {
+    prepare("city 30; army; alliance SQR 1");
+    client->realm().give(gIDDef::FOOD, 20'000'000 - client->realm().count(gIDDef::FOOD));
+    const Uid ally = neighbour(true);
+    const auto received = [=, this](int64_t sent) {
+        return [=, this] {
+            const int64_t before = countOf(realm(), ally, gIDDef::FOOD);
+            mapCtrl().reqDispatch({.purpose = transport, .goal = cityOf(ally), .resources = {{gIDDef::FOOD, sent}}});
+            client->frames(2);
+            prepare("finishMarches mine");
+            return countOf(realm(), ally, gIDDef::FOOD) - before;
+        };
+    };
+    const auto open = [] {
+        const auto stock = unprotectedStockOf(realm(), me());
+        return stock.empty() ? 0 : stock.front().count;
+    };
+    checkFigures({{"food that an ally gets of 40,000", received(40'000), {{"", 37600}, {"city 10", 31200}}},
+                  {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"mapMode remains", 0}}}});
 }
 
 TEST_F(RuleBook, OfAutomaticHunts) {
