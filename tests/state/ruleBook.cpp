@@ -75,6 +75,13 @@ void RuleBook::bringAbout(const std::string& cheat) {
     client->command((cheat.starts_with("clock ") || cheat.starts_with("give ") ? "" : "cheat ") + cheat);
 }
 
+void RuleBook::prepare(std::string_view cheats) {
+    for (const std::string& cheat : partsOf(cheats)) bringAbout(cheat);
+}
+void RuleBook::change(const std::function<void(Realm& realm)>& rule) {
+    Realm::running().perform("test", [&](Realm& realm) { return rule(realm), 0; });
+}
+
 /// Empty when it was granted.
 std::string RuleBook::refusalOf(const Rule& rule) {
     refused_ = 0;
@@ -107,7 +114,7 @@ std::string RuleBook::readSeveral(const Rule& rule) {
 }
 
 std::string RuleBook::read(const Rule& rule) {
-    for (const std::string& cheat : partsOf(rule.before)) bringAbout(cheat);
+    prepare(rule.before);
     client->frames(2);
     std::string all = inCopy([&] { return readSeveral(rule); });
     std::istringstream price(inCopy([&] {
@@ -135,5 +142,19 @@ void RuleBook::check(const std::vector<Rule>& rules) {
     for (const Rule& rule : rules) {
         const std::string now = inCopy([&] { return read(rule); });
         if (now != fmt::format("{}", fmt::join(rule.reads, "\n"))) ADD_FAILURE() << rule.what << " now reads:\n" << now;
+    }
+}
+
+void RuleBook::checkFigures(const std::vector<Figure>& figures) {
+    for (const auto& [what, tell, values] : figures) {
+        std::string now, expected;
+        for (const auto& [cheats, value] : values) {
+            now += fmt::format("{{\"{}\", {}}}, ", cheats, inCopy([&] {
+                                   prepare(cheats);
+                                   return std::to_string(tell());
+                               }));
+            expected += fmt::format("{{\"{}\", {}}}, ", cheats, value);
+        }
+        if (now != expected) ADD_FAILURE() << what << " now reads:\n" << now;
     }
 }

@@ -25,6 +25,9 @@ protected:
         std::vector<std::string_view> reads;
         std::string_view without = {};  // the like, each of which takes away what it needs, or leaves just enough
     };
+    /// What all rows need, written as their `before`; and what no cheat brings about.
+    void prepare(std::string_view cheats);
+    static void change(const std::function<void(Realm& realm)>& rule);
     /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
     void check(const std::vector<Rule>& rules);
     /// By an answer in which a screen is told why.
@@ -34,6 +37,14 @@ protected:
             if (answer.*why) refused_ = answer.*why;
         });
     }
+
+    /// What no request tells, after cheats that make each of its factors count.
+    struct Figure {
+        std::string_view what;
+        std::function<int64_t()> tell;
+        std::vector<std::pair<std::string_view, int64_t>> values;
+    };
+    void checkFigures(const std::vector<Figure>& figures);
 
     std::optional<TestClient> client;
     std::map<std::string, std::function<int64_t()>> also;  // what rules change beside his goods, by its name

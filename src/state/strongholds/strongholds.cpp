@@ -9,6 +9,7 @@
 #include "app/records/territory.h"
 #include "app/text/coordinates.h"
 #include "app/text/i18n.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/kingdom/allianceEffects.h"
@@ -77,7 +78,7 @@ const AtLogin layOut("strongholds", [](Realm& realm) {
 // --- The fight
 
 ErrCode checkFight(const Realm& realm, Uid lord, const MapObject& place) {
-    if (!allianceIdOf(realm, lord)) return marchErrors::notAllied;
+    if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (isOnSideOf(realm, lord, place)) return marchErrors::isFriend;
     return isFoughtOver(realm, place.classId) ? gErrDef::Err_None : strongholdErrors::isProtected;
 }

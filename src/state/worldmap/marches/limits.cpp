@@ -53,9 +53,7 @@ int64_t rallyRoomOf(const Realm& realm, Uid leader) {
 }
 int rallySizeOf(const Realm& realm, int64_t aid) {
     constexpr int fewest = 5, placesForOne = 10;
-    const AllianceRecord* alliance = findAlliance(realm, aid);
-    return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0) +
-           allianceEffectOf(realm, aid, gAllianceEffect::RALLY_SIZE);
+    return std::max(fewest, memberLimitOf(realm, aid) / placesForOne) + allianceEffectOf(realm, aid, gAllianceEffect::RALLY_SIZE);
 }
 bool isRallyFull(const Realm& realm, const MarchRecord& leader) {
     return std::ssize(membersOfRally(realm, leader.id)) + 1 >= rallySizeOf(realm, allianceIdOf(realm, leader.lord));

@@ -7,6 +7,7 @@
 #include "app/core/lists.h"
 #include "engine/store/table.h"
 #include "state/alliance/ranks.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/army/troopIds.h"
 #include "state/chat/rules/happenings.h"
@@ -48,7 +49,7 @@ int shorteningOf(ItemId item) {
 bool joinsOthers(int purpose) { return purpose == worldMapTipButtonType_xuanZhan || purpose == worldMapTipButtonType_bangzhuyayun; }
 
 ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
-    if (!allianceIdOf(realm, lord)) return marchErrors::notAllied;
+    if (!allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (!rallyRoomOf(realm, lord)) return marchErrors::noHallOfWar;
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }

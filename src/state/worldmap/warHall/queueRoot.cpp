@@ -5,6 +5,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapMode.h"
@@ -40,7 +41,7 @@ bool isHelp(const MarchRecord& march) {
 bool isForestalled(const MarchRecord& march, const MapObject& goal) {
     const Errand::Rules* errand = Errand::of(march.purpose, goal);
     const ErrCode refusal = errand && errand->check ? errand->check(Realm::seen(), march.lord, goal) : 0;
-    return refusal == marchErrors::notAllied || refusal == marchErrors::isFriend;
+    return refusal == marchErrors::notAllied || refusal == marchErrors::isFriend || refusal == allianceErrors::notMember;
 }
 
 struct Place {

@@ -1,0 +1,343 @@
+#include <fmt/format.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/pyramidWarDef.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/league/allianceWarCtrl.h"
+#include "state/league/battlefield.h"
+#include "state/league/earlier.h"
+#include "state/league/honours.h"
+#include "state/league/league.h"
+#include "state/league/leagueShop.h"
+#include "state/league/pinnacle.h"
+#include "state/league/playoffs.h"
+#include "state/league/pyramidWarCtrl.h"
+#include "state/league/pyramidwarShopCtrl.h"
+#include "state/ruleBook.h"
+
+namespace {
+Realm& realm() { return Realm::running(); }
+Uid me() { return realm().uid(); }
+pyramidWarCtrl& league() { return VeskDGetCtrl<pyramidWarCtrl>(); }
+int64_t own() { return legionOf(realm(), me()); }
+/// Members who may fight, in his legion or in none.
+std::vector<Uid> fighters(bool belong) {
+    std::vector<Uid> members = membersOf(realm(), allianceIdOf(realm(), me()));
+    std::erase_if(members, [=](Uid lord) {
+        return lord == me() || !mayFightInLeague(realm(), lord) || legionOf(realm(), lord) != (belong ? own() : 0);
+    });
+    return members;
+}
+Uid fighter(bool belongs) { return fighters(belongs).at(0); }
+}  // namespace
+
+TEST_F(RuleBook, OfLegions) {
+    prepare("city 30; alliance SQR 5; legionRank 2; allianceScience 15 2 0; legions 1");
+    change([](Realm& realm) {
+        auto& members = realm.of<LegionRecord>(own()).members = {me()};
+        const std::vector<Uid> free = fighters(false);
+        members.insert(free.begin(), free.begin() + 27);
+    });
+    const auto found = [] { league().reqCreateLegion(fmt::format("Dune {}", legionsOf(realm(), allianceIdOf(realm(), me())).size())); };
+    const auto named = [](std::string name) { return [=] { league().newSetLegionNameReq(own(), name, true); }; };
+    const std::string foreign = realm().read<LegionRecord>(allLegions(realm()).back()).title;
+    const Uid stranger = lordsOf(realm(), 2).front();
+    check({
+        {"founding legions",
+         "",
+         found,
+         {"free; after 2: That can't be done now.", "rank 4: You don't have permission to do that.",
+          "alliance none: You are not in an alliance."},
+         "rank 4; alliance none"},
+        {"a new name",
+         "",
+         named("Riders of Dunes"),
+         {"free; after 1: That name is taken.", "legionRank 1: free", "legionRank 0: You don't have permission to do that."},
+         "legionRank 1; legionRank 0"},
+        {"a name that is too long", "", named("Riders of a Dune"), {"That can't be done now."}},
+        {"another legion's name", "", named(foreign), {"That name is taken."}},
+        {"taking members in",
+         "",
+         [] { league().newAppointReq(own(), fighter(false)); },
+         {"free; after 2: The legion is full.", "legionRank 0: You don't have permission to do that."},
+         "legionRank 0"},
+        {"taking a stranger in", "", [=] { league().newAppointReq(own(), stranger); }, {"That can't be done now."}},
+        {"letting members go",
+         "",
+         [] { league().newCancelAppointReq(own(), fighter(true)); },
+         {"free", "legionRank 0: You don't have permission to do that."},
+         "legionRank 0"},
+        {"naming a captain",
+         "",
+         [] { league().newSetLegionCaptainReq(own(), fighter(true)); },
+         {"free", "legionRank 1: You don't have permission to do that."},
+         "legionRank 1"},
+        {"naming a captain who isn't a member",
+         "",
+         [] { league().newSetLegionCaptainReq(own(), fighter(false)); },
+         {"That can't be done now."}},
+        {"taking members in by the earlier screens",
+         "",
+         [] { league().pyramidwarAppointReq(fighter(false)); },
+         {"free; after 2: The legion is full.", "rank 3: You don't have permission to do that.", "rank 4: free"},
+         "rank 3; rank 4"},
+        {"letting them go there",
+         "",
+         [] { league().pyramidwarCancelAppointReq(fighter(true)); },
+         {"free", "rank 3: You don't have permission to do that.", "rank 4: free"},
+         "rank 3; rank 4"},
+    });
+}
+
+TEST_F(RuleBook, OfSigningUp) {
+    prepare("city 30; alliance SQR 5; legionRank 2; legionSignUp 0");
+    const auto signUp = [](int number) { return [=] { league().newRegularSeasonApplyReq(own(), number); }; };
+    constexpr int open = 2, full = 4;
+    change([=](Realm& realm) {
+        std::map<int, int> counts = signUpCounts(realm);
+        for (const int64_t id : allLegions(realm)) {
+            if (allianceOfLegion(id) == allianceIdOf(realm, me())) continue;
+            const int number = realm.read<LegionRecord>(id).number;
+            if (number == open) withdrawLegion(realm, id);
+            else if (number != full && counts[full] < mostLegionsAtATime()) enlistLegion(realm, id, full, realm.now()), ++counts[full];
+        }
+    });
+    check({
+        {"a time for the weekly round",
+         "",
+         signUp(open),
+         {"free; after 1: This legion has signed up already.", "legionRank 1: free", "legionRank 0: You don't have permission to do that.",
+          "league 3: Sign-up is closed now.", "league 4: Sign-up is closed now."},
+         "legionRank 1; legionRank 0; league 3; league 4"},
+        {"a full time", "", signUp(full), {"This time is full. Choose another."}},
+        {"a time that there isn't", "", signUp(7), {"That can't be done now."}},
+        {"a time for the alliance",
+         "",
+         [] { league().regularSeasonApplyReq(open); },
+         {"free; after 1: This legion has signed up already.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "league 3: Sign-up is closed now."},
+         "rank 4; rank 3; league 3"},
+        {"the pinnacle season",
+         "league 13",
+         [] { league().newApplyPinnacleSeasonReq(own()); },
+         {"free; after 1: This legion has signed up already.", "legionRank 1: free", "legionRank 0: You don't have permission to do that.",
+          "league 23: Sign-up is closed now."},
+         "legionRank 1; legionRank 0; league 23"},
+
+        {"times for the playoffs",
+         "playoffs; playoffs",
+         [] {
+             league().postSeasonApplyReq({1, 3, 2});
+         },
+         {"free; after 1: This legion has signed up already.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "playoffs: Sign-up is closed now."},
+         "rank 4; rank 3; playoffs"},
+        {"the same time twice",
+         "playoffs; playoffs",
+         [] {
+             league().postSeasonApplyReq({1, 3, 3});
+         },
+         {"That can't be done now."}},
+        {"two times",
+         "playoffs; playoffs",
+         [] {
+             league().postSeasonApplyReq({1, 3});
+         },
+         {"That can't be done now."}},
+    });
+}
+
+TEST_F(RuleBook, OfDrawing) {
+    prepare("city 30; alliance SQR 5; legionRank 2; league 13; legionQualifies");
+    league().newApplyPinnacleSeasonReq(own());
+    client->frames(2);
+    check({
+        {"drawing an area",
+         "league 14",
+         [] { league().newDrawGroupPinnacleReq(own()); },
+         {"free; after 1: This isn't the time to draw.", "legionRank 0: You don't have permission to do that.",
+          "league 17: This isn't the time to draw."},
+         "legionRank 0; league 17"},
+        {"drawing a place in the bracket",
+         "league 14",
+         [] { league().newDrawFinallistsCompetitionReq(own()); },
+         {"This isn't the time to draw."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheLeaguesBattles) {
+    prepare("city 30; army; alliance SQR 5; legionRank 2; legionSignUp 2");
+    const auto enter = [] { league().pyramidwarEnterReq(); };
+    const auto leave = [] { VeskDGetCtrl<allianceWarCtrl>().reqExitAllianceWar(); };
+    const auto enterAndThen = [=, this](auto act) {
+        return [=, this] {
+            const bool enters = !league().whyNotEnter();
+            enter();
+            client->frames(2);
+            if (enters) act();
+        };
+    };
+    check({
+        {"entering a battle that hasn't begun", "leagueBattle prepare", enter, {"Your legion has no battle now."}},
+        {"entering",
+         "leagueBattle run",
+         enter,
+         {"free; after 1: You can't enter the battle now.", "wound 1: Only lords without wounded soldiers may enter.",
+          "city 14: Needs castle level 15 and two days in the alliance.", "mapMode remains: You can't enter the battle now.",
+          "leagueBattle end: Your legion has no battle now.", "alliance none: Your legion has no battle now.", "clock 3540: free",
+          "clock 3600: Your legion has no battle now."},
+         "wound 1; city 14; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600"},
+        {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
+        {"letting who fights go",
+         "leagueBattle run",
+         enterAndThen([] { league().newCancelAppointReq(own(), me()); }),
+         {"This member is in the battle now."}},
+    });
+    const auto changeOf = [this](auto figure, const char* verdict) {
+        return [=, this] {
+            const int64_t before = figure();
+            prepare(fmt::format("leagueBattle run; {}; leagueBattle end", verdict));
+            return figure() - before;
+        };
+    };
+    const auto honour = [] { return realm().read<LegionRecord>(own()).honor; };
+    checkFigures({
+        {"honour of a victory", changeOf(honour, "legionWins yes"), {{"", 30}}},
+        {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
+        {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
+    });
+}
+
+/// For a victory and for a defeat, by the group in which it is fought.
+TEST_F(RuleBook, OfThePinnacleSeasonsPoints) {
+    prepare("city 30; alliance SQR 5; legionRank 2; league 13; legionQualifies; league 15");
+    const auto points = [](int season, int group, bool wins) {
+        return [=] {
+            change([=](Realm& realm) {
+                const int64_t legion = own(), foe = allLegions(realm).back();
+                LegionRecord& record = realm.of<LegionRecord>(legion);
+                record.season = season, record.breakoutGroup = group, record.pinnaclePoints = 0;
+                notePinnacleResult(realm, wins ? legion : foe, wins ? foe : legion);
+            });
+            return league().pblPoint();
+        };
+    };
+    constexpr int pinnacle = gSeasonType::PINNACLE_SEASON;
+    checkFigures({
+        {"a victory in group A", points(pinnacle, gPinnacleGroupDef::GROUP_A, true), {{"", 4}}},
+        {"a defeat in group A", points(pinnacle, gPinnacleGroupDef::GROUP_A, false), {{"", 2}}},
+        {"a victory in group B", points(pinnacle, gPinnacleGroupDef::GROUP_B, true), {{"", 2}}},
+        {"a defeat in group C", points(pinnacle, gPinnacleGroupDef::GROUP_C, false), {{"", 1}}},
+        {"a victory outside the season", points(gSeasonType::REGULAR_SEASON, 0, true), {{"", 1}}},
+        {"a defeat outside it", points(gSeasonType::REGULAR_SEASON, 0, false), {{"", 0}, {"league 22", 0}}},
+    });
+}
+
+TEST_F(RuleBook, OfLeaguePoints) {
+    const auto limit = [](int season) { return [=] { return leaguePointsLimit(realm(), me(), season); }; };
+    const auto earned = [](int64_t first, int64_t more) {
+        return [=] {
+            int64_t got = 0;
+            change([&](Realm& realm) {
+                earnLeaguePoints(realm, me(), gSeasonType::REGULAR_SEASON, first);
+                got = earnLeaguePoints(realm, me(), gSeasonType::REGULAR_SEASON, more);
+            });
+            return got;
+        };
+    };
+    checkFigures({
+        {"most points of a month",
+         limit(gSeasonType::REGULAR_SEASON),
+         {{"city 14", 0}, {"city 15", 600}, {"city 24", 600}, {"city 25", 900}, {"city 130", 2000}}},
+        {"most points of the pinnacle season",
+         limit(gSeasonType::PINNACLE_SEASON),
+         {{"city 14", 0}, {"city 15", 900}, {"city 24", 900}, {"city 25", 1300}, {"city 130", 3000}}},
+        {"points within the limit", earned(100, 500), {{"city 15", 500}}},
+        {"points beyond it", earned(100, 501), {{"city 15", 500}}},
+        {"points after it", earned(600, 1), {{"city 15", 0}}},
+        {"a minute in the great pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid); }, {{"", 20}}},
+        {"a minute in a small pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid); }, {{"", 10}}},
+        {"a minute elsewhere", [] { return pointsOfMinute(0); }, {{"", 5}}},
+    });
+    prepare("city 30; leaguePoints 2000 4000");
+    const auto buy = [](int64_t offer, int count) { return [=] { VeskDGetCtrl<pyramidwarShopCtrl>().reqShopBuy(offer, count); }; };
+    check({
+        {"speed-ups for points",
+         "",
+         buy(101, 1),
+         {"-40 Regular Season Points, +1 Speed-up: 1 hour; after 20: You have bought as many as you can.",
+          "39 Regular Season Points: You don't have enough points."}},
+        {"several",
+         "",
+         buy(101, 6),
+         {"-240 Regular Season Points, +6 Speed-up: 1 hour; after 3: You have bought as many as you can.",
+          "239 Regular Season Points: You don't have enough points."}},
+        {"goods for points of the pinnacle season",
+         "",
+         buy(202, 1),
+         {"-800 Pinnacle Season Points, +1 Speed-up: 3 days; after 5: You have bought as many as you can.",
+          "799 Pinnacle Season Points: You don't have enough points."}},
+        {"none at all", "", buy(101, 0), {"That can't be done now."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheHallOfHonour) {
+    prepare("city 30; alliance SQR 5; legionRank 2; legionChampion");
+    const int season = seasonsInHall(realm());
+    const auto stars = starsOf(realm(), season);
+    const auto star = [&](bool isPlayer) {
+        return std::ranges::find(stars, isPlayer, [](const auto& star) { return star.uid == me(); })->uid;
+    };
+    const auto praise = [=](Uid uid) { return [=] { league().pinnaclePraisePraisedReq(uid, season); }; };
+    const auto declare = [=](std::string text) { return [=] { league().setLegionContentReq(season, text, own()); }; };
+    const Uid other = star(false), plain = lordsOf(realm(), 2).back();
+    check({
+        {"praising a star", "", praise(other), {"free; after 1: You can praise each star once a day."}},
+        {"praising oneself", "", praise(me()), {"That can't be done now."}},
+        {"praising who is none", "", praise(plain), {"That can't be done now."}},
+        {"the champion's words",
+         "",
+         declare("We came far."),
+         {"free; after 1: This declaration has been written already.", "legionRank 0: You don't have permission to do that.",
+          "alliance none: That can't be done now."},
+         "legionRank 0; alliance none"},
+        {"no words", "", declare(""), {"That can't be done now."}},
+        {"a star's words",
+         "",
+         [=] { league().setPlayerContentReq(season, "Thank you all.", own()); },
+         {"free; after 1: This declaration has been written already."}},
+    });
+}
+
+TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
+    prepare("city 30; alliance SQR 5");
+    const std::vector<Uid> members = membersOf(realm(), allianceIdOf(realm(), me()));
+    const auto winAt = [](int place) {
+        change([=](Realm& realm) {
+            Playoffs& last = realm.of<Playoffs>(playoffsNo(realm));
+            last.places.assign(size_t(place), 0);
+            last.places.back() = allianceIdOf(realm, me()), last.finished = realm.now();
+        });
+    };
+    const auto give = [=] {
+        const std::set<Uid> gifted = league().postSeasonGiftSendRecord();
+        league().sendPostSeasonGiftReq({*std::ranges::find_if(members, [&](Uid lord) { return !gifted.contains(lord) && lord != me(); })});
+    };
+    const auto toHimself = [] { league().sendPostSeasonGiftReq({me()}); };
+    for (const int place : {3, 4}) {
+        winAt(place);
+        if (place == 3)
+            check({{"gifts of the third",
+                    "",
+                    give,
+                    {"free; after 10: No gifts are left.", "rank 4: You don't have permission to do that.", "clock 86399: free",
+                     "clock 86400: No gifts are left."},
+                    "rank 4; clock 86399; clock 86400"},
+                   {"a gift to oneself",
+                    "",
+                    toHimself,
+                    {"+1 1,000 Gold, +2 1,000 VIP Points, +2 Speed-up: 8 hours; after 1: That can't be done now."}}});
+        else check({{"gifts of the fourth", "", give, {"No gifts are left."}}});
+    }
+}

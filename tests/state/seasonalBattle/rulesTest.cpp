@@ -1,0 +1,137 @@
+#include <fmt/format.h>
+
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/buffDef.h"
+#include "app/core/lists.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/ruleBook.h"
+#include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleErrands.h"
+#include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalBattle/seasonalBattle.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/seasonalWar/standings.h"
+#include "state/seasonalWar/warTeam.h"
+
+namespace {
+Realm& realm() { return Realm::running(); }
+Uid me() { return realm().uid(); }
+}  // namespace
+
+TEST_F(RuleBook, OfTheSeasonalBattlefield) {
+    prepare("city 120; army; season battle; warClass manager");
+    auto& season = VeskDGetCtrl<atlantisActivityCtrl>();
+    auto& war = VeskDGetCtrl<atlantisWarCtrl>();
+    const auto enter = [&] { season.reqEnterBattlefield(); };
+    const auto quit = [&] { season.reqQuitBattlefield(); };
+    const auto quitAndEnter = [&] {
+        quit();
+        client->frames(2);
+        enter();
+    };
+    const auto call = [&](int x) { return [&, x] { war.reqNotifyFocusPos(x, 200, seasonalBattleMap); }; };
+    const auto comrade = [](bool isFoe) {
+        for (const Uid lord : lordsIn(realm(), seasonalBattleMap, {0, 0}, {399, 399}))
+            if (lord != me() && (battleCampOf(realm(), lord) != battleCampOf(realm(), me())) == isFoe) return lord;
+        return Uid(0);
+    };
+    const auto cast = [&](int64_t effect, bool atFoe) { return [&, effect, atFoe] { war.reqUseBossSkill(effect, comrade(atFoe)); }; };
+    const auto judge = [&] { war.reqUsePostSkill(); };
+    constexpr int64_t damage = gBuffEffect::APPOINT_DAMAGE_BOOST, lock = gBuffEffect::RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE;
+    check({
+        {"entering the battlefield",
+         "",
+         enter,
+         {"free; after 1: You are in another battle.", "city 60: Your castle's level is too low for this war.",
+          "warClass 0: Lords of rank R0 may not fight.", "mapMode remains: You are in another battle.", "seasonalStage 6: free",
+          "seasonalStage 7: There is no battle now.", "season closed: There is no battle now."},
+         "city 60; warClass 0; mapMode remains; seasonalStage 6; seasonalStage 7; season closed"},
+        {"leaving it",
+         "seasonalEnter",
+         quit,
+         {"free; after 1: That works on the battlefield only.", "mapMode home: That works on the battlefield only."},
+         "mapMode home"},
+        {"coming back", "seasonalEnter", quitAndEnter, {"You can come back half an hour after leaving."}},
+        {"calling the camp",
+         "seasonalEnter",
+         call(200),
+         {"free; after 1: You called your team a moment ago.",
+          "warClass 3: Your rank in the war team doesn't allow that. Before each battle the strongest lords get the highest ranks.",
+          "mapMode home: That works on the battlefield only.", "clock 30: free"},
+         "warClass 3; mapMode home; clock 30"},
+        {"calling it off the map", "seasonalEnter", call(400), {"That can't be done now."}},
+        {"a skill that strengthens a comrade",
+         fmt::format("clock 60; seasonalEnter; seasonalSkill {} 2", damage),
+         cast(damage, false),
+         {"free; after 2: This skill has no charge left.", "mapMode home: That works on the battlefield only."},
+         "mapMode home"},
+        {"the same on a foe",
+         fmt::format("clock 60; seasonalEnter; seasonalSkill {} 2", damage),
+         cast(damage, true),
+         {"This skill doesn't work on that castle."}},
+        {"a skill that binds a foe",
+         fmt::format("clock 60; seasonalEnter; seasonalSkill {}", lock),
+         cast(lock, true),
+         {"free; after 1: This skill has no charge left."}},
+        {"the judge's skill",
+         "seasonalEnter; seasonalSkill 5003 3",
+         judge,
+         {"free; after 3: This skill has no charge left.",
+          "warClass 3: Your rank in the war team doesn't allow that. Before each battle the strongest lords get the highest ranks.",
+          "mapMode home: That works on the battlefield only."},
+         "warClass 3; mapMode home"},
+    });
+    const auto untilReturn = [&] {
+        quit();
+        client->frames(2);
+        return season.getReturnTime() - realm().now();
+    };
+    checkFigures({{"seconds until who has left may return", untilReturn, {{"seasonalEnter", 1800}}}});
+}
+
+TEST_F(RuleBook, OfSeasonalPoints) {
+    prepare("city 120; season battle; seasonalEnter");
+    constexpr int dragon = gBossType::atlantisWarWlyn, crab = gBossType::atlantisWarSd;
+    const auto scored = [](auto deed, auto part) {
+        return [=] {
+            change([&](Realm& realm) { deed(changeBattleDeeds(realm, me())); });
+            return int64_t(part(battleScoreOf(realm(), me())));
+        };
+    };
+    const auto total = [](const BattleScore& score) { return score.total(); };
+    const auto fallen = [=](int64_t soldiers) { return scored([=](BattleDeeds& deeds) { deeds.soldiers = soldiers; }, total); };
+    const auto hurt = [=](int64_t ofDragon, int64_t ofCrab, auto part) {
+        return scored([=](BattleDeeds& deeds) { deeds.damage = {{dragon, ofDragon}, {crab, ofCrab}}; }, part);
+    };
+    const auto ofTitle = [](int title) { return [=](const BattleScore& score) { return score.of(title); }; };
+    const auto ranked = [](int title) {
+        return [=] { return seasonRankingOf(realm(), me(), {SeasonRankQuery::List::Titles, 1, 1, title}).selfInfo->score; };
+    };
+    const auto kills = [=](int64_t lives) {
+        return [=] {
+            const int camp = battleCampOf(realm(), me());
+            const auto fallen = [&] {
+                return valueIn(seasonalBattle(realm()).camps[size_t(camp - 1)].kills, int(gBossType::atlantisWarWlyn));
+            };
+            const int before = fallen();
+            change([&](Realm& realm) { hitBoss(realm, me(), dragon, lives * lifeOfSeasonalBoss(dragon)); });
+            return int64_t(fallen() - before);
+        };
+    };
+    checkFigures({
+        {"points for 399 soldiers", fallen(399), {{"", 1}}},
+        {"points for 400", fallen(400), {{"", 2}}},
+        {"points for the dragon and the crab", hurt(1'000'000, 599'999, total), {{"", 7}}},
+        {"those for the dragon", hurt(1'000'000, 599'999, [](const BattleScore& score) { return score.killDragon; }), {{"", 5}}},
+        {"the warrior's title", hurt(1'000'000, 600'000, ofTitle(gAtlantisTitleType::warrior)), {{"", 8}}},
+        {"the killer's title", hurt(1'000'000, 600'000, ofTitle(gAtlantisTitleType::killer)), {{"", 0}}},
+        {"dragons that fall to three lives' damage", kills(3), {{"seasonalStage 2", 3}, {"", 0}}},
+        {"all points of the season", ranked(0), {{"warPoints 1000 200 30 4", 1230}}},
+        {"for killing", ranked(gAtlantisTitleType::killer), {{"warPoints 1000 200 30 4", 1000}}},
+        {"for bosses", ranked(gAtlantisTitleType::warrior), {{"warPoints 1000 200 30 4", 200}}},
+        {"for places", ranked(gAtlantisTitleType::shadow), {{"warPoints 1000 200 30 4", 30}}},
+        {"for speeding up", ranked(gAtlantisTitleType::judger), {{"warPoints 1000 200 30 4", 4}}},
+    });
+}
