@@ -8,7 +8,6 @@
 #include <cstring>
 #include <sstream>
 
-#include "app/core/gameMessageManager.h"
 #include "app/play/copies.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
@@ -67,11 +66,14 @@ RuleBook::Goods RuleBook::changeSince(const Goods& before) const {
 std::string RuleBook::textOf(const Goods& change) const {
     std::string all;
     for (const auto& [id, count] : change)
-        all += fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, id < 0 ? std::prev(also.end(), -id)->first : publicRead::getName(id));
+        all +=
+            fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, id < 0 ? std::prev(also.end(), -id)->first : publicRead::getName(id));
     return all.empty() ? "free" : all;
 }
 
-void RuleBook::bringAbout(const std::string& cheat) { client->command((cheat.starts_with("clock ") ? "" : "cheat ") + cheat); }
+void RuleBook::bringAbout(const std::string& cheat) {
+    client->command((cheat.starts_with("clock ") || cheat.starts_with("give ") ? "" : "cheat ") + cheat);
+}
 
 /// Empty when it was granted.
 std::string RuleBook::refusalOf(const Rule& rule) {
@@ -79,6 +81,13 @@ std::string RuleBook::refusalOf(const Rule& rule) {
     rule.ask();
     client->frames(2);
     return refused_ ? i18n(msgNotice::getTipCode(refused_)) : "";
+}
+
+/// What it costs and brings, or why it is refused.
+std::string RuleBook::answerTo(const Rule& rule) {
+    const Goods before = goods();
+    const std::string refusal = refusalOf(rule);
+    return refusal.empty() ? textOf(changeSince(before)) : refusal;
 }
 
 /// What one costs and brings, and the last one where that differs; then why there is no further one.
@@ -112,14 +121,12 @@ std::string RuleBook::read(const Rule& rule) {
     for (ItemId id = 0, count = 0; price >> id >> count;)
         all += inCopy([&] {
             client->realm().give(id, count - 1 - client->realm().count(id));
-            return fmt::format("\n{} {}: {}", count - 1, publicRead::getName(id), refusalOf(rule));
+            return fmt::format("\n{} {}: {}", count - 1, publicRead::getName(id), answerTo(rule));
         });
     for (const std::string& cheat : partsOf(rule.without))
         all += inCopy([&] {
             bringAbout(cheat);
-            const Goods before = goods();
-            const std::string refusal = refusalOf(rule);
-            return fmt::format("\n{}: {}", cheat, refusal.empty() ? textOf(changeSince(before)) : refusal);
+            return fmt::format("\n{}: {}", cheat, answerTo(rule));
         });
     return all;
 }

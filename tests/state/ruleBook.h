@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "app/core/gameMessageManager.h"
 #include "app/testClient.h"
 
 /// Reads from requests what they cost and bring, how often they are granted and who is refused, in the game's own words: each is asked in
@@ -18,13 +19,21 @@ protected:
 
     struct Rule {
         std::string_view what;
-        std::string_view before;  // cheats that bring about when it can be asked, and "clock SECONDS", with "; " between them
+        std::string_view
+            before;  // cheats that bring about when it can be asked, and "clock SECONDS" or "give ID COUNT", with "; " between them
         std::function<void()> ask;
         std::vector<std::string_view> reads;
         std::string_view without = {};  // the like, each of which takes away what it needs, or leaves just enough
     };
     /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
     void check(const std::vector<Rule>& rules);
+    /// By an answer in which a screen is told why.
+    template <class Answer>
+    void alsoRefusedBy(ErrCode Answer::*why) {
+        VeskDAddMessage<Answer>(engine::ownerKey("test"), [this, why](const Answer& answer) {
+            if (answer.*why) refused_ = answer.*why;
+        });
+    }
 
     std::optional<TestClient> client;
     std::map<std::string, std::function<int64_t()>> also;  // what rules change beside his goods, by its name
@@ -37,6 +46,7 @@ private:
     std::string textOf(const Goods& change) const;
     void bringAbout(const std::string& cheat);
     std::string refusalOf(const Rule& rule);
+    std::string answerTo(const Rule& rule);
     std::string readSeveral(const Rule& rule);
     std::string read(const Rule& rule);
 
