@@ -36,7 +36,7 @@ protected:
     }
 
     std::optional<TestClient> client;
-    bool readsOnlyPrices = false;  // of rules that draw by lot what they bring
+    bool readsOnlyPrices = false;                          // of rules that draw by lot what they bring
     std::map<std::string, std::function<int64_t()>> also;  // what rules change beside his goods, by its name
 
 private:
