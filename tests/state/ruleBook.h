@@ -47,6 +47,7 @@ protected:
     void checkFigures(const std::vector<Figure>& figures);
 
     std::optional<TestClient> client;
+    bool readsOnlyPrices = false;                          // of rules that draw by lot what they bring
     std::map<std::string, std::function<int64_t()>> also;  // what rules change beside his goods, by its name
 
 private:

@@ -193,7 +193,7 @@ void armorSystemCtrl::reqArmorExchange(const Exchanging& wanted) {
         const auto* line = armorSystemRead::exchange(wanted.shopItemID);
         if (!line || wanted.count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
         const int64_t made = valueIn(realm.read<WarframeExchanges>(realm.uid()).made.at(realm.now()), wanted.shopItemID);
-        if (wanted.count > line->limitNum - made) return gErrDef::Err_ITEM_COUNT_IS_LIMIT;
+        if (wanted.count > line->limitNum - made) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
         if (countOf(realm, realm.uid(), line->exchangeItem.id) / line->exchangeItem.count < wanted.count)
             return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         realm.player<WarframeExchanges>().made.change(realm.now())[wanted.shopItemID] = made + wanted.count;

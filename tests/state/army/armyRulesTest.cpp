@@ -212,9 +212,9 @@ TEST_F(ArmyRules, ExchangesAreLimitedUntilMonday) {
     ASSERT_NE(offer, nullptr);
     client.realm().give(offer->exchangeItem.id, offer->exchangeItem.count * 7);
     const auto exchange = [&](int64_t count) { return answerTo([=] { armour().reqArmorExchange({line, count}); }); };
-    EXPECT_EQ(exchange(offer->limitNum + 1), gErrDef::Err_ITEM_COUNT_IS_LIMIT);
+    EXPECT_EQ(exchange(offer->limitNum + 1), gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT);
     EXPECT_EQ(exchange(offer->limitNum), gErrDef::Err_None);
-    EXPECT_EQ(exchange(1), gErrDef::Err_ITEM_COUNT_IS_LIMIT);
+    EXPECT_EQ(exchange(1), gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT);
     client.realm()->moveClock(7 * 86400);
     EXPECT_EQ(armour().getCurExchangeNum(line), 0);
     EXPECT_EQ(exchange(3), gErrDef::Err_ITEM_IS_NOT_ENOUGH) << "there are items for two";

@@ -136,7 +136,7 @@ void endlessTreasureCtrl::reqCancel(int slot) {
 void endlessTreasureCtrl::reqReward(int slot, int choice) {
     request("reqReward", {slot, choice}, [=](Realm& realm) -> ErrCode {
         const EndlessTreasure treasure = realm.read<Treasures>(realm.uid()).at(slot);
-        if (treasure.status != REWARD) return gErrDef::ERR_AWARD_HAVE_GET;
+        if (treasure.status != REWARD) return treasure.tID ? gErrDef::Err_PRECOND_NOT_REACH : gErrDef::ERR_AWARD_HAVE_GET;
         const auto choices = endlessTreasureRead::getTreasureAward(treasure.tID);
         if (choice < 1 || choice > std::ssize(choices)) return gErrDef::Err_ILLEGAL_PARAMS;
         gainShown(realm, realm.uid(), choices[size_t(choice - 1)]);

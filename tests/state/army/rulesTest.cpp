@@ -1,0 +1,234 @@
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "state/army/armorSystemCtrl.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/ruleBook.h"
+
+using namespace OPERATE_MODE;
+
+TEST_F(RuleBook, OfTraining) {
+    client->command("cheat city 22");
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
+    also["soldiers"] = [] { return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy(); };
+    also["traps"] = [] { return VeskDGetCtrl<armyCtrl>().getTrapTotalCount(); };
+    const auto train = [](int64_t bid, ItemId id, int64_t count, int mode) {
+        return [=] { VeskDGetCtrl<armyCtrl>().trainArmyReq(bid, id, count, mode); };
+    };
+    const auto promote = [](ItemId id, int64_t count, int mode) {
+        return [=] { VeskDGetCtrl<armyCtrl>().promoteArmyReq(id, count, mode); };
+    };
+    constexpr ItemId footman = 401, guard = 408, trap = 801;
+    check({
+        {"infantry",
+         "",
+         train(BUILDID::CHARIOT_PLANT, guard, 100, NORMAL),
+         {"-54000 Food, -54000 Wood, -11000 Iron, -2000 Mithril; after 1: Other work has to end first.",
+          "53999 Food: You don't have enough resources.", "53999 Wood: You don't have enough resources.",
+          "10999 Iron: You don't have enough resources.", "1999 Mithril: You don't have enough resources.",
+          "building 118 21: You don't meet the requirements yet."},
+         "building 118 21"},
+        {"the same at once",
+         "",
+         train(BUILDID::CHARIOT_PLANT, guard, 100, IMMEDIATELY),
+         {"+100 soldiers, -81 Gold, -54000 Food, -54000 Wood, -11000 Iron, -2000 Mithril", "80 Gold: You don't have enough gold.",
+          "53999 Food: +100 soldiers, -83 Gold, -53999 Food, -54000 Wood, -11000 Iron, -2000 Mithril",
+          "53999 Wood: +100 soldiers, -83 Gold, -54000 Food, -53999 Wood, -11000 Iron, -2000 Mithril",
+          "10999 Iron: +100 soldiers, -83 Gold, -54000 Food, -54000 Wood, -10999 Iron, -2000 Mithril",
+          "1999 Mithril: +100 soldiers, -83 Gold, -54000 Food, -54000 Wood, -11000 Iron, -1999 Mithril"}},
+        {"as many as there is room for",
+         "",
+         train(BUILDID::CHARIOT_PLANT, footman, 1060, NORMAL),
+         {"-42400 Food, -42400 Wood; after 1: Other work has to end first.", "42399 Food: You don't have enough resources.",
+          "42399 Wood: You don't have enough resources."}},
+        {"with gold for the food",
+         "give 1002 -10000000",
+         train(BUILDID::CHARIOT_PLANT, guard, 100, GOLD_REPLACE),
+         {"-130 Gold, -20000 Food, -54000 Wood, -11000 Iron, -2000 Mithril; after 1: Other work has to end first.",
+          "129 Gold: You don't have enough gold.", "19999 Food: -130 Gold, -19999 Food, -54000 Wood, -11000 Iron, -2000 Mithril",
+          "53999 Wood: -132 Gold, -20000 Food, -53999 Wood, -11000 Iron, -2000 Mithril",
+          "10999 Iron: -132 Gold, -20000 Food, -54000 Wood, -10999 Iron, -2000 Mithril",
+          "1999 Mithril: -132 Gold, -20000 Food, -54000 Wood, -11000 Iron, -1999 Mithril"}},
+        {"more than that", "", train(BUILDID::CHARIOT_PLANT, footman, 1061, NORMAL), {"That can't be done now."}},
+        {"with a boost",
+         "give 406201 1",
+         [=] {
+             VeskDGetCtrl<backpackCtrl>().reqUseItem(406201, 1);
+             train(BUILDID::CHARIOT_PLANT, footman, 2060, IMMEDIATELY)();
+         },
+         {"+2060 soldiers, -225 Gold, -82400 Food, -82400 Wood, -1 Training Drums ×1; after 1: That can't be done now.",
+          "224 Gold: You don't have enough gold.", "82399 Food: +2060 soldiers, -227 Gold, -82399 Food, -82400 Wood, -1 Training Drums ×1",
+          "82399 Wood: +2060 soldiers, -227 Gold, -82400 Food, -82399 Wood, -1 Training Drums ×1",
+          "0 Training Drums ×1: That can't be done now."}},
+        {"horsemen in the infantry's camp", "", train(BUILDID::CHARIOT_PLANT, 501, 1, NORMAL), {"You don't meet the requirements yet."}},
+        {"traps",
+         "",
+         train(BUILDID::FORTRESS, trap, 170, IMMEDIATELY),
+         {"+170 traps, -25 Gold, -10200 Food, -10200 Wood", "24 Gold: You don't have enough gold.",
+          "10199 Food: +170 traps, -27 Gold, -10199 Food, -10200 Wood", "10199 Wood: +170 traps, -27 Gold, -10200 Food, -10199 Wood"}},
+        {"a promotion",
+         "troops 406 50",
+         promote(406, 50, NORMAL),
+         {"-50 soldiers, -14000 Food, -14000 Wood, -3000 Iron, -1000 Mithril; after 1: That can't be done now.",
+          "13999 Food: You don't have enough resources.", "13999 Wood: You don't have enough resources.",
+          "2999 Iron: You don't have enough resources.", "999 Mithril: You don't have enough resources.",
+          "troops 406 49: That can't be done now."},
+         "troops 406 49"},
+        {"one at once",
+         "troops 406 50",
+         promote(406, 20, IMMEDIATELY),
+         {"-8 Gold, -5600 Food, -5600 Wood, -1200 Iron, -400 Mithril; after 2: That can't be done now.",
+          "7 Gold: You don't have enough gold.", "5599 Food: -10 Gold, -5599 Food, -5600 Wood, -1200 Iron, -400 Mithril",
+          "5599 Wood: -10 Gold, -5600 Food, -5599 Wood, -1200 Iron, -400 Mithril",
+          "1199 Iron: -10 Gold, -5600 Food, -5600 Wood, -1199 Iron, -400 Mithril",
+          "399 Mithril: -10 Gold, -5600 Food, -5600 Wood, -1200 Iron, -399 Mithril"}},
+        {"a promotion of the best", "troops 408 50", promote(guard, 20, IMMEDIATELY), {"You don't meet the requirements yet."}},
+        {"a dismissal",
+         "troops 401 25",
+         [] { VeskDGetCtrl<armyCtrl>().fireArmyReq(401, 10, ARMY_OPTYPE::NORMAL_ARMY); },
+         {"-10 soldiers; after 2: That can't be done now."}},
+        {"one of wounded",
+         "wound 25 401",
+         [] { VeskDGetCtrl<armyCtrl>().fireArmyReq(401, 10, ARMY_OPTYPE::WOUNDED_ARMY); },
+         {"free; after 2: That can't be done now."}},
+    });
+    train(BUILDID::CHARIOT_PLANT, footman, 100, NORMAL)();
+    client->frames(2);
+    const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
+    check({
+        {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
+        {"their training given up",
+         "",
+         [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::chariot_plant_queue); },
+         {"+2000 Food, +2000 Wood; after 1: That is finished already."}},
+    });
+}
+
+TEST_F(RuleBook, OfHealing) {
+    client->command("cheat city 22");
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
+    also["soldiers"] = [] { return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy(); };
+    const auto heal = [](int mode) { return [=] { VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{401, 40}, {408, 20}}, mode); }; };
+    check({
+        {"the wounded",
+         "wound 100 401; wound 100 408",
+         heal(NORMAL),
+         {"-6200 Food, -6200 Wood, -1100 Iron, -200 Mithril; after 1: Other work has to end first.",
+          "6199 Food: You don't have enough resources.", "6199 Wood: You don't have enough resources.",
+          "1099 Iron: You don't have enough resources.", "199 Mithril: You don't have enough resources."}},
+        {"the same at once",
+         "wound 100 401; wound 100 408",
+         heal(IMMEDIATELY),
+         {"+60 soldiers, -2 Gold, -6200 Food, -6200 Wood, -1100 Iron, -200 Mithril; after 2: That can't be done now.",
+          "1 Gold: You don't have enough gold.", "6199 Food: +60 soldiers, -4 Gold, -6199 Food, -6200 Wood, -1100 Iron, -200 Mithril",
+          "6199 Wood: +60 soldiers, -4 Gold, -6200 Food, -6199 Wood, -1100 Iron, -200 Mithril",
+          "1099 Iron: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1099 Iron, -200 Mithril",
+          "199 Mithril: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1100 Iron, -199 Mithril"}},
+        {"in a war",
+         "mapMode pyramid; wound 100 401; wound 100 408",
+         heal(IMMEDIATELY),
+         {"+60 soldiers, -2 Gold; after 1: Other work has to end first.", "1 Gold: You don't have enough gold."}},
+    });
+}
+
+TEST_F(RuleBook, OfWarframes) {
+    client->command("cheat city 130 60");
+    client->command("cheat warframes 0");
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::METEOR_CRYSTAL, gIDDef::GOLD})
+        client->realm().give(id, 10'000'000);
+    auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    const auto forge = [&](int64_t count, int mode) { return [=, &armour] { armour.reqArmorSystemForging({10004, count, mode}); }; };
+    check({
+        {"a chariot's warframes",
+         "",
+         forge(10, NORMAL),
+         {"-280000 Food, -280000 Wood, -60000 Iron, -30 Meteor Crystals; after 1: Other work has to end first.",
+          "279999 Food: You don't have enough resources.", "279999 Wood: You don't have enough resources.",
+          "59999 Iron: You don't have enough resources.", "29 Meteor Crystals: You don't have enough resources.",
+          "technology 170049 0: You don't meet the requirements yet.", "building 101 130 55: You don't meet the requirements yet."},
+         "technology 170049 0; building 101 130 55"},
+        {"as many as the statue forges",
+         "",
+         forge(600, GOLD_REPLACE),
+         {"-29836 Gold, -10020000 Food, -10020000 Wood, -3600000 Iron, -1800 Meteor Crystals; after 1: Other work has to end first.",
+          "29835 Gold: You don't have enough gold.",
+          "10019999 Food: -29836 Gold, -10019999 Food, -10020000 Wood, -3600000 Iron, -1800 Meteor Crystals",
+          "10019999 Wood: -29836 Gold, -10020000 Food, -10019999 Wood, -3600000 Iron, -1800 Meteor Crystals",
+          "3599999 Iron: -29838 Gold, -10020000 Food, -10020000 Wood, -3599999 Iron, -1800 Meteor Crystals",
+          "1799 Meteor Crystals: You don't have enough resources."}},
+        {"more than that", "", forge(601, NORMAL), {"That can't be done now."}},
+        {"a warframe for each",
+         "warframes 20; troops 712 50",
+         [&] {
+             armour.reqArmorSystemWearArmor({10, 10004});
+         },
+         {"-10 Mountain Warframe; after 2: You don't have enough of it.", "9 Mountain Warframe: You don't have enough of it.",
+          "technology 170049 0: You don't meet the requirements yet.", "troops 712 9: That can't be done now."},
+         "technology 170049 0; troops 712 9"},
+        {"warframes for all",
+         "warframes 20; troops 712 50; troops 412 10",
+         [&] { armour.reqOneKeyWearArmor(); },
+         {"-10 Lion Warframe, -20 Mountain Warframe; after 1: You don't have enough of it.",
+          "9 Lion Warframe: -9 Lion Warframe, -20 Mountain Warframe", "19 Mountain Warframe: -10 Lion Warframe, -19 Mountain Warframe"}},
+        {"an exchange",
+         "bag 100",
+         [&] {
+             armour.reqArmorExchange({6, 1});
+         },
+         {"-5 War Badge, +1 Training Drums ×3; after 10: You have reached the limit for this item.",
+          "4 War Badge: You don't have enough of it."}},
+        {"several at once",
+         "bag 100",
+         [&] {
+             armour.reqArmorExchange({5, 2});
+         },
+         {"-16 10 Meteor Crystals, +2 100 Meteor Crystals; after 2: You have reached the limit for this item.",
+          "15 10 Meteor Crystals: You don't have enough of it."}},
+    });
+}
+
+TEST_F(RuleBook, OfLineUps) {
+    client->command("cheat city 30 17");
+    const std::vector<int64_t> heroes = VeskDGetCtrl<heroCtrl>().getHeroInCastleNotDefend();
+    alsoRefusedBy(&MESSAGE_ARMY_TEAMSET_BACK::err);
+    const auto preset = [&](int64_t count, int slot) {
+        return [=] { VeskDGetCtrl<armyCtrl>().setArmyCompile({{401, count}}, slot, {{.heroID = heroes.at(0)}}, {}); };
+    };
+    const auto defend = [&](int slot, HeroList line, ArmsInfo arms = {}) {
+        return [=] { VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(slot, arms, line); };
+    };
+    const auto serve = [&](int pos) {
+        return [=] { VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessSetHero({1, 1, pos, heroes.at(0)}); };
+    };
+    check({
+        {"a defence", "", defend(4, {{.heroID = heroes.at(0)}, {.heroID = heroes.at(1)}}), {"free"}},
+        {"a fifth one", "", defend(5, {{.heroID = heroes.at(0)}}), {"That can't be done now."}},
+        {"one hero twice", "", defend(1, {{.heroID = heroes.at(0)}, {.heroID = heroes.at(0)}}), {"That can't be done now."}},
+        {"a hero in each place",
+         "",
+         defend(1, {{heroes.at(0)}, {heroes.at(1)}, {heroes.at(2)}, {heroes.at(3)}, {heroes.at(4)}}),
+         {"free", "building 101 29: That can't be done now."},
+         "building 101 29"},
+        {"one who isn't his", "", defend(1, {{heroes.at(0)}, {1}}), {"That can't be done now."}},
+        {"an artifact", "", defend(1, {{heroes.at(0)}}, {20002}), {"free"}},
+        {"two of them", "", defend(1, {{heroes.at(0)}}, {20002, 20003}), {"That can't be done now."}},
+        {"the defence in use", "", [] { VeskDGetCtrl<armyCtrl>().activeDefendCompile(4); }, {"free"}},
+        {"a fifth one in use", "", [] { VeskDGetCtrl<armyCtrl>().activeDefendCompile(5); }, {"That can't be done now."}},
+        {"a preset's name",
+         "",
+         [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(4, "Guard"); },
+         {"free; after 1: That can't be done now."}},
+        {"that of a fifth one", "", [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(5, "Guard"); }, {"That can't be done now."}},
+        {"a preset", "", preset(104'290, 4), {"free"}},
+        {"one too large", "", preset(104'291, 1), {"One march can't take so many soldiers."}},
+        {"a fifth preset", "", preset(100, 5), {"That can't be done now.", "privilege 3: free"}, "privilege 3"},
+        {"a hero's service", "", serve(1), {"free", "building 122 30 16: You don't meet the requirements yet."}, "building 122 30 16"},
+        {"one at no place", "", serve(9), {"That can't be done now."}},
+    });
+}

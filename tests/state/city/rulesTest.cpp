@@ -1,0 +1,369 @@
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/records/activities.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buffCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/city/fountain/treviFountainCtrl.h"
+#include "state/city/npcTipClient.h"
+#include "state/city/resurrectionCtrl.h"
+#include "state/city/specializationRead.h"
+#include "state/city/stuffWorkshopCtrl.h"
+#include "state/city/wallsCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/ruleBook.h"
+
+namespace {
+cityCtrl& town() { return VeskDGetCtrl<cityCtrl>(); }
+}  // namespace
+
+TEST_F(RuleBook, OfBuilding) {
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON}) client->realm().give(id, 100'000'000);
+    const auto build = [&](int64_t bid, int mode) { return [=] { town().addBuildReq(buildLogic::freeSite(bid).value_or(0), mode, bid); }; };
+    const auto raise = [&](int64_t bid, int mode) {
+        return [=] {
+            const int64_t iid = town().getBuildMaxLv(bid).iid;
+            town().upgradeBuildReq(town().getBuildCell(bid, iid).value_or(BuildCell{}).index, mode, bid);
+        };
+    };
+    const auto star = [&](int64_t bid, int mode) {
+        return [=] { town().upgradeBuildStarReq(town().getBuildCell(bid).value_or(BuildCell{}).index, mode, bid); };
+    };
+    using namespace OPERATE_MODE;
+    check({
+        {"a market",
+         "building 101 5",
+         build(BUILDID::MARKET, NORMAL),
+         {"-45 Food, -45 Wood; after 1: You can't have more of this building.", "44 Food: You don't have enough resources.",
+          "44 Wood: You don't have enough resources.", "building 101 4: You don't meet the requirements yet."},
+         "building 101 4"},
+        {"farms at once",
+         "building 101 10",
+         build(BUILDID::FARM, IMMEDIATELY),
+         {"-20 Food, -45 Wood, +1 Experience; after 7: You can't have more of this building.",
+          "19 Food: -2 Gold, -19 Food, -45 Wood, +1 Experience", "44 Wood: -2 Gold, -20 Food, -44 Wood, +1 Experience"}},
+        {"depots for nothing",
+         "building 101 10",
+         build(BUILDID::DEPOT, FREE),
+         {"-45 Food, -45 Wood, +1 Experience; after 1: You can't have more of this building.", "44 Food: You don't have enough resources.",
+          "44 Wood: You don't have enough resources."}},
+        {"a castle's next level",
+         "city 10",
+         raise(BUILDID::CASTLE, NORMAL),
+         {"-87750 Food, -87750 Wood, -17550 Iron; after 1: This building is busy now.", "87749 Food: You don't have enough resources.",
+          "87749 Wood: You don't have enough resources.", "17549 Iron: You don't have enough resources.",
+          "building 102 9: You don't meet the requirements yet."},
+         "building 102 9"},
+        {"the same at once",
+         "city 10",
+         raise(BUILDID::CASTLE, IMMEDIATELY),
+         {"-618 Gold, -87750 Food, -87750 Wood, -17550 Iron, +975 Experience; after 1: You don't meet the requirements yet.",
+          "617 Gold: You don't have enough gold.", "87749 Food: -620 Gold, -87749 Food, -87750 Wood, -17550 Iron, +975 Experience",
+          "87749 Wood: -620 Gold, -87750 Food, -87749 Wood, -17550 Iron, +975 Experience",
+          "17549 Iron: -620 Gold, -87750 Food, -87750 Wood, -17549 Iron, +975 Experience"}},
+        {"with gold for the food",
+         "city 10; give 1002 -100000000",
+         raise(BUILDID::CASTLE, GOLD_REPLACE),
+         {"-245 Gold, -20000 Food, -87750 Wood, -17550 Iron; after 1: This building is busy now.", "244 Gold: You don't have enough gold.",
+          "19999 Food: -245 Gold, -19999 Food, -87750 Wood, -17550 Iron", "87749 Wood: -247 Gold, -20000 Food, -87749 Wood, -17550 Iron",
+          "17549 Iron: -247 Gold, -20000 Food, -87750 Wood, -17549 Iron"}},
+        {"a turret above the castle", "building 101 6", raise(BUILDID::TURRET, IMMEDIATELY), {"That can't be done now."}},
+        {"one with gold for a badge",
+         "city 35; give 301101 1",
+         raise(BUILDID::CASTLE, GOLD_REPLACE),
+         {"-42107 Gold, -18900000 Food, -18900000 Wood, -3780000 Iron, -1 War Badge; after 1: This building is busy now.",
+          "42106 Gold: You don't have enough gold.",
+          "18899999 Food: -42109 Gold, -18899999 Food, -18900000 Wood, -3780000 Iron, -1 War Badge",
+          "18899999 Wood: -42109 Gold, -18900000 Food, -18899999 Wood, -3780000 Iron, -1 War Badge",
+          "3779999 Iron: -42109 Gold, -18900000 Food, -18900000 Wood, -3779999 Iron, -1 War Badge",
+          "0 War Badge: -42137 Gold, -18900000 Food, -18900000 Wood, -3780000 Iron"}},
+        {"the highest", "city 130", raise(BUILDID::CASTLE, IMMEDIATELY), {"There is no higher level."}},
+        {"a castle's star",
+         "city 90; give 311001 30",
+         star(BUILDID::CASTLE, NORMAL),
+         {"-18000000 Food, -18000000 Wood, -7 Amber; after 1: This building is busy now.",
+          "17999999 Food: You don't have enough resources.", "17999999 Wood: You don't have enough resources.",
+          "6 Amber: You are missing some of the items needed.", "building 101 89: That can't be done now."},
+         "building 101 89"},
+        {"a statue's",
+         "city 100 56; building 304 1 0; give 311001 30",
+         star(BUILDID::STAR_BRAVE_STATUE, IMMEDIATELY),
+         {"-150 Gold, -18000000 Food, -18000000 Wood, -7 Amber ... -175 Gold, -18900000 Food, -18900000 Wood, -9 Amber; after 2: That "
+          "can't be done now.",
+          "149 Gold: You don't have enough gold.", "17999999 Food: -152 Gold, -17999999 Food, -18000000 Wood, -7 Amber",
+          "17999999 Wood: -152 Gold, -18000000 Food, -17999999 Wood, -7 Amber", "6 Amber: You are missing some of the items needed.",
+          "building 101 100 55: That can't be done now."},
+         "building 101 100 55"},
+        {"a demolition", "city 10", [] { town().demolishBuildReq(1107); }, {"free; after 1: This building is busy now."}},
+        {"a castle's", "city 10", [] { town().demolishBuildReq(1050); }, {"This building can't be demolished."}},
+        {"two buildings' places",
+         "city 10; give 505101 2",
+         [] { town().exchangeBuildReq(1107, 1102); },
+         {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
+        {"the second builder", "", [] { town().openChargeQueueReq(1); }, {"-250 Gold", "249 Gold: You don't have enough gold."}},
+        {"three times as long", "", [] { town().openChargeQueueReq(3); }, {"-750 Gold", "749 Gold: You don't have enough gold."}},
+        {"more ground",
+         "building 101 5",
+         [] { town().openGroundReq(1221); },
+         {"-5000 Food, -5000 Wood; after 1: That can't be done now.", "4999 Food: You don't have enough resources.",
+          "4999 Wood: You don't have enough resources.", "building 101 4: You don't meet the requirements yet."},
+         "building 101 4"},
+    });
+}
+
+TEST_F(RuleBook, OfFields) {
+    client->realm().give(gIDDef::GOLD, 100'000);
+    client->command("cheat city 12");
+    check({
+        {"a harvest",
+         "clock 3600",
+         [] { town().collectResReq(BUILDID::FARM, 1); },
+         {"+18600 Food; after 1: You don't have enough resources."}},
+        {"a boost for gold",
+         "",
+         [] { town().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD); },
+         {"-40 Gold; after 1: A boost of this kind is already active.", "39 Gold: You don't have enough gold."}},
+        {"one for mithril",
+         "city 30",
+         [] { town().speedUpResReq(BUILDID::STEEL, 1, BUILD_EXCHANGE_MODE::GOLD); },
+         {"-40 Gold; after 1: A boost of this kind is already active.", "39 Gold: You don't have enough gold."}},
+        {"a boost by an item",
+         "bag 2",
+         [] {
+             const int64_t effect = buildLogic::getOutputEffect(BUILDID::FARM);
+             town().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::TOOLS, VeskDGetCtrl<buffCtrl>().getBuffItemArray(effect).at(0));
+         },
+         {"-1 Farm Boost; after 1: A boost of this kind is already active.", "0 Farm Boost: You don't have enough of it."}},
+        {"thanks for a farm",
+         "",
+         [] { VeskDGetCtrl<npcTipClient>().reqTipReward(BUILDID::FARM, 12); },
+         {"+1200 Food, +1200 Wood; after 1: You have taken this reward already."}},
+        {"for one that doesn't stand",
+         "",
+         [] { VeskDGetCtrl<npcTipClient>().reqTipReward(BUILDID::FARM, 13); },
+         {"You have taken this reward already."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheWorkshop) {
+    client->command("cheat city 12");
+    client->command("cheat vip 8");
+    client->realm().give(gIDDef::GOLD, 10'000);
+    constexpr ItemId white = 200101, green = 200102;
+    const auto refine = [](ItemId material) { return [=] { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefinery(material); }; };
+    const auto openSlot = [slot = 2]() mutable { VeskDGetCtrl<stuffWorkshopCtrl>().sendOpenPos(++slot); };
+    check({
+        {"more places",
+         "",
+         openSlot,
+         {"-100 Gold ... -1500 Gold; after 5: That can't be done now.", "99 Gold: You don't have enough gold.",
+          "city 9: You don't meet the requirements yet."},
+         "city 9"},
+        {"more places with a lower VIP",
+         "vip 7",
+         openSlot,
+         {"-100 Gold ... -800 Gold; after 4: You don't meet the requirements yet.", "99 Gold: You don't have enough gold."}},
+        {"a white material",
+         "",
+         refine(white),
+         {"free; after 2: Other work has to end first.", "city 9: You don't meet the requirements yet."},
+         "city 9"},
+        {"a green one",
+         "vip 13",
+         refine(green),
+         {"free; after 2: Other work has to end first.", "vip 12: You don't meet the requirements yet."},
+         "vip 12"},
+    });
+    refine(white)();
+    refine(white)();
+    client->frames(2);
+    const auto collect = [] { VeskDGetCtrl<stuffWorkshopCtrl>().sendGetStuff(); };
+    const auto give = [](int position) { return [=] { VeskDGetCtrl<stuffWorkshopCtrl>().sendCancelRefinery(position); }; };
+    check({
+        {"what is done", "clock 3600", collect, {"+1 Raw Leather; after 1: That is finished already."}},
+        {"both", "clock 7200", collect, {"+2 Raw Leather; after 1: That is finished already."}},
+        {"what has begun", "", give(1), {"That can't be done now."}},
+        {"what waits", "", give(2), {"free; after 1: That is finished already."}},
+        {"their end for gold",
+         "",
+         [] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(gQueueTypeDef::stuff_workshop, SPEEDUP_TYPE::GOLD); },
+         {"-28 Gold; after 2: That is finished already.", "27 Gold: You don't have enough gold."}},
+    });
+}
+
+TEST_F(RuleBook, OfMasteries) {
+    client->command("cheat city 20");
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, ItemId(852501)}) client->realm().give(id, 10'000'000);
+    const int64_t farming = specializationRead::getMasteryID(BUILDID::FARM);
+    for (const ItemId tool : {853101, 853102, 853103}) client->realm().give(tool, 20);
+    const auto draw = [](int64_t seconds, std::map<ItemId, int64_t> tools) {
+        return [=] { town().sendReqMasteryDrawStart(seconds, tools); };
+    };
+    check({
+        {"a first level",
+         "",
+         [=] { town().sendReqMasteryUnlock(farming); },
+         {"free; after 1: This mastery is unlocked already.", "city 14: Raise your castle's level first.",
+          "building 201 14: You don't meet the requirements yet."},
+         "city 14; building 201 14"},
+        {"the next ones at once",
+         "mastery 201 1",
+         [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::IMMEDIATELY); },
+         {"-101 Gold, -42000 Food, -42000 Wood, -3 Construction Drawing ... -517 Gold, -270000 Food, -270000 Wood, -14 Construction "
+          "Drawing; after 6: You don't meet the requirements yet.",
+          "100 Gold: You don't have enough gold.", "41999 Food: -103 Gold, -41999 Food, -42000 Wood, -3 Construction Drawing",
+          "41999 Wood: -103 Gold, -42000 Food, -41999 Wood, -3 Construction Drawing",
+          "2 Construction Drawing: You are missing some of the items needed.", "mastery 201 0: You don't meet the requirements yet."},
+         "mastery 201 0"},
+        {"one with time",
+         "mastery 201 3",
+         [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::NORMAL); },
+         {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.",
+          "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.",
+          "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet."},
+         "building 201 17"},
+        {"stars",
+         "mastery 201 3",
+         [=] { town().sendReqMasteryStars(farming, farming * 10 + 1); },
+         {"free; after 3: There aren't enough stars."}},
+        {"all stars back",
+         "mastery 201 3",
+         [=] {
+             for (int star = 0; star < 3; ++star) town().sendReqMasteryStars(farming, farming * 10 + 1);
+             town().sendReqMasteryReset(farming);
+         },
+         {"-150 Gold", "149 Gold: You don't have enough gold."}},
+        {"no star back", "mastery 201 3", [=] { town().sendReqMasteryReset(farming); }, {"There aren't enough stars."}},
+        {"drawings",
+         "",
+         draw(7200, {}),
+         {"free; after 1: Other work has to end first.", "city 14: Raise your castle's level first."},
+         "city 14"},
+        {"drawings with tools",
+         "",
+         draw(86400, {{853101, 1}, {853103, 1}}),
+         {"-1 Reed Pen, -1 Draughtsman's Lens; after 1: Other work has to end first.", "0 Reed Pen: You don't have enough of it.",
+          "0 Draughtsman's Lens: You don't have enough of it."}},
+        {"with too many tools", "", draw(86400, {{853101, 1}, {853103, 2}}), {"That tool can't be used for drawing."}},
+    });
+    client->command("cheat drawn");
+    draw(14400, {{853103, 1}})();
+    client->frames(2);
+    const auto receive = [] { town().sendReqMasteryDrawReceive(); };
+    check({
+        {"finished drawings", "clock 14400", receive, {"+18 Construction Drawing; after 1: The drawings aren't done yet."}},
+        {"unfinished ones", "clock 14000", receive, {"The drawings aren't done yet."}},
+        {"drawings given up",
+         "",
+         [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::construction_drawing); },
+         {"free; after 1: That is finished already."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheFountain) {
+    client->command("cheat city 16");
+    client->command("cheat activity 9001616 close");
+    client->realm().give(gIDDef::GOLD, 100'000);
+    readsOnlyPrices = true;
+    alsoRefusedBy(&MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS::err);
+    const auto wish = [](ItemId resource) { return [=] { VeskDGetCtrl<treviFountainCtrl>().multiple(resource); }; };
+    check({
+        {"a wish for steel", "city 30; freeWishes 1", wish(gIDDef::STEEL), {"free ... -40 Gold; after 21: That can't be done now."}},
+        {"one for mithril",
+         "freeWishes 0",
+         wish(gIDDef::MITHRIL),
+         {"-2 Gold ... -50 Gold", "1 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first."},
+         "building 101 14"},
+        {"ten for food",
+         "privilege 12; freeWishes 0",
+         [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
+         {"-110 Gold ... -1910 Gold; after 10: That can't be done now.", "109 Gold: You don't have enough gold."}},
+    });
+}
+
+TEST_F(RuleBook, OfTreasures) {
+    client->command("cheat city 16");
+    for (const char* treasure : {"1", "2", "3"}) client->command("cheat treasure " + std::string(treasure));
+    constexpr ItemId hour = 510701, hourOfWork = 510104;
+    for (const ItemId id : {hour, hourOfWork}) client->realm().give(id, 3);
+    auto& treasures = VeskDGetCtrl<endlessTreasureCtrl>();
+    const auto shorten = [](int kind, std::vector<ItemStack> items) {
+        return [=] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(gQueueTypeDef::endless_treasure_queue, kind, items); };
+    };
+    const auto take = [&](int choice) { return [&, choice] { treasures.reqReward(1, choice); }; };
+    check({
+        {"a dig", "", [&] { treasures.reqDig(1); }, {"free; after 1: You don't meet the requirements yet."}},
+        {"one behind no other", "", [&] { treasures.reqJoin(2); }, {"That is finished already."}},
+        {"a treasure thrown away", "", [&] { treasures.reqRemove(1); }, {"free; after 1: You don't meet the requirements yet."}},
+        {"a reward without a dig", "", take(1), {"You don't meet the requirements yet."}},
+    });
+    treasures.reqDig(1);
+    client->frames(2);
+    check({
+        {"a second dig", "", [&] { treasures.reqDig(2); }, {"Other work has to end first."}},
+        {"one that waits", "", [&, slot = 1]() mutable { treasures.reqJoin(++slot); }, {"free; after 1: Other work has to end first."}},
+        {"the first choice", "clock 3600", take(1), {"+20000 Food, +20000 Wood, +4000 Iron; after 1: You have taken this reward already."}},
+        {"the last one",
+         "clock 3600",
+         take(3),
+         {"+10 Gold, +1 Wishing Coin, +1 Digging Speed-up: 1 hour; after 1: You have taken this reward already."}},
+        {"a fourth one", "clock 3600", take(4), {"That can't be done now."}},
+        {"one too early", "clock 3000", take(1), {"You don't meet the requirements yet."}},
+        {"a dig that is given up", "", [&] { treasures.reqStopDig(1); }, {"free; after 1: You don't meet the requirements yet."}},
+        {"its end for gold", "", shorten(SPEEDUP_TYPE::GOLD, {}), {"Gold can't finish this."}},
+        {"its own speed-up",
+         "",
+         shorten(SPEEDUP_TYPE::TOOLS, {{hour, 1}}),
+         {"-1 Digging Speed-up: 1 hour; after 1: That is finished already.", "0 Digging Speed-up: 1 hour: You don't have enough of it."}},
+        {"one for any work", "", shorten(SPEEDUP_TYPE::TOOLS, {{hourOfWork, 1}}), {"That can't be done now."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheWall) {
+    client->command("cheat city 10");
+    client->realm().give(gIDDef::GOLD, 10'000);
+    constexpr ItemId mortar = 502101;
+    client->realm().give(mortar, 3);
+    check({
+        {"a fire's end",
+         "wallFire",
+         [] { VeskDGetCtrl<wallsCtrl>().wallsFire(); },
+         {"-50 Gold; after 1: That is finished already.", "49 Gold: You don't have enough gold."}},
+        {"a repair", "wallDefence 100", [] { VeskDGetCtrl<wallsCtrl>().addDefence(); }, {"free; after 1: Other work has to end first."}},
+        {"mortar",
+         "wallDefence 100",
+         [&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(mortar, 1); },
+         {"-1 Wall Repair Kit; after 1: The wall is whole. There is nothing to repair.",
+          "0 Wall Repair Kit: You don't have enough of it."}},
+        {"one of a whole wall", "", [] { VeskDGetCtrl<wallsCtrl>().addDefence(); }, {"You don't meet the requirements yet."}},
+    });
+}
+
+TEST_F(RuleBook, OfTheFallen) {
+    client->command("cheat city 20");
+    client->command("cheat army");
+    for (const ItemId id : {treeItem, springsItem}) client->realm().give(id, 100);
+    also["soldiers"] = [] { return VeskDGetCtrl<armyCtrl>().getTotalArmyCount(); };
+    check({
+        {"one revival",
+         "kill 100; revival tree",
+         [] { VeskDGetCtrl<resurrectionCtrl>().reqResurrection(); },
+         {"+36 soldiers, -1 Seed of the Tree of Revival ... +8 soldiers, -1 Seed of the Tree of Revival; after 23: You don't meet the "
+          "requirements yet.",
+          "0 Seed of the Tree of Revival: You don't have enough of it.", "revival tree 0: You don't meet the requirements yet."},
+         "revival tree 0"},
+        {"a quick one",
+         "kill 100; revival springs",
+         [] { VeskDGetCtrl<lifeWaterCtrl>().reqQuickResurrection(); },
+         {"+360 soldiers, -10 Water of the Spring of Revival ... +80 soldiers, -3 Water of the Spring of Revival; after 3: You don't meet "
+          "the requirements yet.",
+          "9 Water of the Spring of Revival: You don't have enough of it.", "revival springs 0: You don't meet the requirements yet."},
+         "revival springs 0"},
+    });
+}

@@ -1,0 +1,80 @@
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/warGemDef.h"
+#include "app/records/heroes.h"
+#include "state/ruleBook.h"
+#include "state/warGems/warGemCtrl.h"
+
+TEST_F(RuleBook, OfWarGems) {
+    client->command("cheat city 130 60");
+    client->command("cheat lord 30");
+    for (const ItemId id : {gIDDef::MITHRIL, gIDDef::GOLD}) client->realm().give(id, 100'000);
+    alsoRefusedBy(&MESSAGE_UI_WARGEM_MOUNT_RSP::err);
+    alsoRefusedBy(&MESSAGE_UI_WARGEM_DISMOUNT_RSP::err);
+    alsoRefusedBy(&MESSAGE_UI_WARGEM_REPLACE_RSP::err);
+    alsoRefusedBy(&MESSAGE_UI_WARGEM_MERGE_RSP::err);
+    auto& gems = VeskDGetCtrl<warGemCtrl>();
+    constexpr ItemId ruby = 12000100, sapphire = 12000300;
+    check({
+        {"a merger",
+         "gems 5 3",
+         [&] { gems.reqMergeInBag(ruby + 4); },
+         {"-2 Ruby, +1 Ruby; after 2: You don't have enough of it.", "1 Ruby: You don't have enough of it."}},
+        {"all at once",
+         "gems 11 4",
+         [&] { gems.reqMergeAllInBag(ruby + 5); },
+         {"-9 Ruby, +3 Ruby; after 1: You don't have enough of it.", "8 Ruby: -6 Ruby, +2 Ruby"}},
+        {"a gem in its hole",
+         "gems 5 3",
+         [&] { gems.reqMountInPanel(1, ruby + 3, 0, 2); },
+         {"-1 Ruby; after 1: That can't be done now.", "0 Ruby: You don't have enough of it."}},
+        {"one of another colour", "gems 5 3", [&] { gems.reqMountInPanel(1, sapphire + 3, 0, 2); }, {"That can't be done now."}},
+        {"a better one",
+         "gems 1 3; gems 1 4; inlayGems 2 3",
+         [&] { gems.ReqReplaceToPanel(1, 0, 2, ruby + 4); },
+         {"-2000 Mithril, +1 Ruby, -1 Ruby; after 1: That can't be done now.", "1999 Mithril: You don't have enough resources.",
+          "0 Ruby: You don't have enough of it."}},
+        {"none",
+         "gems 1 3; inlayGems 2 3",
+         [&] { gems.reqDismountFromPanel(1, 0, 2); },
+         {"-2000 Mithril, +1 Ruby; after 1: That can't be done now.", "1999 Mithril: You don't have enough resources."}},
+        {"a merger in its hole",
+         "gems 5 3; inlayGems 2 3",
+         [&] { gems.reqMergeInPanel(0, 2); },
+         {"-1 Ruby; after 1: You don't have enough of it.", "0 Ruby: You don't have enough of it."}},
+        {"a second panel",
+         "gems 5 3; inlayGems 5 3",
+         [&] { gems.reqActivePanel(2); },
+         {"-10000 Mithril, +1 Ruby, +1 Topaz, +1 Sapphire, +1 Emerald, +1 Amethyst; after 1: That can't be done now.",
+          "9999 Mithril: You don't have enough resources.", "lord 5: You don't meet the requirements yet."},
+         "lord 5"},
+        {"a plan given up", "", [&] { gems.reqClearPanel(2); }, {"free", "lord 5: You don't meet the requirements yet."}, "lord 5"},
+        {"the panel in use", "", [&] { gems.reqClearPanel(1); }, {"That can't be done now."}},
+        {"a hole that isn't open",
+         "gems 5 3",
+         [&] { gems.reqMountInPanel(1, ruby + 3, 9, 2); },
+         {"-1 Ruby; after 1: That can't be done now.", "0 Ruby: You don't have enough of it.", "building 301 120: -1 Ruby",
+          "building 301 119: You don't meet the requirements yet."},
+         "building 301 120; building 301 119"},
+        {"an enchantment",
+         "gemStones 3",
+         [&] { gems.reqEnchantedAdd(2, 0, 1); },
+         {"-1 Red Enchanting Stone; after 3: You don't have enough of it.", "0 Red Enchanting Stone: You don't have enough of it.",
+          "building 301 130 0: You don't meet the requirements yet."},
+         "building 301 130 0"},
+        {"its strength",
+         "gemStones 3 10000; inlayGems 2 3",
+         [&] { gems.reqEnchantedStrength(2, 0, 1, 1); },
+         {"-20 Essence of Power ... -1460 Essence of Power; after 17: You don't have enough resources.",
+          "19 Essence of Power: You don't have enough resources."}},
+        {"four levels",
+         "gemStones 3 10000; inlayGems 2 3",
+         [&] { gems.reqEnchantedStrength(2, 0, 1, 4); },
+         {"-200 Essence of Power ... -4280 Essence of Power; after 4: You don't have enough resources.",
+          "199 Essence of Power: You don't have enough resources."}},
+        {"another colour",
+         "",
+         [&, colour = 0]() mutable { gems.reqChangeHoleColor(0, 3, ++colour % 2 ? 1 : 2); },
+         {"-200 Gold", "199 Gold: You don't have enough gold.", "building 301 59: You don't meet the requirements yet."},
+         "building 301 59"},
+    });
+}

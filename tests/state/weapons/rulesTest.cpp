@@ -1,0 +1,68 @@
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "state/queues/queueCtrl.h"
+#include "state/ruleBook.h"
+#include "state/weapons/miraculousWeaponCtrl.h"
+
+TEST_F(RuleBook, OfMiraculousWeapons) {
+    client->command("cheat city 60");
+    client->realm().give(gIDDef::GOLD, 100'000);
+    for (const ItemId stone : {awakeStoneID, seniorStoneID}) client->realm().give(stone, 27);
+    auto& weapons = VeskDGetCtrl<miraculousWeaponCtrl>();
+    const auto unlock = [&](int64_t weapon, int kind) {
+        return [=, &weapons] {
+            int next = 1;
+            while (weapons.getWeaponChipsInfo(weapon, next).status == gWeaponChipStatus::UNLOCKED) ++next;
+            weapons.reqUnlock(weapon, next, kind);
+        };
+    };
+    const auto awake = [&](int count, int kind) { return [=, &weapons] { weapons.reqAwake(1, count, kind); }; };
+    check({
+        {"chips for gold",
+         "",
+         unlock(1, gUnlockOpType::GOLD),
+         {"-150 Gold ... -825 Gold; after 10: You don't meet the requirements yet.", "149 Gold: You don't have enough gold.",
+          "city 39: You don't meet the requirements yet.", "building 101 40: -150 Gold"},
+         "city 39; building 101 40"},
+        {"one with time", "", unlock(1, gUnlockOpType::NORMAL), {"free; after 1: You don't meet the requirements yet."}},
+        {"the second weapon's",
+         "weapons 1",
+         unlock(2, gUnlockOpType::GOLD),
+         {"-300 Gold ... -1650 Gold; after 10: You don't meet the requirements yet.", "299 Gold: You don't have enough gold."}},
+        {"merging", "weapons 0 10", [&] { weapons.reqMerge(1); }, {"free; after 1: You don't meet the requirements yet."}},
+        {"merging too soon", "weapons 0 9", [&] { weapons.reqMerge(1); }, {"You don't meet the requirements yet."}},
+        {"awakenings",
+         "weapons 1",
+         awake(1, gAwakeOpType::NORMAL),
+         {"free ... -3 Awakening Stone; after 17: You don't have enough of it."}},
+        {"five at once",
+         "weapons 1",
+         awake(5, gAwakeOpType::SENIOR),
+         {"-10 Greater Awakening Stone ... -15 Greater Awakening Stone; after 2: You don't have enough of it.",
+          "9 Greater Awakening Stone: You don't have enough of it."}},
+        {"six at once", "weapons 1", awake(6, gAwakeOpType::SENIOR), {"That can't be done now."}},
+        {"a senior one",
+         "weapons 1",
+         awake(1, gAwakeOpType::SENIOR),
+         {"-2 Greater Awakening Stone ... -3 Greater Awakening Stone; after 10: You don't have enough of it.",
+          "1 Greater Awakening Stone: You don't have enough of it."}},
+        {"a weapon that isn't merged", "", awake(1, gAwakeOpType::NORMAL), {"You don't meet the requirements yet."}},
+        {"nothing saved", "weapons 1", [&] { weapons.reqSave(1); }, {"That can't be done now."}},
+        {"nothing given up", "weapons 1", [&] { weapons.reqCancel(1); }, {"That can't be done now."}},
+    });
+    client->command("cheat weapons 1");
+    awake(3, gAwakeOpType::SENIOR)();
+    client->frames(2);
+    check({
+        {"all that three awakenings brought",
+         "",
+         [&] {
+             weapons.reqSave(1, {1, 2, 3});
+         },
+         {"free; after 1: That can't be done now."}},
+        {"no choice among them", "", [&] { weapons.reqSave(1); }, {"That can't be done now."}},
+        {"a fourth one", "", [&] { weapons.reqSave(1, {4}); }, {"That can't be done now."}},
+        {"what they brought given up", "", [&] { weapons.reqCancel(1); }, {"free; after 1: That can't be done now."}},
+    });
+}
