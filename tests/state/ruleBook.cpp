@@ -14,14 +14,10 @@
 #include "app/text/i18n.h"
 #include "engine/loop/crew.h"
 #include "state/items/possessions.h"
+#include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
 namespace {
-std::string textOf(const std::map<ItemId, int64_t>& change) {
-    std::string all;
-    for (const auto& [id, count] : change) all += fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, publicRead::getName(id));
-    return all.empty() ? "free" : all;
-}
 /// With "; " between them.
 std::vector<std::string> partsOf(std::string_view all) {
     std::vector<std::string> parts;
@@ -34,6 +30,7 @@ std::vector<std::string> partsOf(std::string_view all) {
 RuleBook::RuleBook() {
     engine::workAlone();
     client.emplace();
+    client->wait(1);  // until its first music is made, which else each copy would make anew
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("test"), [this](auto& refusal) { refused_ = refusal.err; });
 }
 RuleBook::~RuleBook() { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
@@ -52,26 +49,36 @@ std::string RuleBook::inCopy(const std::function<std::string()>& answer) {
     return read;
 }
 
-RuleBook::Goods RuleBook::goods() {
+RuleBook::Goods RuleBook::goods() const {
     const Realm& realm = Realm::running();
     Goods found = realm.player<Holdings>().amounts();
+    for (ItemId number = -std::ssize(also); const auto& [name, count] : also) found[number++] = count();
     for (const BagItem& cell : realm.player<Bag>().cells()) found[cell.id] += cell.count;
     return found;
 }
 
-RuleBook::Goods RuleBook::changeSince(const Goods& before) {
+RuleBook::Goods RuleBook::changeSince(const Goods& before) const {
     Goods change = goods();
     for (const auto& [id, count] : before) change[id] -= count;
     std::erase_if(change, [](const auto& good) { return !good.second; });
     return change;
 }
 
+std::string RuleBook::textOf(const Goods& change) const {
+    std::string all;
+    for (const auto& [id, count] : change)
+        all += fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, id < 0 ? std::prev(also.end(), -id)->first : publicRead::getName(id));
+    return all.empty() ? "free" : all;
+}
+
+void RuleBook::bringAbout(const std::string& cheat) { client->command((cheat.starts_with("clock ") ? "" : "cheat ") + cheat); }
+
 /// Empty when it was granted.
 std::string RuleBook::refusalOf(const Rule& rule) {
     refused_ = 0;
     rule.ask();
     client->frames(2);
-    return refused_ ? i18n(fmt::format("err_text_{}", refused_)) : "";
+    return refused_ ? i18n(msgNotice::getTipCode(refused_)) : "";
 }
 
 /// What one costs and brings, and the last one where that differs; then why there is no further one.
@@ -91,7 +98,7 @@ std::string RuleBook::readSeveral(const Rule& rule) {
 }
 
 std::string RuleBook::read(const Rule& rule) {
-    for (const std::string& cheat : partsOf(rule.before)) client->command("cheat " + cheat);
+    for (const std::string& cheat : partsOf(rule.before)) bringAbout(cheat);
     client->frames(2);
     std::string all = inCopy([&] { return readSeveral(rule); });
     std::istringstream price(inCopy([&] {
@@ -99,7 +106,7 @@ std::string RuleBook::read(const Rule& rule) {
         refusalOf(rule);
         std::string paid;
         for (const auto& [id, count] : changeSince(before))
-            if (count < 0) paid += fmt::format("{} {} ", id, -count);
+            if (id > 0 && count < 0) paid += fmt::format("{} {} ", id, -count);
         return paid;
     }));
     for (ItemId id = 0, count = 0; price >> id >> count;)
@@ -109,8 +116,10 @@ std::string RuleBook::read(const Rule& rule) {
         });
     for (const std::string& cheat : partsOf(rule.without))
         all += inCopy([&] {
-            client->command("cheat " + cheat);
-            return fmt::format("\n{}: {}", cheat, refusalOf(rule));
+            bringAbout(cheat);
+            const Goods before = goods();
+            const std::string refusal = refusalOf(rule);
+            return fmt::format("\n{}: {}", cheat, refusal.empty() ? textOf(changeSince(before)) : refusal);
         });
     return all;
 }

@@ -18,21 +18,24 @@ protected:
 
     struct Rule {
         std::string_view what;
-        std::string_view before;  // cheats that bring about when it can be asked, with "; " between them
+        std::string_view before;  // cheats that bring about when it can be asked, and "clock SECONDS", with "; " between them
         std::function<void()> ask;
         std::vector<std::string_view> reads;
-        std::string_view without = {};  // cheats, each of which takes away what it needs
+        std::string_view without = {};  // the like, each of which takes away what it needs, or leaves just enough
     };
     /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
     void check(const std::vector<Rule>& rules);
 
     std::optional<TestClient> client;
+    std::map<std::string, std::function<int64_t()>> also;  // what rules change beside his goods, by its name
 
 private:
-    using Goods = std::map<ItemId, int64_t>;
+    using Goods = std::map<ItemId, int64_t>;  // those of `also` have numbers below 0
     static std::string inCopy(const std::function<std::string()>& answer);
-    static Goods goods();
-    static Goods changeSince(const Goods& before);
+    Goods goods() const;
+    Goods changeSince(const Goods& before) const;
+    std::string textOf(const Goods& change) const;
+    void bringAbout(const std::string& cheat);
     std::string refusalOf(const Rule& rule);
     std::string readSeveral(const Rule& rule);
     std::string read(const Rule& rule);
