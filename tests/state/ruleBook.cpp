@@ -64,10 +64,12 @@ RuleBook::Goods RuleBook::changeSince(const Goods& before) const {
     return change;
 }
 
-std::string RuleBook::textOf(const Goods& change) const {
+std::string RuleBook::textOf(Goods change, bool isLucky) const {
+    if (isLucky) std::erase_if(change, [](const auto& good) { return good.first > 0 && good.second > 0; });
     std::string all;
     for (const auto& [id, count] : change)
-        all += fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, id < 0 ? std::prev(also.end(), -id)->first : publicRead::getName(id));
+        all +=
+            fmt::format("{}{:+} {}", all.empty() ? "" : ", ", count, id < 0 ? std::prev(also.end(), -id)->first : publicRead::getName(id));
     return all.empty() ? "free" : all;
 }
 
@@ -90,7 +92,7 @@ std::string RuleBook::readSeveral(const Rule& rule) {
         const Goods before = goods();
         refusal = refusalOf(rule);
         if (!refusal.empty()) break;
-        last = textOf(changeSince(before));
+        last = textOf(changeSince(before), rule.isLucky);
         if (times == 0) first = last;
     }
     if (last != first) first += " ... " + last;
@@ -119,7 +121,7 @@ std::string RuleBook::read(const Rule& rule) {
             bringAbout(cheat);
             const Goods before = goods();
             const std::string refusal = refusalOf(rule);
-            return fmt::format("\n{}: {}", cheat, refusal.empty() ? textOf(changeSince(before)) : refusal);
+            return fmt::format("\n{}: {}", cheat, refusal.empty() ? textOf(changeSince(before), rule.isLucky) : refusal);
         });
     return all;
 }

@@ -22,6 +22,7 @@ protected:
         std::function<void()> ask;
         std::vector<std::string_view> reads;
         std::string_view without = {};  // the like, each of which takes away what it needs, or leaves just enough
+        bool isLucky = false;           // what it brings is rolled: only its price is read
     };
     /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
     void check(const std::vector<Rule>& rules);
@@ -34,7 +35,7 @@ private:
     static std::string inCopy(const std::function<std::string()>& answer);
     Goods goods() const;
     Goods changeSince(const Goods& before) const;
-    std::string textOf(const Goods& change) const;
+    std::string textOf(Goods change, bool isLucky) const;
     void bringAbout(const std::string& cheat);
     std::string refusalOf(const Rule& rule);
     std::string readSeveral(const Rule& rule);
