@@ -142,7 +142,7 @@ TEST_F(AllianceRules, AnApplicationStandsOnceAndEndsWithWhatItWasFor) {
     const auto applicants = [&](int64_t aid) { return std::ranges::count(realm.read<Recruiting>(aid).applicants, player); };
     const std::tuple<ErrCode, std::function<ErrCode()>, int, int> steps[] = {
         {gErrDef::Err_None, [&] { return applyToAlliance(realm, player, first); }, 1, 0},
-        {gErrDef::Err_ILLEGAL_PARAMS, [&] { return applyToAlliance(realm, player, first); }, 1, 0},
+        {allianceErrors::hasApplied, [&] { return applyToAlliance(realm, player, first); }, 1, 0},
         {gErrDef::Err_None, [&] { return applyToAlliance(realm, player, second); }, 0, 1},
         {allianceErrors::noApplication, [&] { return cancelApplication(realm, player, first); }, 0, 1},
         {gErrDef::Err_None, [&] { return joinAlliance(realm, player, open); }, 0, 0},
@@ -158,7 +158,7 @@ TEST_F(AllianceRules, AnApplicationStandsOnceAndEndsWithWhatItWasFor) {
     const int post = vacantPost();
     const auto apply = [&] { return applyForPost(realm, player, post); };
     EXPECT_EQ(perform(apply), gErrDef::Err_None);
-    EXPECT_EQ(perform(apply), gErrDef::ERR_REQ_FREQUENTLY);
+    EXPECT_EQ(perform(apply), allianceErrors::hasApplied);
     EXPECT_EQ(perform([&] { return quitAlliance(realm, player); }), gErrDef::Err_None);
     EXPECT_EQ(perform([&] { return joinAlliance(realm, player, open); }), gErrDef::Err_None);
     EXPECT_EQ(std::ranges::count(applicantsForPost(realm, open, post), player), 0) << "he has left meanwhile";

@@ -199,9 +199,9 @@ ErrCode cutBeastWait(Realm& realm, Uid lord, int64_t price) {
     const int64_t aid = allianceIdOf(realm, lord);
     if (!aid) return allianceErrors::notMember;
     const Beast& waiting = realm.read<Beast>(aid);
-    if (waiting.state != CALL || !waiting.left(realm.now())) return beastErrors::isHere;
+    if (waiting.state != CALL) return beastErrors::isHere;
     const auto* next = alliancePetRead::getReduction(std::ssize(waiting.cuts) + 1);
-    if (!next) return beastErrors::cutsUsedUp;
+    if (!next || !waiting.left(realm.now())) return beastErrors::cutsUsedUp;
     if (next->Cost != price) return beastErrors::cutPriceChanged;
     if (const ErrCode err = takeAllianceFee(realm, lord, price)) return err;
     Beast& beast = realm.of<Beast>(aid);

@@ -84,7 +84,7 @@ ErrCode applyForPost(Realm& realm, Uid member, int post) {
     if (!reachesRank(membershipOf(realm, member).rank, leastRankForPosts)) return gErrDef::ERR_NO_PERMISSION;
     if (warMapOf(realm, member)) return allianceErrors::atWar;
     const int64_t aid = allianceIdOf(realm, member);
-    if (std::ranges::count(applicantsForPost(realm, aid, post), member)) return gErrDef::ERR_REQ_FREQUENTLY;
+    if (std::ranges::count(applicantsForPost(realm, aid, post), member)) return allianceErrors::hasApplied;
     realm.of<PostApplications>(aid).byPost[post].push_back(member);
     if (!isSimulated(member)) postDecided.at(realm, realm.now() + realm.roll(span::minute, 3 * span::minute), member, post);
     for (const Uid player : realm.players())
@@ -114,7 +114,7 @@ ErrCode vacatePost(Realm& realm, Uid leader, int post) {
     if (const ErrCode err = checkPermission(realm, leader, gAPermission::ALLIANCE_OFFICIAL_FIRE)) return err;
     const int64_t aid = allianceIdOf(realm, leader);
     const Uid holder = isGivenByHand(post) ? existing(findAlliance(realm, aid)).holderOf(post) : 0;
-    if (!holder) return allianceErrors::noSuchMember;
+    if (!holder) return allianceErrors::postVacant;
     setPost(realm, holder, gAllianceOfficial::NONE);
     realm.postTo(leader, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_postVacated", {{"name", cardOf(realm, holder).nickName}})});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK{});

@@ -178,8 +178,8 @@ ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid) {
 
 ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid) {
     if (const ErrCode err = checkAdmission(realm, lord, aid)) return err;
-    if (!existing(findAlliance(realm, aid)).isPrivate || realm.read<AllianceSeeker>(lord).appliedTo == aid)
-        return gErrDef::Err_ILLEGAL_PARAMS;
+    if (realm.read<AllianceSeeker>(lord).appliedTo == aid) return allianceErrors::hasApplied;
+    if (!existing(findAlliance(realm, aid)).isPrivate) return gErrDef::Err_ILLEGAL_PARAMS;
     if (std::ssize(realm.read<Recruiting>(aid).applicants) >= gConstValue::ALLIANCE_APPLY_LIMIT) return allianceErrors::full;
 
     if (const int64_t older = realm.read<AllianceSeeker>(lord).appliedTo) cancelApplication(realm, lord, older);

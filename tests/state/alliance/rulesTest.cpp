@@ -1,0 +1,949 @@
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/alliance/activeness/activeness.h"
+#include "state/alliance/activeness/activePoints.h"
+#include "state/alliance/activeness/allianceActiveCtrl.h"
+#include "state/alliance/allianceBWList.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceltCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceRelationCtrl.h"
+#include "state/alliance/allianceSetting.h"
+#include "state/alliance/beast/alliancePetCtrl.h"
+#include "state/alliance/beast/alliancePetRead.h"
+#include "state/alliance/beast/beasts.h"
+#include "state/alliance/enemies/allianceCounterSysCtrl.h"
+#include "state/alliance/enemies/enemies.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
+#include "state/alliance/hunt/hunts.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/alliance/rules/groupMail.h"
+#include "state/alliance/rules/recruiting.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/science/allianceScience.h"
+#include "state/alliance/science/sciences.h"
+#include "state/alliance/store/allianceStore.h"
+#include "state/alliance/store/stock.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
+#include "state/alliance/treasure/digs.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/ruleBook.h"
+
+namespace {
+struct AllianceRuleBook : RuleBook {
+    Realm& realm = Realm::running();
+    const Uid me = realm.uid();
+    allianceMgr& alliances = VeskDGetCtrl<allianceMgr>();
+
+    /// On a Monday at noon, when nobody has a bonus, of a week with an odd number.
+    AllianceRuleBook() {
+        const int64_t odd = (numberOf(Period::Week, realm.now()) + 1) / 2 * 2 + 1;
+        realm.moveClock(beginningOf(Period::Week, odd) + span::day / 2 - realm.now());
+        client->command("cheat city 30");
+        client->realm().give(gIDDef::GOLD, 10'000);
+    }
+    void bring(std::initializer_list<const char*> cheats) {
+        for (const std::string cheat : cheats) client->command("cheat " + cheat);
+    }
+    void countPoints() {
+        also["points of the alliance"] = [this] { return alliancePointsOf(realm, own()); };
+    }
+    int64_t own() const { return allianceIdOf(realm, me); }
+    static int64_t aidOf(std::string_view abbr) { return allianceNamed(Realm::running(), abbr)->aid; }
+    void perform(const std::function<void()>& change) {
+        realm.perform("test", [&](Realm&) { return change(), gErrDef::Err_None; });
+    }
+    /// Its index; one that doesn't exist for an empty list.
+    static int firstOf(const auto& list) { return list.empty() ? -1 : list.front().index; }
+    /// His ally of that rank.
+    Uid member(int rank) const {
+        for (const Uid lord : membersOf(realm, own()))
+            if (lord != me && membershipOf(realm, lord).rank == rank) return lord;
+        return 0;
+    }
+};
+}  // namespace
+
+TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
+    perform([&] {
+        for (const char* abbr : {"OAS", "SUN", "STM"}) {
+            AllianceRecord& alliance = changeAlliance(realm, aidOf(abbr));
+            alliance.isPrivate = abbr != std::string_view("STM");
+            alliance.joinLevel = 30, alliance.joinPower = powerOf(realm, me), alliance.memberLimit = 100;
+        }
+    });
+    const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN");
+    check({
+        {"an alliance of his own",
+         "city 5",
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "We read."); },
+         {"-200 Gold; after 1: You are in an alliance already.", "199 Gold: You don't have enough gold.", "city 6: free",
+          "alliance OAS: You are in an alliance already."},
+         "city 6; alliance OAS"},
+        {"one with a tag that is taken", "", [&] { alliances.reqCreateAlliance("Book of Rules", "OAS", ""); }, {"That tag is taken."}},
+        {"one in a language that nobody speaks",
+         "",
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "", 99); },
+         {"That can't be done now."}},
+        {"his first place in an open alliance",
+         "",
+         [&] { alliances.reqJoinAlliance(open); },
+         {"+200 Gold; after 1: You are in an alliance already.", "city 29: You don't meet the requirements yet.",
+          "building 111 1: You don't meet the requirements yet.",
+          "allianceTitle migrating 1 STM: The alliance is moving to another kingdom.", "alliance OAS: You are in an alliance already."},
+         "city 29; building 111 1; allianceTitle migrating 1 STM; alliance OAS"},
+        {"a place in one that takes members by application",
+         "",
+         [&] { alliances.reqJoinAlliance(closed); },
+         {"This alliance takes members by application only."}},
+        {"an application",
+         "",
+         [&] { alliances.reqApplyJion(closed); },
+         {"free; after 1: You have applied already.", "city 29: You don't meet the requirements yet.",
+          "allianceTitle migrating 1 OAS: The alliance is moving to another kingdom.", "alliance SUN: You are in an alliance already."},
+         "city 29; allianceTitle migrating 1 OAS; alliance SUN"},
+        {"an application to an open alliance", "", [&] { alliances.reqApplyJion(open); }, {"That can't be done now."}},
+        {"an application that was never written, taken back",
+         "",
+         [&] { alliances.reqCancelApplyJoin(other); },
+         {"That application is no longer open."}},
+    });
+    alliances.reqApplyJion(closed);
+    client->frames(2);
+    check({{"an application, taken back",
+            "",
+            [&] { alliances.reqCancelApplyJoin(closed); },
+            {"free; after 1: That application is no longer open.", "clock 86400: That application is no longer open."},
+            "clock 86400"}});
+}
+
+TEST_F(AllianceRuleBook, OfRecruiting) {
+    bring({"alliance OAS 5"});
+    const std::vector<Uid> strangers = Circle::Unallied(realm);
+    const Uid foreigner = lordsOf(realm, 2).front(), applicant = strangers[9], taken = membersOf(realm, aidOf("SUN")).front();
+    perform([&] {
+        AllianceRecord& alliance = changeAlliance(realm, own());
+        alliance.isPrivate = true, alliance.joinLevel = 0, alliance.joinPower = 0, alliance.memberLimit = 100;
+        applyToAlliance(realm, applicant, own());
+    });
+    const auto officers = "rank 4; rank 3; members 99; members 100";
+    check({
+        {"an invitation",
+         "",
+         [&] { alliances.reqInviteJoin(strangers[0]); },
+         {"free; after 1: The invitation has been sent already.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "members 99: free", "members 100: The alliance is full."},
+         officers},
+        {"an invitation to another kingdom", "", [&] { alliances.reqInviteJoin(foreigner); }, {"That is in another kingdom."}},
+        {"an invitation to a member of another alliance",
+         "",
+         [&] { alliances.reqInviteJoin(taken); },
+         {"That lord has joined an alliance."}},
+        {"a notice to all",
+         "",
+         [&] { alliances.reqNoticeInvite(); },
+         {"-200 Gold; after 13: No lord without an alliance meets your terms for joining.", "199 Gold: You don't have enough gold.",
+          "rank 4: -200 Gold", "rank 3: You don't have permission to do that.", "members 99: -200 Gold",
+          "members 100: The alliance is full."},
+         officers},
+        {"an applicant's yes",
+         "",
+         [&] { alliances.reqAgreeApplication(applicant); },
+         {"free; after 1: That application is no longer open.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "members 99: free", "members 100: The alliance is full."},
+         officers},
+        {"an applicant's no",
+         "",
+         [&] { alliances.reqRejectApplication(applicant); },
+         {"free; after 1: That application is no longer open.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "members 99: free", "members 100: free"},
+         officers},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfMembers) {
+    using namespace gAllianceRank;
+    bring({"alliance OAS 5", "army"});
+    const Uid novice = member(R1), officer = member(R4);
+    const auto ranks = "rank 4; rank 3";
+    check({
+        {"a novice's promotion",
+         "",
+         [&] { alliances.reqPromoteMember(novice); },
+         {"free; after 3: You don't have permission to do that.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"an officer's demotion",
+         "",
+         [&] { alliances.reqDemoteMember(officer); },
+         {"free; after 3: You don't have permission to do that.", "rank 4: You don't have permission to do that.",
+          "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a novice, expelled",
+         "",
+         [&] { alliances.reqExpelMember(novice); },
+         {"free; after 1: That lord is no longer a member.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"an officer, expelled",
+         "",
+         [&] { alliances.reqExpelMember(officer); },
+         {"free; after 1: That lord is no longer a member.", "rank 4: You don't have permission to do that.",
+          "rank 3: You don't have permission to do that."},
+         ranks},
+        {"the alliance, handed over",
+         "",
+         [&] { alliances.reqDemiseAlliance(officer); },
+         {"free; after 1: You don't have permission to do that.", "rank 4: You don't have permission to do that.",
+          "proxyKing 1: Name a king first."},
+         "rank 4; proxyKing 1"},
+        {"the alliance, left",
+         "rank 4",
+         [&] { alliances.reqQuitAlliance(); },
+         {"free; after 1: You are not in an alliance.", "rank 5: Hand the leadership over before you leave.",
+          "marchTo me rally scorpionKing: The troops have to come home first."},
+         "rank 5; marchTo me rally scorpionKing"},
+        {"the leadership of one who is here",
+         "rank 4",
+         [&] { alliances.reqReplaceLeader(member(R5)); },
+         {"The leader hasn't been away for more than seven days."}},
+        {"the leadership of one who has left",
+         "alliance WFA 3",
+         [&] { alliances.reqReplaceLeader(member(R5)); },
+         {"-1000 Gold; after 1: You don't have permission to do that.", "999 Gold: You don't have enough gold.",
+          "rank 2: You don't have permission to do that."},
+         "rank 2"},
+        {"a member's move to him",
+         "",
+         [&] { alliances.reqInviteMoveCity(novice, {}, gInviteMoveCityType::BLUR); },
+         {"free; after 1: The invitation has been sent already.", "rank 3: You don't have permission to do that.",
+          "rank 1: You don't have permission to do that."},
+         "rank 3; rank 1"},
+        {"a letter to all",
+         "",
+         [&] { alliances.reqSendAllianceAllMail("Today", "We meet."); },
+         {"free", "rank 3: free", "rank 2: You don't have permission to do that."},
+         "rank 3; rank 2"},
+        {"a letter without words", "", [&] { alliances.reqSendAllianceAllMail("Today", " "); }, {"Write something first."}},
+        {"a letter of too many",
+         "",
+         [&] { alliances.reqSendAllianceAllMail("", std::string(groupMail::longestText + 1, 'a')); },
+         {"The text is too long."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfPosts) {
+    using namespace gAllianceRank;
+    using namespace gAllianceOfficial;
+    bring({"alliance OAS 5"});
+    const Uid officer = member(R4), stranger = Circle::Unallied(realm).front();
+    perform([&] {
+        for (int post = COMMANDER; post <= RECRUITER; ++post)
+            if (const Uid holder = findAlliance(realm, own())->holderOf(post)) setPost(realm, holder, NONE);
+        setPost(realm, officer, RECRUITER);
+    });
+    const Uid other = member(R4);
+    check({
+        {"a post for a member",
+         "",
+         [&] { alliances.reqAppointAllianceOfficial(other, PLANNERS); },
+         {"free; after 1: That post is taken.", "rank 4: You don't have permission to do that.",
+          "post 4: You don't have permission to do that."},
+         "rank 4; post 4"},
+        {"a second post", "", [&] { alliances.reqAppointAllianceOfficial(officer, PLANNERS); }, {"Nobody holds more than one post."}},
+        {"the leader's post", "", [&] { alliances.reqAppointAllianceOfficial(other, LEADER); }, {"That can't be done now."}},
+        {"a post for a stranger",
+         "",
+         [&] { alliances.reqAppointAllianceOfficial(stranger, PLANNERS); },
+         {"That lord is no longer a member."}},
+        {"an application for a post",
+         "rank 3",
+         [&] { alliances.reqApplyAllianceOfficial(PLANNERS); },
+         {"free; after 1: You have applied already.", "rank 2: You don't have permission to do that.",
+          "rank 5: Nobody holds more than one post.", "post 2: Nobody holds more than one post.", "post 4: That post is taken."},
+         "rank 2; rank 5; post 2; post 4"},
+        {"a post, taken away",
+         "",
+         [&] { alliances.reqFireAllianceOfficial(RECRUITER); },
+         {"free; after 1: Nobody holds that post.", "rank 4: You don't have permission to do that."},
+         "rank 4"},
+        {"the leader's post, taken away", "", [&] { alliances.reqFireAllianceOfficial(LEADER); }, {"Nobody holds that post."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfSettings) {
+    bring({"alliance OAS 5"});
+    auto& settings = VeskDGetCtrl<allianceSetting>();
+    const std::string longText(201, 'a');
+    const auto ranks = "rank 4; rank 3";
+    check({
+        {"a flag",
+         "",
+         [&] { settings.reqModifyFlag(7); },
+         {"-1000 Gold; after 1: That can't be done now.", "999 Gold: You don't have enough gold.",
+          "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"the flag of the best",
+         "allianceTitle best 60",
+         [&] { settings.reqModifyFlag(allianceDesRead::bestAllianceFlag); },
+         {"free; after 1: That can't be done now.", "clock 60: That can't be done now."},
+         "clock 60"},
+        {"a name",
+         "",
+         [&] { settings.reqModifyName("Book of Rules"); },
+         {"-500 Gold; after 1: That name is taken.", "499 Gold: You don't have enough gold.",
+          "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a name with a full stop", "", [&] { settings.reqModifyName("Book. Rules"); }, {"That name can't be used."}},
+        {"a name of 21 letters", "", [&] { settings.reqModifyName("Book of Rules and All"); }, {"A name has 3 to 20 characters."}},
+        {"a tag",
+         "",
+         [&] { settings.reqModifyAbbr("BOR"); },
+         {"-200 Gold; after 1: That tag is taken.", "199 Gold: You don't have enough gold.",
+          "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a tag with a blank", "", [&] { settings.reqModifyAbbr("B R"); }, {"That tag can't be used."}},
+        {"a notice",
+         "",
+         [&] { settings.reqModifyNotice("We meet."); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a notice that is too long", "", [&] { settings.reqModifyNotice(longText); }, {"The text is too long."}},
+        {"a slogan",
+         "",
+         [&] { settings.reqModifyManifesto("We read."); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a slogan that is too long", "", [&] { settings.reqModifyManifesto(longText); }, {"The text is too long."}},
+        {"a rank's title",
+         "",
+         [&] {
+             settings.reqModifyRankName({{1, "Readers"}});
+         },
+         {"free", "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a rank's title with a full stop",
+         "",
+         [&] {
+             settings.reqModifyRankName({{1, "Rea.ers"}});
+         },
+         {"The text holds words or letters that aren't allowed."}},
+        {"a title of no rank",
+         "",
+         [&] {
+             settings.reqModifyRankName({{0, "Readers"}});
+         },
+         {"That can't be done now."}},
+        {"a title of no rank above all",
+         "",
+         [&] {
+             settings.reqModifyRankName({{7, "Readers"}});
+         },
+         {"That can't be done now."}},
+        {"a language",
+         "",
+         [&] { settings.reqModifyLanguage(gLanguage::EN); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a language that nobody speaks", "", [&] { settings.reqModifyLanguage(99); }, {"That can't be done now."}},
+        {"applications",
+         "",
+         [&] { settings.reqModifyRecruitType(gARecruit::private_); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"terms for joining",
+         "",
+         [&] { settings.reqModifyRecruitCondition(130, allianceSetting::mostJoinPower); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a castle that can't be built as a term", "", [&] { settings.reqModifyRecruitCondition(131, 1000); }, {"That can't be done now."}},
+        {"a power below nothing as a term", "", [&] { settings.reqModifyRecruitCondition(1, -1); }, {"That can't be done now."}},
+        {"a power beyond all as a term",
+         "",
+         [&] { settings.reqModifyRecruitCondition(1, allianceSetting::mostJoinPower + 1); },
+         {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfRelations) {
+    bring({"alliance OAS 5"});
+    auto& relations = VeskDGetCtrl<allianceRelationCtrl>();
+    auto& lists = VeskDGetCtrl<allianceBWList>();
+    countPoints();
+    const int64_t neighbour = aidOf("SUN"), foreign = alliancesOf(realm, 2).front();
+    perform([&] {
+        for (const int64_t aid : {own(), neighbour}) changeAlliance(realm, aid).relations.clear();
+    });
+    const auto ranks = "rank 4; rank 3";
+    const auto black = gAllianceBWListType::BLACK, white = gAllianceBWListType::WHITE;
+    check({
+        {"an envoy",
+         "",
+         [&] { relations.reqInviteAllyAlliance(neighbour); },
+         {"free; after 1: The invitation has been sent already.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"an envoy to another kingdom", "", [&] { relations.reqInviteAllyAlliance(foreign); }, {"That is in another kingdom."}},
+        {"an envoy's way back", "", [&] { relations.reqCancelInviteAllyAlliance(neighbour); }, {"That invitation is no longer open."}},
+        {"an ally's yes",
+         "allyInvite SUN",
+         [&] { relations.reqAcceptAllyAllianceInvite(neighbour); },
+         {"free; after 1: That invitation is no longer open.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"an ally's no",
+         "allyInvite SUN",
+         [&] { relations.reqRejectAllyAllianceInvite(); },
+         {"free; after 1: No alliance has invited yours.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"a friend",
+         "",
+         [&] { relations.reqAddFriendlyAlliance(neighbour); },
+         {"free; after 1: That is your relation already.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"an enemy",
+         "",
+         [&] { relations.reqAddEnemyAlliance(neighbour); },
+         {"free; after 1: That is your relation already.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         ranks},
+        {"no relation, ended", "", [&] { relations.reqDelRelation(neighbour); }, {"That can't be done now."}},
+        {"a name on the black list",
+         "alliancePoints 100000",
+         [&] { lists.addAllianceBWList(neighbour, black); },
+         {"-20000 points of the alliance; after 1: That alliance is on a list already.", "rank 4: -20000 points of the alliance",
+          "rank 3: You don't have permission to do that.", "alliancePoints 20000: -20000 points of the alliance",
+          "alliancePoints 19999: The alliance doesn't have enough points."},
+         "rank 4; rank 3; alliancePoints 20000; alliancePoints 19999"},
+        {"a name on the white list",
+         "alliancePoints 10000",
+         [&] { lists.addAllianceBWList(neighbour, white); },
+         {"-10000 points of the alliance; after 1: That alliance is on a list already.",
+          "alliancePoints 9999: The alliance doesn't have enough points."},
+         "alliancePoints 9999"},
+        {"a name on no list", "alliancePoints 100000", [&] { lists.addAllianceBWList(neighbour, 3); }, {"That can't be done now."}},
+        {"another kingdom's name on a list",
+         "alliancePoints 100000",
+         [&] { lists.addAllianceBWList(foreign, white); },
+         {"That is in another kingdom."}},
+        {"a name that isn't listed, taken off", "", [&] { lists.delAllianceBWList(neighbour, white); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfScience) {
+    bring({"alliance OAS 5", "donor 0 1", "allianceResearch"});
+    bring({"allianceScience 3 4 0"});
+    auto& science = VeskDGetCtrl<allianceScience>();
+    constexpr int64_t building = 3, another = 5, closed = 16;
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
+    countPoints();
+    also["points of the science"] = [&] {
+        const Science& now = science.getScienceData(building);
+        int64_t points = now.point;
+        for (int star = 1; star <= now.star; ++star) points += allianceltCtrl::getSciStarLvUpNeedPoint(building, now.lv, star).value_or(0);
+        return points;
+    };
+    also["seconds of research"] = [&] { return realm.read<AllianceSciences>(own()).research.seconds; };
+    also["popularity"] = [&] { return science.getPopularity(); };
+    also["prosperity"] = [&] { return science.getProsperity(); };
+    check({
+        {"a small gift to a science",
+         "",
+         [&] { science.reqDonateSci(building, gAScienceDonateType::Junior); },
+         {"+42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour ... +42 points of the alliance, +28 "
+          "points of the science, -4200 Wood, +42 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+          "167 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
+          "joined 14400: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
+          "donor 14399: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
+          "donor 14400: You have donated enough for now. Come back later.", "allianceScience 3 10 0: This science takes no donations now.",
+          "allianceScience 3 4 5: This science takes no donations now.", "alliance none: You are not in an alliance.",
+          "clock 86400: +42 points of the alliance, +28 points of the science, -168 Mithril, +63 Alliance Honour",
+          "clock 259200: +63 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour"},
+         "joined 14399; joined 14400; donor 14399; donor 14400; allianceScience 3 10 0; allianceScience 3 4 5; alliance none; clock 86400; "
+         "clock 259200"},
+        {"a middle gift to a science",
+         "",
+         [&] { science.reqDonateSci(building, gAScienceDonateType::Middle); },
+         {"+126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour ... +126 points of the alliance, +84 "
+          "points of the science, -16800 Wood, +126 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+          "15 Gold: You don't have enough gold.",
+          "donor 0: +126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour"},
+         "donor 0"},
+        {"a large gift to a science",
+         "",
+         [&] { science.reqDonateSci(building, gAScienceDonateType::Senior); },
+         {"+336 points of the alliance, +224 points of the science, -56 Gold, +336 Alliance Honour; after 20: You have donated enough for "
+          "now. Come back later.",
+          "55 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
+         "donor 0"},
+        {"a gift to a science that isn't open",
+         "",
+         [&] { science.reqDonateSci(closed, gAScienceDonateType::Junior); },
+         {"This science takes no donations now."}},
+        {"a gift of no size", "", [&] { science.reqDonateSci(building, 4); }, {"This donation isn't open to you now."}},
+        {"the end of the wait for further gifts",
+         "donor 14400",
+         [&] { science.reqCleanDonateSciCD(); },
+         {"-160 Gold ... free", "159 Gold: You don't have enough gold.", "donor 60: -1 Gold"},
+         "donor 60"},
+        {"a research",
+         "allianceScience 3 4 5",
+         [&] { science.reqResearchSci(building); },
+         {"+36000 seconds of research; after 1: The alliance is researching something else. Wait until it is done.",
+          "rank 4: +36000 seconds of research", "rank 3: You don't have permission to do that.",
+          "allianceScience 3 4 4: Its stars must be full first.", "allianceScience 3 10 0: Its stars must be full first.",
+          "clock 432000: +24000 seconds of research"},
+         "rank 4; rank 3; allianceScience 3 4 4; allianceScience 3 10 0; clock 432000"},
+        {"a priority",
+         "",
+         [&] { science.reqAddRecommendSci(another); },
+         {"free; after 1: That can't be done now.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         "rank 4; rank 3"},
+        {"a priority that isn't open", "", [&] { science.reqAddRecommendSci(closed); }, {"That can't be done now."}},
+        {"a priority, taken back",
+         "",
+         [&] { science.reqRemoveRecommendSci(2); },
+         {"free; after 1: That can't be done now.", "rank 3: You don't have permission to do that."},
+         "rank 3"},
+        {"a small gift for popularity",
+         "prosperity 100 9880",
+         [&] { science.reqDonatePopularity(gAScienceDonateType::Junior); },
+         {"+30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour ... +30 points of the alliance, "
+          "+120 popularity, -4000 Food, +30 Alliance Honour; after 8: You have donated enough for now. Come back later.",
+          "159 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
+          "donor 14400: You have donated enough for now. Come back later.",
+          "donor 12600: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour",
+          "clock 86400: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour"},
+         "joined 14399; donor 14400; donor 12600; clock 86400"},
+        {"a middle gift for popularity",
+         "",
+         [&] { science.reqDonatePopularity(gAScienceDonateType::Middle); },
+         {"+90 points of the alliance, +300 popularity, -15 Gold, +90 Alliance Honour; after 8: You have donated enough for now. Come back "
+          "later.",
+          "14 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
+         "donor 0"},
+        {"a large gift for popularity",
+         "",
+         [&] { science.reqDonatePopularity(gAScienceDonateType::Senior); },
+         {"+240 points of the alliance, +800 popularity, -50 Gold, +240 Alliance Honour; after 8: You have donated enough for now. Come "
+          "back later.",
+          "49 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
+         "donor 0"},
+        {"the end of the wait for popularity",
+         "donor 3600",
+         [&] { science.reqCleanDonatePopularityCD(); },
+         {"-38 Gold ... free", "37 Gold: You don't have enough gold."}},
+        {"the gifts of prosperity",
+         "prosperity 500",
+         [&] { science.reqReceiveProsperityReward(); },
+         {"+1 Gift of Prosperity; after 1: That can't be done now.", "prosperity 0: That can't be done now.",
+          "alliance none: That can't be done now."},
+         "prosperity 0; alliance none"},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfItsStore) {
+    bring({"alliance OAS 5"});
+    auto& store = VeskDGetCtrl<allianceStore>();
+    constexpr ItemId shield = 500701, hour = 510104, ofOddWeeks = 710103, ofEvenWeeks = 722903;
+    client->realm().give(gIDDef::ALLIANCE_HONOR, 100'000);
+    bring({"alliancePoints 100000", "storeStock 500701 3", "storeStock 510104 30"});
+    countPoints();
+    check({
+        {"a shield",
+         "",
+         [&] { store.reqAllianceStoreBuy(shield, 1); },
+         {"-900 Alliance Honour, +1 Peace Shield: 8 hours; after 1: You have reached today's purchase limit for this item.",
+          "899 Alliance Honour: You don't have enough honour points.", "storeStock 500701 0: The store doesn't have enough of it left.",
+          "alliance none: You are not in an alliance.", "bagRoom 1: Your bag is full."},
+         "storeStock 500701 0; alliance none; bagRoom 1"},
+        {"two hours",
+         "",
+         [&] { store.reqAllianceStoreBuy(hour, 2); },
+         {"-600 Alliance Honour, +2 Speed-up: 1 hour; after 5: You have reached today's purchase limit for this item.",
+          "599 Alliance Honour: You don't have enough honour points.", "storeStock 510104 2: -600 Alliance Honour, +2 Speed-up: 1 hour",
+          "storeStock 510104 1: The store doesn't have enough of it left."},
+         "storeStock 510104 2; storeStock 510104 1"},
+        {"an hour less than none", "", [&] { store.reqAllianceStoreBuy(hour, -1); }, {"The store doesn't have enough of it left."}},
+        {"three hours, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(hour, 3); },
+         {"-720 points of the alliance", "rank 4: -720 points of the alliance", "rank 3: You don't have permission to do that.",
+          "alliancePoints 720: -720 points of the alliance", "alliancePoints 719: The alliance doesn't have enough points."},
+         "rank 4; rank 3; alliancePoints 720; alliancePoints 719"},
+        {"an hour less than none, put into the store", "", [&] { store.reqAllianceItemShopBuy(hour, -1); }, {"That can't be done now."}},
+        {"more than fits at once, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(hour, AllianceStock::mostAtOnce + 1); },
+         {"That can't be done now."}},
+        {"goods of odd weeks, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(ofOddWeeks, 1); },
+         {"-1200 points of the alliance", "clock 604800: That can't be done now."},
+         "clock 604800"},
+        {"goods of even weeks, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(ofEvenWeeks, 1); },
+         {"That can't be done now.", "clock 604800: -2080 points of the alliance"},
+         "clock 604800"},
+        {"two hours, taken out of the store",
+         "",
+         [&] { store.reqReturnGoods(hour, 2); },
+         {"+480 points of the alliance; after 1: You have just returned something. Wait a little.",
+          "rank 3: You don't have permission to do that.", "storeStock 510104 2: +480 points of the alliance",
+          "storeStock 510104 1: The store doesn't have enough of it left."},
+         "rank 3; storeStock 510104 2; storeStock 510104 1"},
+    });
+    store.reqReturnGoods(shield, 1);
+    client->frames(2);
+    check({{"a second return",
+            "",
+            [&] { store.reqReturnGoods(hour, 1); },
+            {"You have just returned something. Wait a little.", "clock 3500: You have just returned something. Wait a little.",
+             "clock 3600: +240 points of the alliance"},
+            "clock 3500; clock 3600"}});
+}
+
+TEST_F(AllianceRuleBook, OfItsTreasure) {
+    bring({"alliance OAS 5"});
+    auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
+    const Uid ally = member(gAllianceRank::R1);
+    constexpr int own = 1, open = 2;
+    constexpr int64_t third = 3;  // 30 gold for three hours
+    perform([&] {
+        auto& digs = realm.of<TreasureDigs>(me);
+        digs.chests = {{.index = own, .treasure = third, .ends = realm.now() + 2 * span::hour, .isFree = false},
+                       {.index = open, .treasure = third}};
+        digs.helps = {{ally, own, third, realm.now() + span::hour}, {ally, open, third}};
+    });
+    check({
+        {"other chests",
+         "",
+         [&] { treasure.reqReFresh(); },
+         {"free ... -240 Gold", "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "building 105 6: free", "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "joined 3600: free", "alliance none: You are not in an alliance.", "clock 43200: free"},
+         "building 105 5; building 105 6; joined 3599; joined 3600; alliance none; clock 43200"},
+        {"a dig",
+         "",
+         [&] { treasure.reqDig(firstOf(treasure.getTreasureList())); },
+         {"free ... -30 Gold; after 5: This chest isn't here any more.",
+          "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "treasureRewards 20 0: Too many rewards are waiting for you. Claim some first.", "treasureRewards 19 0: free"},
+         "building 105 5; joined 3599; treasureRewards 20 0; treasureRewards 19 0"},
+        {"a dig for what isn't there", "", [&] { treasure.reqDig(-1); }, {"This chest isn't here any more."}},
+        {"a call for help",
+         "",
+         [&] { treasure.reqCallHelp(own); },
+         {"free; after 1: This chest isn't here any more.", "clock 7200: This chest isn't here any more."},
+         "clock 7200"},
+        {"an open chest",
+         "",
+         [&] { treasure.reqReceive(TreasureRecord::Own, 0, open); },
+         {"+1 100,000 Food, +1 100,000 Wood, +4 Speed-up: 5 minutes; after 1: This chest isn't here any more."}},
+        {"a chest that is still shut",
+         "",
+         [&] { treasure.reqReceive(TreasureRecord::Own, 0, own); },
+         {"This chest isn't here any more.", "clock 7199: This chest isn't here any more.",
+          "clock 7200: +1 100,000 Food, +1 100,000 Wood, +4 Speed-up: 5 minutes"},
+         "clock 7199; clock 7200"},
+        {"the end of an ally's dig",
+         "",
+         [&] { treasure.reqHelpAliesByGold(ally, own); },
+         {"-10 Gold; after 1: This chest isn't here any more.", "9 Gold: You don't have enough gold.", "clock 1800: -5 Gold",
+          "clock 3600: This chest isn't here any more.", "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first."},
+         "clock 1800; clock 3600; treasureRewards 0 20"},
+        {"a share of an ally's chest",
+         "",
+         [&] { treasure.reqReceive(TreasureRecord::Help, ally, open); },
+         {"+3 10,000 Food, +3 10,000 Wood; after 1: This chest isn't here any more."}},
+        {"a share of one that is still shut",
+         "",
+         [&] { treasure.reqReceive(TreasureRecord::Help, ally, own); },
+         {"This chest isn't here any more.", "clock 3600: +3 10,000 Food, +3 10,000 Wood"},
+         "clock 3600"},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfItsBeast) {
+    bring({"alliance OAS 5", "donor 0 1", "beast donate 1"});
+    auto& beast = VeskDGetCtrl<alliancePetCtrl>();
+    const auto now = [&]() -> const Beast& { return std::as_const(realm).read<Beast>(own()); };
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
+    perform([&] { realm.of<AllianceSciences>(own()).known = {{3, {.level = 9}}}; });
+    also["points of the beast"] = [&] { return now().gave.contains(me) ? now().gave.at(me) : 0; };
+    also["levels of the beast"] = [&] { return now().level; };
+    also["seconds of waiting"] = [&] { return now().state == gAlliancePetState::CALL ? now().left(realm.now()) : 0; };
+    check({
+        {"a beast for gold",
+         "beast call 1 0",
+         [&] { beast.sendReqCallPet(1, true); },
+         {"-300 Gold; after 1: The beast is at the altar already.", "299 Gold: You don't have enough gold.", "rank 4: -300 Gold",
+          "rank 3: You don't have permission to do that.", "alliance none: You are not in an alliance.",
+          "allianceScience 4 1 0: That can't be done now.", "beast call 1 1: The wait for the next beast isn't over yet.",
+          "beast bless: The beast is at the altar already."},
+         "rank 4; rank 3; alliance none; allianceScience 4 1 0; beast call 1 1; beast bless"},
+        {"a beast for the learned",
+         "beast call 1 0",
+         [&] { beast.sendReqCallPet(1, false); },
+         {"That can't be done now.", "allianceScience 4 1 0: free"},
+         "allianceScience 4 1 0"},
+        {"a shorter wait",
+         "beast call 1 86400",
+         [&] {
+             const auto* next = alliancePetRead::getReduction(std::ssize(now().cuts) + 1);
+             beast.sendReqReducePetCD(next ? next->Cost : 0);
+         },
+         {"-1800 seconds of waiting, -20 Gold ... -14400 seconds of waiting, -800 Gold; after 10: The wait can't be shortened any further.",
+          "19 Gold: You don't have enough gold.", "alliance none: You are not in an alliance.",
+          "beast call 1 0: The wait can't be shortened any further.", "beast donate: The beast is at the altar already."},
+         "alliance none; beast call 1 0; beast donate"},
+        {"a shorter wait for yesterday's price",
+         "beast call 1 86400",
+         [&] { beast.sendReqReducePetCD(19); },
+         {"An ally was faster, and the price has risen."}},
+        {"a small gift for the beast",
+         "",
+         [&] { beast.reqDonatePet(gAScienceDonateType::Junior); },
+         {"+20 points of the beast, -3000 Food ... +1 levels of the beast, +20 points of the beast, -600 Iron; after 20: You have donated "
+          "enough for now. Come back later.",
+          "2999 Food: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
+          "donor 14400: You have donated enough for now. Come back later.", "beast donate 9: +20 points of the beast, -3000 Food",
+          "beast donate 10: The beast has reached its highest level.", "beast trial: The beast takes no donations now.",
+          "alliance none: You are not in an alliance."},
+         "joined 14399; donor 14400; beast donate 9; beast donate 10; beast trial; alliance none",
+         true},
+        {"a middle gift for the beast",
+         "",
+         [&] { beast.reqDonatePet(gAScienceDonateType::Middle); },
+         {"+60 points of the beast, -12000 Wood ... +1 levels of the beast, +60 points of the beast, -12 Gold; after 20: You have donated "
+          "enough for now. Come back later.",
+          "11999 Wood: You don't have enough resources.", "donor 0: +60 points of the beast, -12000 Wood"},
+         "donor 0",
+         true},
+        {"a large gift for the beast",
+         "",
+         [&] { beast.reqDonatePet(gAScienceDonateType::Senior); },
+         {"+180 points of the beast, -36 Gold; after 20: You have donated enough for now. Come back later.",
+          "35 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
+         "donor 0",
+         true},
+        {"a gift for the second beast",
+         "beast donate 1 1000 2",
+         [&] { beast.reqDonatePet(gAScienceDonateType::Senior); },
+         {"+216 points of the beast, -43 Gold; after 20: You have donated enough for now. Come back later.",
+          "42 Gold: You don't have enough gold."},
+         "",
+         true},
+        {"the end of the wait for the beast's gifts",
+         "donor 7200",
+         [&] { beast.sendReqCleanWorshipCD(); },
+         {"-79 Gold ... free", "78 Gold: You don't have enough gold."}},
+        {"the beast's trial",
+         "beast donate 3",
+         [&] { beast.sendReqTrial(); },
+         {"free; after 1: The beast takes no donations now.", "rank 4: free", "rank 3: You don't have permission to do that.",
+          "beast donate 2: The beast is still too young for its trial.", "beast call: The beast takes no donations now.",
+          "alliance none: You are not in an alliance."},
+         "rank 4; rank 3; beast donate 2; beast call; alliance none"},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfTheHunt) {
+    bring({"alliance OAS 1"});
+    auto& hunt = VeskDGetCtrl<allianceHuntCtrl>();
+    client->realm().give(gIDDef::ALLIANCE_HUNTING_POINT, 100'000);
+    const auto ranking = huntRankingFor(realm, me).rankInfo;
+    const Uid rival = ranking.front().uid;
+    also["hunts left"] = [&] { return huntsLeft(realm, me); };
+    check({
+        {"a hunt",
+         "",
+         [&] { hunt.reqChallenge(rival, 0, 1); },
+         {"-1 hunts left; after 3: No hunting challenges are left today.", "city 3: Hunting begins at castle level 4.",
+          "city 4: -1 hunts left", "alliance none: You are not in an alliance.", "huntsLeft 0: No hunting challenges are left today.",
+          "clock 43200: -1 hunts left"},
+         "city 3; city 4; alliance none; huntsLeft 0; clock 43200"},
+        {"two hunts in one",
+         "",
+         [&] { hunt.reqChallenge(rival, 0, 2); },
+         {"-2 hunts left; after 1: No hunting challenges are left today.", "huntsLeft 2: -2 hunts left",
+          "huntsLeft 1: No hunting challenges are left today."},
+         "huntsLeft 2; huntsLeft 1"},
+        {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
+        {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
+        {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
+        {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
+        {"three hours for hunting points",
+         "",
+         [&] { hunt.reqBuy(1, 3); },
+         {"-1200 Hunting Points, +3 Speed-up: 1 hour; after 3: You have bought all that is allowed this week.",
+          "1199 Hunting Points: You have too few hunting points.", "bagRoom 1: Your bag is full."},
+         "bagRoom 1"},
+        {"an hour less than none for hunting points", "", [&] { hunt.reqBuy(1, -1); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfTheMobilization) {
+    bring({"alliance OAS 4", "CREATE_MOBILIZATION_ACTIVITY", "mobilizationTask 221", "mobilizationTask 121"});
+    auto& tasks = VeskDGetCtrl<playerMobilizationCtrl>();
+    also["mobilization points"] = [&] { return tasks.getPersonScore(); };
+    also["tasks taken"] = [&] { return tasks.getPersonalMissionData().totalmissiontimes; };
+    const auto standing = "mobilization 3; city 4; alliance none; CHANGE_MOBILIZATION_STATE";
+    check({
+        {"a task from the board",
+         "",
+         [&] { tasks.reqMissionAccept(1, 221); },
+         {"+1 tasks taken; after 1: Finish your current task first, or give it up",
+          "mobilization 3: You can't take part in this mobilization.", "city 4: You can't take part in this mobilization.",
+          "alliance none: You can't take part in this mobilization.", "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+         standing},
+        {"a task that is gone", "", [&] { tasks.reqMissionAccept(1, 206); }, {"This task is gone."}},
+        {"a task beyond the board", "", [&] { tasks.reqMissionAccept(99, 0); }, {"This task is gone."}},
+        {"one task more",
+         "",
+         [&] { tasks.reqAddTimes(); },
+         {"-500 Gold; after 1: You can accept no more tasks", "499 Gold: You don't have enough gold.",
+          "mobilization 3: You can't take part in this mobilization.", "city 4: You can't take part in this mobilization.",
+          "alliance none: You can't take part in this mobilization.", "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+         standing},
+        {"other tasks of his own",
+         "",
+         [&] { tasks.reqRefresh(); },
+         {"-20 Gold ... -250 Gold", "19 Gold: You don't have enough gold.", "mobilization 3: You can't take part in this mobilization.",
+          "city 4: You can't take part in this mobilization.", "alliance none: You can't take part in this mobilization.",
+          "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+         standing},
+        {"a task, deleted from the board",
+         "",
+         [&] { tasks.reqMissionDelete(1, 221); },
+         {"free; after 1: This task is gone.", "rank 3: You don't have permission to do that.", "clock 1800: free",
+          "alliance none: You can't take part in this mobilization."},
+         "rank 3; clock 1800; alliance none"},
+        {"a task of his own, done",
+         "mobilizationTask 121 5",
+         [&] { tasks.reqMissionComplete(121); },
+         {"+35 mobilization points, +1 100 VIP Points, +3 Speed-up: 5 minutes; after 1: This task isn't finished yet.",
+          "mobilizationTask 121 4: This task isn't finished yet."},
+         "mobilizationTask 121 4"},
+        {"a task that he doesn't have, given up", "", [&] { tasks.reqMissionAbort(221); }, {"This task is gone."}},
+    });
+    tasks.reqMissionAccept(1, 221);
+    client->frames(2);
+    check({{"a task, given up",
+            "",
+            [&] { tasks.reqMissionAbort(221); },
+            {"free; after 1: This task is gone.", "mobilizationTask 221 20: This task is gone.",
+             "clock 604800: The mobilization has no tasks now."},
+            "mobilizationTask 221 20; clock 604800"},
+           {"a task for all, done",
+            "mobilizationTask 221 20",
+            [&] { tasks.reqMissionComplete(221); },
+            {"+220 mobilization points, +3 100 VIP Points, +2 Speed-up: 15 minutes; after 1: This task isn't finished yet.",
+             "mobilizationTask 221 19: This task isn't finished yet."},
+            "mobilizationTask 221 19"}});
+    bring({"mobilizationTask 121 5"});
+    tasks.reqMissionComplete(121);
+    client->frames(2);
+    bring({"mobilizationScore 4000", "CHANGE_MOBILIZATION_STATE"});
+    check({{"the first stage's reward",
+            "",
+            [&] {
+                tasks.reqGetStageAward({{1, 1}});
+            },
+            {"+4 Speed-up: 15 minutes; after 1: You have taken this reward already.", "city 14: Raise your castle's level first.",
+             "mobilizationScore 0: The alliance has reached no stage.", "alliance none: You can't take part in this mobilization.",
+             "CHANGE_MOBILIZATION_STATE: These rewards are claimed when the tasks are over."},
+            "city 14; mobilizationScore 0; alliance none; CHANGE_MOBILIZATION_STATE"},
+           {"a stage's reward, not chosen", "", [&] { tasks.reqGetStageAward({}); }, {"Choose a reward for each stage first."}}});
+}
+
+TEST_F(AllianceRuleBook, OfActiveness) {
+    bring({"alliance OAS 5"});
+    auto& tasks = VeskDGetCtrl<allianceActiveCtrl>();
+    const auto published = [&] { return activeBoardOf(realm, own()).published; };
+    perform([&] { realm.of<ActiveBoard>(own()).today.change(realm.now()).published.clear(); });
+    bring({"activeTasks 1"});
+    const int first = published().back().index;
+    also["published tasks"] = [&] { return std::ssize(published()); };
+    also["activeness"] = [&] { return activePointsOfMember(realm, me, Period::Day, realm.now()); };
+    const auto seats = "rank 4; rank 3; joined 7199; joined 7200; alliance none; activeTasks";
+    const auto offer = [&] { return firstOf(activeBoardOf(realm, own()).offers); };
+    check({
+        {"a task for the members",
+         "",
+         [&] { tasks.publishTask(offer()); },
+         {"+1 published tasks; after 11: All of today's tasks are published.", "rank 4: You don't have permission to do that.",
+          "rank 3: You don't have permission to do that.", "joined 7199: You have to be a member for two hours first.",
+          "joined 7200: +1 published tasks", "alliance none: You are not in an alliance.",
+          "activeTasks: All of today's tasks are published."},
+         seats},
+        {"another task to offer",
+         "",
+         [&] { tasks.refreshTask(offer()); },
+         {"-10 Gold ... -200 Gold", "9 Gold: You don't have enough gold.", "rank 4: You don't have permission to do that.",
+          "rank 3: You don't have permission to do that.", "joined 7199: You have to be a member for two hours first.",
+          "joined 7200: -10 Gold", "alliance none: You are not in an alliance.", "activeTasks: All of today's tasks are published."},
+         seats},
+        {"a task for him",
+         "",
+         [&] { tasks.acceptTask(first); },
+         {"free; after 1: You have taken this task already.", "rank 1: free", "joined 7199: You have to be a member for two hours first.",
+          "alliance none: You are not in an alliance.", "clock 43200: This task is gone."},
+         "rank 1; joined 7199; alliance none; clock 43200"},
+        {"a task that nobody has published", "", [&] { tasks.acceptTask(-1); }, {"This task is gone."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
+    alliances.reqCreateAlliance("Book of Rules", "BOR", "");
+    client->frames(2);
+    bring({"army", "joined 7200", "activeTasks 1"});
+    auto& tasks = VeskDGetCtrl<allianceActiveCtrl>();
+    const int first = activeBoardOf(realm, own()).published.back().index;
+    tasks.acceptTask(first);
+    client->frames(2);
+    also["activeness"] = [&] { return activePointsOf(realm, own(), Period::Day); };
+    check({
+        {"the reward of his task",
+         "activeTask",
+         [&] { tasks.receiveReward(first); },
+         {"+10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes ... free"}},
+        {"the alliance, dismissed",
+         "activity 9001201 close; activity 9001606 close; activity 8001001 close",
+         [&] { alliances.reqDismissAlliance(); },
+         {"free; after 1: You are not in an alliance.", "marchTo me rally scorpionKing: The troops have to come home first.",
+          "allianceTitle migrating 1: The alliance is moving to another kingdom.", "activity 9001201 open: Not until the event is over.",
+          "activity 9001606 open: Not until the event is over.", "activity 8001001 open: Not until the event is over.",
+          "proxyKing 1: Name a king first."},
+         "marchTo me rally scorpionKing; allianceTitle migrating 1; activity 9001201 open; activity 9001606 open; activity 8001001 open; "
+         "proxyKing 1"},
+        {"the reward of a task that isn't done",
+         "activeTask 4999",
+         [&] { tasks.receiveReward(first); },
+         {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes"},
+         "activeTask 1"},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfEnemies) {
+    bring({"alliance OAS 1", "enemies 1"});
+    auto& enemies = VeskDGetCtrl<allianceCounterSysCtrl>();
+    const Uid enemy = enemiesOf(realm, me).front().uid, stranger = Circle::Unallied(realm).front();
+    also["names on his list"] = [&] { return std::ssize(enemiesOf(realm, me)); };
+    check({
+        {"a call against an enemy",
+         "",
+         [&] { enemies.getSendAllianceHelp(enemy); },
+         {"free", "alliance none: You are not in an alliance.", "clock 1296000: free"},
+         "alliance none; clock 1296000"},
+        {"a call against somebody who did nothing",
+         "",
+         [&] { enemies.getSendAllianceHelp(stranger); },
+         {"This name is no longer on the list."}},
+        {"an enemy, forgotten", "", [&] { enemies.delPersonalEnemy(enemy); }, {"-1 names on his list ... free"}},
+        {"the way to nobody", "", [&] { enemies.getEnemyPos(1); }, {"That lord's city isn't on this map now."}},
+    });
+}
