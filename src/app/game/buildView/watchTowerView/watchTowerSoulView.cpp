@@ -47,7 +47,6 @@ watchTowerSoulView::watchTowerSoulView()
       time_(VeskDCreateTimerLabel(child<Text>("Text_romanTime"))) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_watchTower").setTitle(i18n("common_text_1221"));
-    child<engine::Image>("Image_activity").setFrame("bg_activity_06.png");
     child<Text>("Text_romanTip").setText(i18n("common_text_1258"));
     child<Text>("Center_Text_noArmy").setText(i18n("common_text_592"));
     ignoreAll_.setTitle(i18n("common_text_1266"));
