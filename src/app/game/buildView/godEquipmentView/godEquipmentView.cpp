@@ -115,7 +115,7 @@ void godEquipmentView::bindButtons() {
 
 void godEquipmentView::fitToScreen() {
     const auto [width, height] = engine::screenSize();
-    bonuses_.list().setSize({width, height - 210});
+    bonuses_.list().setSize({width, height - 200});
     candidates_.list().setSize({width, height - 480});
     fitWeapon();
 }
