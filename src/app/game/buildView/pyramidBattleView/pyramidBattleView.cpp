@@ -104,7 +104,8 @@ void pyramidBattleView::fitToScreen() {
     // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
     constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190, falconBelow = 42;
     const bool isNight = child("Node_PBLBg").visible();
-    const float foot = isNight ? pinnacle.position().y : 0, tall = (isNight ? pinnacle : ground).size().h * (isNight ? pinnacle : ground).scale().x;
+    const float foot = isNight ? pinnacle.position().y : 0,
+                tall = (isNight ? pinnacle : ground).size().h * (isNight ? pinnacle : ground).scale().x;
     const auto raise = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
     raise("Node_spine", height / 2);
     raise("Node_spine_1", foot + sand * tall + palmBelow);
