@@ -138,7 +138,7 @@ bool Movie::tick(float dt) {
     return state.playing || !state.readyTold;
 }
 
-/// The picture opens when the film first begins; the lights of one played once are gone at its end.
+/// The picture opens when the film first begins, and covers its place meanwhile; the lights of one played once are gone at its end.
 void Movie::show() {
     const float opened = state_->first ? std::min(1.f, state_->at / opensIn) : 1, eased = 1 - (1 - opened) * (1 - opened);
     const float left = state_->loop ? 1 : std::min(1.f, (state_->film.seconds - state_->at) / std::min(0.5f, state_->film.seconds / 2));
@@ -146,7 +146,7 @@ void Movie::show() {
     for (const Ref<Node>& part : parts) {
         const bool light = dynamic_cast<Particles*>(part.get());
         part->setOpacity(255 * std::max(0.f, light ? left : eased));
-        if (!light && !state_->film.picture.empty() && part == parts.front()) part->setScale(0.9f + 0.1f * eased);
+        if (!light && !state_->film.picture.empty() && part == parts.front()) part->setScale(1.1f - 0.1f * eased);
     }
 }
 

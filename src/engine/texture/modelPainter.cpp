@@ -266,15 +266,22 @@ private:
 
     /// What the bodies take from the ground around them: measured here and there, as shadows are soft.
     void darken() {
+        // The sun is on the left: the more of the longest shadow lies beyond the right edge, the earlier it begins to fade.
+        float end = 0;
+        for (const Facet& facet : mesh_.facets)
+            for (const Vec3& at : facet.at) end = std::max(end, onScreen(at - sun_.light() * (at.z / sun_.light().z)).x);
+        const float width = float(width_) / density_, fades = std::clamp(3 * (end + foot_.x - width), 1.f, width / 2);
         columns_ = width_ / groundStep + 2;
         const int rows = height_ / groundStep + 2;
         ground_.resize(size_t(columns_) * rows);
-        shareCalls(rows, [this](int j) {
+        shareCalls(rows, [&](int j) {
             for (int i = 0; i < columns_; ++i) {
-                const Vec3 at = onGround(pointAt(float(i * groundStep * fine), float(j * groundStep * fine)));
+                const Vec2 seen = pointAt(float(i * groundStep * fine), float(j * groundStep * fine));
+                const Vec3 at = onGround(seen);
+                const float cast = std::clamp((width - foot_.x - seen.x) / fades, 0.f, 1.f);
                 float open = 0, all = 0;
                 for (const LightMap& map : sky_) all += map.light().z, open += map.light().z * map.reaches(at, 2);
-                const float dark = 0.46f * (1 - sun_.reaches(at, 3)) + 0.6f * std::max(0.f, 0.95f - open / all);
+                const float dark = 0.46f * cast * (1 - sun_.reaches(at, 5)) + 0.6f * std::max(0.f, 0.95f - open / all);
                 ground_[size_t(j) * columns_ + i] = std::min(dark, 0.7f);
             }
         });

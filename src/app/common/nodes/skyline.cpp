@@ -65,7 +65,7 @@ private:
             return false;
         });
         const float room = above == stretches.end() ? size().h : std::min(size().h, above->foot - ground);
-        hasRoom_ = room >= needed;
+        hasRoom_ = room >= needed && ground - screen < parent()->size().h / 2;  // what reaches higher is no footer
         if (hasRoom_) setPosition({0, ground - screen - (size().h - room)});
     }
 

@@ -57,7 +57,7 @@ void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts, const eng
     const int count = int(gifts.size()), lines = std::clamp((count + widest - 1) / widest, 1, highest),
               columns = std::clamp((count + lines - 1) / lines, 1, widest);
     const float width = cell.w * float(columns);
-    stretchAt(place.position().y + 1, cell.h * float(lines) + 12 - place.size().h);
+    stretchAt(place.position().y + 1, cell.h * float(lines) - place.size().h);
     const auto list = VeskDCreateScrollGrid({.view = {width, place.size().h}, .cellSize = cell, .column = columns}, std::move(cells));
     place.removeChildren();
     place.add(list);

@@ -18,6 +18,7 @@
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
 #include "engine/action/action.h"
+#include "engine/layout/styles.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/player/gametop.h"
@@ -49,8 +50,6 @@ atlantisKindomRankNode::atlantisKindomRankNode(engine::Body body)
 atlantisKindomRankNode::atlantisKindomRankNode(engine::Body body, const SeasonRankQuery& query, int rankTop)
     : baseView(std::move(body)), query_(query), rankTop_(rankTop) {
     const bool ofKingdoms = query.list == List::Kingdoms;
-    empty_.setText(i18n("common_text_927"));
-    empty_.setVisible(false);
     child<Text>("Text_Name").setText(i18n(ofKingdoms ? "common_text_479" : "common_text_264"));
     child<Text>("Text_Rank").setText(i18n("common_text_2193"));
     pointTitle_.setText(i18n("common_text_1764"));
@@ -94,7 +93,6 @@ void atlantisKindomRankNode::fitToScreen() {
     const float listHeight = height - foot - upper_.size().h;
     ground_.setSize({ground_.size().w, listHeight});
     list_.setSize({list_.size().w, listHeight});
-    empty_.setPosition({empty_.position().x, foot + listHeight / 2});
 }
 
 // --- Its pages
@@ -155,8 +153,7 @@ void atlantisKindomRankNode::take(const SeasonRanking& page, bool isFirst) {
 void atlantisKindomRankNode::redraw(bool isFirst) {
     showOwnRow();
     top_.initData(rankingRowsOf(rankTop3_));
-    list_.setVisible(!rankInfo_.empty());
-    empty_.setVisible(rankInfo_.empty() && !VeskDIsUnknown(node()));
+    engine::setEmptyNotice(list_, VeskDIsUnknown(node()) ? "" : i18n("common_text_927"));
     list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top, isFirst);
 }
 

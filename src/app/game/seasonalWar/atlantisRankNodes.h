@@ -45,8 +45,8 @@ private:
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_rank");
     engine::Node &single_ = child("Node_RankSingle"), &upper_ = child("Node_upper"), &ground_ = child("Image_listBg");
     const engine::Vec2 rowPlace_ = engine::part(single_, "CCS_commonRankingSingle_row").position();
-    engine::Text &empty_ = child<engine::Text>("Center_Text_noRecrod"), &myRank_ = child<engine::Text>("Text_myRank"),
-                 &myName_ = child<engine::Text>("Text_myName"), &myPoints_ = child<engine::Text>("Text_myNum");
+    engine::Text &myRank_ = child<engine::Text>("Text_myRank"), &myName_ = child<engine::Text>("Text_myName"),
+                 &myPoints_ = child<engine::Text>("Text_myNum");
     engine::Sprite& myBadge_ = child<engine::Sprite>("Sprite_myRank");
     engine::Ref<engine::Node> myFlag_ = node().find("Node_flag");                       // of a kingdom
     engine::Ref<engine::Sprite> myHead_ = node().find<engine::Sprite>("Image_myHead");  // of a player

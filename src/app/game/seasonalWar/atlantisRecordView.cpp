@@ -28,8 +28,6 @@ atlantisRecordView::atlantisRecordView(engine::Body body)
     : basePanel(std::move(body)), list_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_3032"));
-    empty_.setText(i18n("atlantiswar_text_0034"));
-    empty_.setVisible(false);
     single_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(single_); });
 }
@@ -49,8 +47,6 @@ void atlantisRecordView::onEnterPanel() {
 
 void atlantisRecordView::showSeasons(const std::vector<WarSeason>& seasons) {
     constexpr engine::Size card{640, 500};
-    empty_.setVisible(seasons.empty());
-    if (seasons.empty()) return;
     list_.updateScrollView(card, seasons,
                            [](engine::Node& cell, const WarSeason& season) { cell.attach<atlantisRecordSingle>().initData(season); });
 }

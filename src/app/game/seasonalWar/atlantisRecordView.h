@@ -14,7 +14,6 @@ public:
 
 private:
     void showSeasons(const std::vector<WarSeason>& seasons);
-    engine::Text& empty_ = child<engine::Text>("Center_Text_NoRecord");
     engine::Node& single_ = child("Node_Single");
     commonAutoScrollList& list_;
 };

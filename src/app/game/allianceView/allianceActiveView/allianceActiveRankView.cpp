@@ -15,6 +15,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
@@ -41,8 +42,6 @@ allianceActiveRankView::allianceActiveRankView(engine::Body body) : touchBaseVie
     engine::part<Text>(heads, "Text_name").setText(i18n("common_text_264"));
     engine::part<Text>(heads, "Text_score").setText(i18n("alliance_active_text_005"));
     engine::part<Text>(heads, "Text_rank").setText(i18n("common_text_2193"));
-    child<Text>("Text_noRecrod").setText(i18n("herobattle_text_05"));
-    child("Text_noRecrod").setVisible(false);
     myRow_.setVisible(false);
     for (const bool isAlliances : {false, true})
         (isAlliances ? alliances_ : members_).onClick([this, isAlliances] {
@@ -125,7 +124,7 @@ void allianceActiveRankView::showTip(int tag) {
 }
 
 void allianceActiveRankView::updateRank(const ActiveRanking& ranking) {
-    child("Text_noRecrod").setVisible(ranking.rankInfo.empty() && !VeskDIsUnknown(node()));
+    engine::setEmptyNotice(list_, VeskDIsUnknown(node()) ? "" : i18n("herobattle_text_05"));
     auto& list = list_.attach<commonAutoScrollList>();
     list.updateScrollView<allianceActiveRankSingle>({640, 100}, ranking.rankInfo);
     list.jumpIndexToTop();

@@ -22,8 +22,10 @@ REGISTER_VIEW(allianceBuildFlagNode)
 using namespace gAllianceBuilding;
 
 namespace {
-constexpr float withoutFlagsAtWork = 785, lineOfFlags = 376;
+constexpr float aboveMembers = 225, lineOfFlags = 376;
 float linesFor(size_t flags) { return float((flags + 1) / 2); }
+/// As much as they need; without any, the notice has to be seen whole.
+float roomFor(size_t owners) { return std::clamp(100 * float(owners), 300.f, 560.f); }
 
 int64_t tilesOfFlag() {
     const auto flag = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
@@ -32,7 +34,9 @@ int64_t tilesOfFlag() {
 }
 }  // namespace
 
-float allianceBuildFlagNode::heightFor(size_t flagsAtWork) { return withoutFlagsAtWork + lineOfFlags * linesFor(flagsAtWork); }
+float allianceBuildFlagNode::heightFor(size_t flagsAtWork, size_t owners) {
+    return aboveMembers + lineOfFlags * linesFor(flagsAtWork) + roomFor(owners);
+}
 
 allianceBuildFlagNode::allianceBuildFlagNode(engine::Body body) : baseView(furnished(std::move(body), "allianceBuildFlagNode")) {
     child<engine::Text>("Text_rank").setText(i18n("common_text_2193"));
@@ -58,8 +62,9 @@ void allianceBuildFlagNode::initData(std::vector<FlagOwner> owners) {
         .setText(isOneDown ? i18n("alliance_stronghold_text_084")
                            : i18n("common_text_3005", {{"build", i18n("common_text_2903")}, {"count", tilesOfFlag()}}));
     child<engine::Text>("Text_flagCur").setText(i18n("common_text_2989", {{"count", territory.getAllianceFlagCount()}}));
-    showFlagsAtWork();
     owners_ = std::move(owners);
+    showFlagsAtWork();
+    members_.setSize({members_.size().w, roomFor(owners_.size())});
     members_.refresh(engine::ScrollView::Hold::Start);
 }
 
@@ -79,7 +84,7 @@ void allianceBuildFlagNode::showFlagsAtWork() {
         flagRows_[i]->initData(flags[i]);
     }
     // All hangs from the upper edge.
-    const float height = heightFor(flagsAtWork_);
+    const float height = heightFor(flagsAtWork_, owners_.size());
     node().setSize({node().size().w, height});
     content_.setPosition({content_.position().x, height});
     ranking_.setPosition({ranking_.position().x, atWork_.position().y - lineOfFlags * linesFor(flagsAtWork_)});

@@ -8,8 +8,8 @@ public:
     explicit allianceBuildFlagNode(engine::Body body = "allianceBuildFlagNode");
     void initData(std::vector<FlagOwner> owners);
     void open(const engine::Value& record) override;
-    /// With the flags that are being built now.
-    static float heightFor(size_t flagsAtWork);
+    /// With the flags that are being built now, and those who built some.
+    static float heightFor(size_t flagsAtWork, size_t owners);
 
 private:
     void showFlagsAtWork();

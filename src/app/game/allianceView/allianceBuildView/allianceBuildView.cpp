@@ -199,7 +199,8 @@ void allianceBuildView::unfoldUnasked(int buildClass) {
 engine::Size allianceBuildView::measure(const Line& line) const {
     const float height = !line.first ? allianceBuildListSingle::heightOf(line.buildClass, unfolded() == line.buildClass)
                          : line.buildClass == lists::FLAG
-                             ? allianceBuildFlagNode::heightFor(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags().size())
+                             ? allianceBuildFlagNode::heightFor(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags().size(),
+                                                                VeskDGetCtrl<allianceTerritoryAPI>().getAllianceFlagInfo().size())
                          : line.buildClass == lists::STATE ? allianceBuildStateNode::height
                                                            : allianceBuildMainSingle::size.h;
     return {list_.size().w, height};

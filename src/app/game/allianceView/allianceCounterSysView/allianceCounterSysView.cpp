@@ -18,6 +18,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/layout/styles.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
@@ -36,7 +37,6 @@ allianceCounterSysView::allianceCounterSysView()
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("ring_op_OpCounterSys"));
     template_.setVisible(false);
-    notice_.setVisible(false);
     join_.setVisible(false);
     join_.setTitle(i18n("common_text_167"));
     onPress(join_, [this] {
@@ -97,10 +97,10 @@ void allianceCounterSysView::tabChosen(int tag) {
     showList();
 }
 
-/// Where an empty list has its words, too.
+/// An empty list says why it is.
 void allianceCounterSysView::offerToJoin() {
     const bool mayJoin = curTab_ == alliance && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
-    notice_.setText(i18n(mayJoin ? "common_text_583" : curTab_ == own ? "CounterSystem_text_35" : "common_text_1464"));
+    engine::setEmptyNotice(list_, i18n(mayJoin ? "common_text_583" : curTab_ == own ? "CounterSystem_text_35" : "common_text_1464"));
     join_.setVisible(mayJoin);
 }
 
@@ -111,7 +111,7 @@ void allianceCounterSysView::fetchOwn() {
     } else {
         fightData_.erase(own);
         list_.attach<commonAutoScrollList>().resetScroll();
-        notice_.setVisible(false);
+        engine::setEmptyNotice(list_, "");
     }
 }
 
@@ -120,9 +120,9 @@ void allianceCounterSysView::showList() {
         CounterEnemy enemy;
         int index;
     };
+    offerToJoin();
     std::vector<Row> rows;
     for (const CounterEnemy& enemy : fightData_[curTab_]) rows.push_back({enemy, int(rows.size()) + 1});
-    notice_.setVisible(rows.empty());
     auto& list = list_.attach<commonAutoScrollList>();
     list.setSingleCreate([this] { return shownCopy(template_); });
     list.updateScrollView({640, 120}, std::move(rows), [tab = curTab_](engine::Node& cell, const Row& row) {

@@ -33,6 +33,5 @@ private:
     engine::Ref<engine::Node> finger_;
     commonTabBtn& tabs_;
     engine::Node &template_ = child("Node_copy"), &list_ = child("Top_Size_ScrollView_list");
-    engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Button& join_ = child<engine::Button>("Button_join");
 };

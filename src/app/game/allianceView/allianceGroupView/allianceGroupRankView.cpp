@@ -18,6 +18,7 @@
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/rankingsCtrl.h"
@@ -99,7 +100,7 @@ void allianceGroupRankView::takePage(const LegionRanking& page) {
 void allianceGroupRankView::redraw() {
     const LegionRanking& ranking = shown();
     const bool isKnown = tab_ == Power ? hasPower_ : hasWorld_;
-    child("Text_empty").setVisible(isKnown && ranking.data.empty());
+    engine::setEmptyNotice(list_.list(), isKnown ? i18n("common_text_927") : "");
     showOwn(ranking);
     if (!isKnown) child<Text>("Text_own").setText("");
     std::vector<std::pair<int, LegionRank>> rows;

@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/allianceEvents.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -60,7 +61,7 @@ void allianceHuntPopView::init(const Result& record) {
     child<Text>("Text_Result")
         .setText(i18n(record.score > double(record.challengePoint) ? "alliance_hunt_text_28" : "alliance_hunt_text_29"));
     const auto showNumber = [this](const char* name, const char* key, double number) {
-        child<Text>(name).setMarkup(i18n_html(key, {{"num", int64_t(std::floor(number)), {.colour = engine::Colour()}}}));
+        child<Text>(name).setMarkup(i18n_html(key, {{"num", int64_t(std::floor(number)), {.colour = colours::cardHeading}}}));
     };
     showNumber("txt_target_score", "alliance_hunt_text_35", double(record.challengePoint));
     showNumber("txt_self_score", "alliance_hunt_text_35", record.score);

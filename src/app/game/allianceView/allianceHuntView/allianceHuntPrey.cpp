@@ -186,7 +186,14 @@ void allianceHuntPrey::addHurtText(std::string_view text, float size, Vec2 offse
     label->setFit(Fit::Natural, {});
     label->setText(text);
     label->setAnchor({0.5f, 0.5f});
-    label->setPosition(position() + offset);
+    label->name = "hurtText";
+    Vec2 place = position() + offset;
+    const auto isTaken = [&](const Ref<Node>& other) {
+        const Vec2 apart = glm::abs(other->position() - place);
+        return other->name == label->name && apart.x < label->size().w && apart.y < label->size().h;
+    };
+    while (std::ranges::any_of(parent()->children(), isTaken)) place.y += size;  // those of one shot stand in a column
+    label->setPosition(place);
     parent()->add(label, zOrder::z_hurt_text);
     if (delay <= 0) return void(label->run(hurtTextAction()));
     label->setVisible(false);

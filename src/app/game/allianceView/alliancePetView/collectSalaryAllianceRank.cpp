@@ -25,14 +25,13 @@ public:
 
 private:
     void showDonors(const std::vector<PetDonor>& donors);
-    engine::Node &template_ = child("Node_single"), &list_ = child("Top_Size_ScrollView_rank"), &none_ = child("Text_none");
+    engine::Node &template_ = child("Node_single"), &list_ = child("Top_Size_ScrollView_rank");
 };
 REGISTER_VIEW(collectSalaryAllianceRank)
 
 collectSalaryAllianceRank::collectSalaryAllianceRank() : basePanel("collectSalaryAllianceRank") {
     isHideCurrentSceneView = true;
     template_.setVisible(false);
-    none_.setVisible(false);
     VeskDAskForPage(list_, [] { VeskDGetCtrl<alliancePetCtrl>().sendReqWorshipRank(); });
 }
 
@@ -46,7 +45,6 @@ void collectSalaryAllianceRank::onMessageListener() {
 }
 
 void collectSalaryAllianceRank::showDonors(const std::vector<PetDonor>& donors) {
-    none_.setVisible(donors.empty());
     std::vector<std::pair<int, PetDonor>> rows;  // with their places
     for (const PetDonor& donor : donors) rows.emplace_back(int(rows.size()) + 1, donor);
     auto& list = list_.attach<commonAutoScrollList>();

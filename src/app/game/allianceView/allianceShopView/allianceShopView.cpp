@@ -23,8 +23,6 @@ allianceShopView::allianceShopView() : basePanel("allianceShopView"), list_(widg
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_192"));
     auto& log = child<engine::Button>("Button_log");
     log.setTitle(i18n("common_text_836"));
-    empty_.setText(i18n("common_text_930"));
-    empty_.setVisible(false);
     onPress(child<engine::Button>("Button_help"), [this] { showHelp(); });
     onPress(log, [this] {
         const auto view = engine::create<allianceShopLogView>();
@@ -58,7 +56,6 @@ void allianceShopView::changeState(bool isStore) {
 
 void allianceShopView::chooseTab(bool isStore) {
     changeState(isStore);
-    list_.resetScroll();
     updateScrollWithData();
     list_.jumpIndexToTop();
 }
@@ -83,7 +80,6 @@ void allianceShopView::updateScrollWithData() {
                         .right = i + 1 < goods.size() ? std::optional(goods[i + 1]) : std::nullopt,
                         .isFirst = i == 0,
                         .list = &list_.node()});
-    empty_.setVisible(rows.empty());
     list_.updateScrollView<allianceShopSingle>(allianceShopSingle::size, std::move(rows));
     if (VeskDGetLoading(&list_.node())) list_.jumpIndexToTop();  // what allies do moves no goods from under the player's finger
     VeskDCloseLoading(&list_.node());

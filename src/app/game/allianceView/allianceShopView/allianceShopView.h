@@ -27,5 +27,4 @@ private:
     engine::Text& type_ = child<engine::Text>("Text_type");
     engine::Text& point_ = child<engine::Text>("Text_point");
     engine::Image& typeIcon_ = child<engine::Image>("Sprite_type");
-    engine::Text& empty_ = child<engine::Text>("Text_notice");
 };

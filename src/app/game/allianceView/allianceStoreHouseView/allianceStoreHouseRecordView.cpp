@@ -8,6 +8,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
@@ -33,7 +34,6 @@ allianceStoreHouseRecordView::allianceStoreHouseRecordView()
     isAddToPopManager = true;
     scaleActTarget = &child("Center_Node");
     widget<commonPopBox>("CCS_commonPopBox_record").setTitleName(i18n("common_text_836"));
-    child<engine::Text>("Text_no_record").setText(i18n("common_text_1464"));
     auto& close = child<engine::Button>("Button_close");
     close.setTitle(i18n("allitreas_text_38_wib"));
     list_.init(
@@ -58,7 +58,6 @@ void allianceStoreHouseRecordView::fitToScreen() {
     scaleActTarget->setSize({scaleActTarget->size().w, frameHeight_ + more});
     frame.setSize({frame.getSize().w, frameHeight_ + more});
     list_.node().setSize({list_.node().size().w, listHeight_ + more});
-    empty_.setPosition({empty_.position().x, (frameHeight_ + more) / 2});
 }
 
 void allianceStoreHouseRecordView::setRecordType(int kind) {
@@ -69,6 +68,6 @@ void allianceStoreHouseRecordView::setRecordType(int kind) {
 void allianceStoreHouseRecordView::reqInfoBack(const MESSAGE_ALLIANCE_TREASURE_REQ_INFO_BACK& answer) {
     if (answer.nType != kind_) return;
     log_.assign(answer.nData.rbegin(), answer.nData.rend());
-    empty_.setVisible(log_.empty());
+    engine::setEmptyNotice(list_.node(), i18n("common_text_1464"));
     list_.updateNum(int(log_.size()));
 }

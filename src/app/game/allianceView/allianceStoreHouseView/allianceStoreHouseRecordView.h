@@ -21,6 +21,5 @@ private:
     int kind_ = 0;
     std::vector<TreasureLog> log_;  // the newest first
     GridScrollView& list_;
-    engine::Node& empty_ = child("Text_no_record");
     const float listHeight_ = child("ScrollView_record").size().h, frameHeight_ = child("CCS_commonPopBox_record").size().h;
 };

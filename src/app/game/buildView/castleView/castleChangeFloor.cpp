@@ -27,7 +27,6 @@ namespace {
 constexpr float pitch = 140, zone = pitch / 2, cellY = 88;
 constexpr float snapTolerance = 5, snapSeconds = 0.2f;
 constexpr float stepSeconds = 0.1f, stepBeyond = 20, stepPause = 0.3f;
-constexpr float centringSeconds = 0.5f;
 constexpr float farScale = 0.7f;
 constexpr uint8_t farGrey = 178;
 enum Use { useItem = 1, restore = 2, wear = 3 };
@@ -76,12 +75,12 @@ const DressRecord* castleChangeFloor::current() const {
 // --- Filling
 
 void castleChangeFloor::initData(std::vector<DressRecord> data) {
-    hasInit_ = false;
     for (DressRecord& record : data) {
         if (VeskDGetCtrl<dressCtrl>().isCurrentSetting(record.dressID)) curI_ = int(castleListData_.size());
         castleListData_.push_back({std::move(record), {}, 0});
     }
     updateSize(false);
+    updateInfo();
 }
 
 void castleChangeFloor::updateData(std::vector<DressRecord> data) {
@@ -97,9 +96,9 @@ void castleChangeFloor::updateData(std::vector<DressRecord> data) {
         if (castleListData_[i].point) castleListData_[i].point->initData(castleListData_[i].data);
     }
     curI_ = place.value_or(0);
-    hasInit_ = !place;
     updateSize(isSameCount);
     updateInfo();
+    if (dress && !place && current()) handle_(*this);  // another has come in its place
 }
 
 void castleChangeFloor::recycleAll() {
@@ -123,13 +122,9 @@ void castleChangeFloor::updateSize(bool notBigChange) {
     if (!count) return updateSingles();
     const float length = float(count - 1) * pitch, first = view.w / 2 + (VeskDFIsRA() ? length : 0);
     for (int i = 0; i < count; ++i) castleListData_[size_t(i)].posX = first + onwards() * float(i) * pitch;
-    if (!notBigChange) {
-        carousel_.setContentSize({length + view.w, view.h});
-        const float passed = 100 * float(curI_) / float(count);  // nearly there: the rest is seen
-        carousel_.scrollToPercent(VeskDFIsRA() ? 100 - passed : passed);
-    }
+    if (!notBigChange) carousel_.setContentSize({length + view.w, view.h});
+    selectedCellIndex(curI_, 0);
     updateSingles();
-    selectedCellIndex(curI_, centringSeconds);
 }
 
 void castleChangeFloor::updateSingles() {
@@ -219,9 +214,8 @@ bool castleChangeFloor::bounceSingle() {
 void castleChangeFloor::pointCurSelectSingle(bool updateCurI) {
     if (castleListData_.empty()) return;
     const int before = std::exchange(curI_, nearest());
-    if (curI_ != before || !hasInit_) updateInfo();
-    if (updateCurI) return;
-    if (std::exchange(hasInit_, true)) handle_(*this);
+    if (curI_ != before) updateInfo();
+    if (!updateCurI) handle_(*this);
 }
 
 // --- The dress in the middle

@@ -61,7 +61,7 @@ private:
     std::vector<Entry> castleListData_;
     std::vector<engine::Ref<castleChangeSingle>> tableSpare_;
     int curI_ = 0;
-    bool hasInit_ = false, isBounceEnd_ = false;
+    bool isBounceEnd_ = false;
     int isScrollToIndex_ = 0;  // a step to the left or right that is to come
     Handler handle_;
     CartHandler actionHandle_;

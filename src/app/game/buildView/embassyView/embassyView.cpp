@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceHelp.h"
 #include "state/alliance/allianceMgr.h"
@@ -49,14 +50,12 @@ void embassyView::showMembership() {
     isMember_ = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
     join_.setVisible(!isMember_);
     child("Bottom_Node").setVisible(isMember_);
-    empty_.setText(i18n(isMember_ ? "common_text_578" : "common_text_583"));
+    engine::setEmptyNotice(list_, isMember_ ? "" : i18n("common_text_583"));
     if (isMember_) {
         VeskDAskForPage(list_, [] { VeskDGetCtrl<allianceHelp>().reqAllianceHelpData(); });
-        empty_.setVisible(false);
         setUsable(helpAll_, false);
     } else {
         requests_.clear();
-        empty_.setVisible(true);
         list_.refresh();
     }
 }
@@ -74,7 +73,7 @@ void embassyView::waitFor() { VeskDShowLoading(&node()); }
 void embassyView::updateView() {
     VeskDCloseLoading(&node());
     requests_ = VeskDGetCtrl<allianceHelp>().getHelpList();
-    empty_.setVisible(requests_.empty());
+    engine::setEmptyNotice(list_, i18n("common_text_578"));
     const bool waitsAnother =
         std::ranges::any_of(requests_, [own = gametop::getPlayerID()](const HelpRequest& request) { return request.uid != own; });
     setUsable(helpAll_, waitsAnother);

@@ -21,7 +21,6 @@ private:
     bool isMember_ = false;
     std::vector<HelpRequest> requests_;
     engine::VirtualList& list_;
-    engine::Text& empty_ = child<engine::Text>("Center_Text_noHelp");
     engine::Button& join_ = child<engine::Button>("Button_joinAllience");
     engine::Button& helpAll_ = child<engine::Button>("Button_helpAll");
 };

@@ -7,6 +7,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/list/virtualList.h"
 #include "state/city/buildLogic.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -17,7 +18,6 @@ reinforcementsView::reinforcementsView() : basePanel("reinforcementsView"), list
     constexpr float gap = 5;
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_army").setTitle(i18n("common_text_010"));
-    empty_.setText(i18n("common_text_553"));
     list_.setSource({.count = [this] { return int(parties_.size()); },
                      .id = [this](int index) { return uint64_t(parties_[size_t(index)].march.id); },
                      .measure =
@@ -66,7 +66,7 @@ void reinforcementsView::updateView() {
     child<engine::Text>("Text_armyCount")
         .setText("\u200E" + (isUnknown ? "–" : formatnumberthousands(troops)) + "/" +
                  formatnumberthousands(buildLogic::getEmbassyReinforcements().total));
-    empty_.setVisible(parties_.empty() && !isUnknown);
+    engine::setEmptyNotice(list_, isUnknown ? "" : i18n("common_text_553"));
     list_.refresh();
 }
 

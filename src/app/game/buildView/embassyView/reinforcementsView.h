@@ -25,5 +25,4 @@ private:
 
     std::vector<Party> parties_;
     engine::VirtualList& list_;
-    engine::Text& empty_ = child<engine::Text>("Center_Text_noParty");
 };

@@ -113,22 +113,22 @@ void godEquipmentView::bindButtons() {
     });
 }
 
-/// The weapon stands in the middle of a high screen; on a low one it shrinks.
 void godEquipmentView::fitToScreen() {
-    constexpr float authored = 960, normalHeight = 530;
     const auto [width, height] = engine::screenSize();
-    bonuses_.list().setSize({width, height - 210});
+    bonuses_.list().setSize({width, height - 200});
     candidates_.list().setSize({width, height - 480});
-    engine::Node& normal = part(node(), "Node_normalShow");
-    const float scale = std::min(1.f, 1 + (height - authored) / normalHeight);
-    normal.setScale(scale);
-    normal.setPosition({normal.position().x, -270 - std::max(0.f, height - authored) / 2});
-    fitForge();
+    fitWeapon();
 }
 
-/// Before a weapon is merged, no buttons take the forge's room.
-void godEquipmentView::fitForge() {
-    child("Image_forge").setVisible(engine::screenSize().h > (showModel == ShowModel::LOCK ? 1100 : 1250));
+/// The weapon stands in the middle of a high screen, with the forge below it; on a low one it shrinks. Until it is merged, fewer buttons
+/// take its room.
+void godEquipmentView::fitWeapon() {
+    const bool isWhole = showModel != ShowModel::LOCK;
+    const float height = engine::screenSize().h, normalHeight = 530, more = height - (isWhole ? 960 : 910);
+    engine::Node& normal = part(node(), "Node_normalShow");
+    normal.setScale(std::min(1.f, 1 + more / normalHeight));
+    normal.setPosition({normal.position().x, -270 - std::max(0.f, more) / 2});
+    child("Image_forge").setVisible(height > (isWhole ? 1250 : 1100));
 }
 
 void godEquipmentView::onMessageListener() {
@@ -361,7 +361,7 @@ void godEquipmentView::setShowModel() {
     part(node(), "Button_preview").setVisible(showModel == MULTIVIEW);
     part(node(), "Node_decide").setVisible(showModel != MULTIVIEW);
     part<Text>(node(), "Text_attrTitle").setText(i18n(showModel == LOCK ? "weapon_title_04" : "weapon_title_03"));
-    fitForge();
+    fitWeapon();
     if (showModel == LOCK) return;
     merge_.setVisible(false);
     updateWakeBtns();

@@ -54,7 +54,7 @@ private:
     void setPower();
     void setTotalPower();
     void setShowModel();
-    void fitForge();
+    void fitWeapon();
     void setFreeTimes();
 
     // Awakening

@@ -38,6 +38,7 @@
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/list/virtualList.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -205,9 +206,7 @@ void hospitalView::updateData(bool keepsChoice) {
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
     const int64_t coming = hasLimit ? army.getComingWoundedCount() : 0;
     setUsable(child<engine::Button>("Button_Allselect"), !wounded_.empty());
-    auto& nobody = child<engine::Text>("Center_Text_Nowounded");
-    nobody.setVisible(wounded_.empty());
-    nobody.setText(coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
+    engine::setEmptyNotice(list_, coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
     const bool hasNote = coming && !wounded_.empty();  // they have their beds, too
     constexpr float plain = 273, aboveNote = 284;
     auto& line = child("Node_wounded");

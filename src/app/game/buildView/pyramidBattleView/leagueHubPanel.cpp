@@ -164,6 +164,8 @@ void leagueHubPanel::awaitOpponent() {
 void leagueHubPanel::showBattle() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
     fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
+    constexpr float raised = 190, withoutEntry = 54;
+    dark_.setSize({dark_.size().w, darkHeight_ + (fight_.visible() || !isRegular_ ? raised : withoutEntry)});
     showEntry(fight_, "common_text_3318", leagueOfPanel().getReturnTime());
     startTimer();
 }
@@ -182,9 +184,9 @@ void leagueHubPanel::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBAC
 void leagueHubPanel::changeBg(bool isEnter) {
     if (std::exchange(isRaised_, isEnter) == isEnter) return;
     const float higher = isEnter ? 190 : -190;
-    engine::Node &raised = child("Node_raised"), &dark = child("Image_dark");
+    engine::Node& raised = child("Node_raised");
     raised.setPosition({raised.position().x, raised.position().y + higher});
-    dark.setSize({dark.size().w, dark.size().h + higher});
+    dark_.setSize({dark_.size().w, darkHeight_});
 }
 
 // --- Time

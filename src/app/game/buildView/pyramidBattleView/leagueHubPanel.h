@@ -45,6 +45,8 @@ protected:
     std::vector<Legion> legionList_;
     std::optional<Legion> ownlegion_;
 
+    engine::Node& dark_ = child("Image_dark");
+    const float darkHeight_ = dark_.size().h;
     engine::Node &panel_ = child("Node_panel"), &count_ = child("Node_countdown");
     leagueCountdown& activity_time_;
     engine::Text &head_ = child<engine::Text>("Text_head"), &second_ = child<engine::Text>("Text_second"),

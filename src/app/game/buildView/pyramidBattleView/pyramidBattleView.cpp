@@ -96,15 +96,16 @@ void pyramidBattleView::onExitPanel() {
 }
 
 void pyramidBattleView::fitToScreen() {
-    constexpr float belowTitle = 80, aroundPinnacle = 210, lowestGround = 880;
+    constexpr float belowTitle = 80, aroundPinnacle = 210;
     const float height = engine::screenSize().h;
     engine::Node &ground = child("Image_big"), &pinnacle = child("Size_Image_pbl");
-    ground.setSize({ground.size().w, std::max(lowestGround, height - belowTitle)});
+    ground.setScale(std::max(1.0f, (height - belowTitle) / ground.size().h));  // the pyramid towers over the panel, however high that is
     pinnacle.setScale(std::max(1.0f, (height - aroundPinnacle) / pinnacle.size().h));
     // Palm and falcon, and the light above the pyramid, keep to what the picture shows there.
     constexpr float sand = 0.25f, tip = 0.75f, palmBelow = 190, falconBelow = 42;
     const bool isNight = child("Node_PBLBg").visible();
-    const float foot = isNight ? pinnacle.position().y : 0, tall = isNight ? pinnacle.size().h * pinnacle.scale().x : ground.size().h;
+    const float foot = isNight ? pinnacle.position().y : 0,
+                tall = (isNight ? pinnacle : ground).size().h * (isNight ? pinnacle : ground).scale().x;
     const auto raise = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
     raise("Node_spine", height / 2);
     raise("Node_spine_1", foot + sand * tall + palmBelow);

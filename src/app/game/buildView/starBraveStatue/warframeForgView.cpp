@@ -128,8 +128,13 @@ warframeForgView::warframeForgView() : basePanel("warframeForgView") {
 }
 
 void warframeForgView::fitToScreen() {
-    constexpr float usual = 960;
-    centre_.setScale(getPanelOffsetHeight() < usual ? 0.85f : 1);
+    constexpr float usual = 960, fromTop = 509, halfCards = 380;  // a high screen shows the hearth below
+    const float height = getPanelOffsetHeight();
+    centre_.setScale(height < usual ? 0.85f : 1);
+    engine::Node& hearth = child("Image_hearth");
+    hearth.setVisible(height > usual);
+    hearth.setSize({hearth.size().w, std::max(0.f, height - fromTop - halfCards)});
+    centre_.setPosition({centre_.position().x, std::max(height / 2, height - fromTop)});
 }
 
 void warframeForgView::onMessageListener() {

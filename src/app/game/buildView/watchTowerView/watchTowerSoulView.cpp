@@ -47,9 +47,7 @@ watchTowerSoulView::watchTowerSoulView()
       time_(VeskDCreateTimerLabel(child<Text>("Text_romanTime"))) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_watchTower").setTitle(i18n("common_text_1221"));
-    child<engine::Image>("Image_activity").setFrame("bg_activity_06.png");
     child<Text>("Text_romanTip").setText(i18n("common_text_1258"));
-    child<Text>("Center_Text_noArmy").setText(i18n("common_text_592"));
     ignoreAll_.setTitle(i18n("common_text_1266"));
     VeskDAutoSizeButtonText(ignoreAll_, engine::Size{200, 65});
     ignoreAll_.onClick([] { ignoreRomanSouls(); });
@@ -75,7 +73,6 @@ void watchTowerSoulView::refresh() {
     std::vector<WatchView> souls;
     for (const auto& [id, march] : mapCtrl().getWatchTowerQueue().getRomanWatchTowerQueue())
         souls.push_back(getFilterDataByWatchTower(march));
-    child("Center_Text_noArmy").setVisible(souls.empty());
     checkIgnoreAll();
     list_.updateScrollView<watchTowerSoulSingle>({640, 170}, std::move(souls));
 }

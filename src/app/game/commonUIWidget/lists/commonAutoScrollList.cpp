@@ -107,7 +107,7 @@ void commonAutoScrollList::setEnabledFollowHeight() { list_.setScrollable(list_.
 void commonAutoScrollList::jump(int index, float place) {
     if (index == 0 && place == 0) list_.scrollTo(ScrollView::Edge::Top);  // with the room above the first row
     else list_.showItem(index, place);
-    list_.refresh(ScrollView::Hold::Offset, look_.actType.has_value());
+    if (list_.isFilled()) list_.refresh(ScrollView::Hold::Offset, look_.actType.has_value());
 }
 
 float commonAutoScrollList::getScrolledPercentVertical() const {

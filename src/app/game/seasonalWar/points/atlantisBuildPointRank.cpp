@@ -21,7 +21,6 @@ atlantisBuildPointRank::atlantisBuildPointRank() : touchBaseView("atlantisBuildP
     scaleActTarget = &child("Center_Node");
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_2719"));
     single_.setVisible(false);
-    empty_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(single_); });
 }
 
@@ -53,8 +52,6 @@ void atlantisBuildPointRank::show(std::vector<CommandPost::CampScore> kingdoms) 
                         .lineOneName = serviceFunctions::getKingdomFormatName(kingdom.kingdomName, kingdom.kid),
                         .score = formatnumberthousands(score),
                         .selfRank = selfRank});
-    list_.node().setVisible(!rows.empty());
-    empty_.setVisible(rows.empty());
     list_.updateScrollView({544, 102}, std::move(rows), [](engine::Node& row, const RankingRow& kingdom) {
         engine::part(row, "CCS_commonRankingSingle_row").attach<commonRankingSingle>().initData(kingdom);
     });

@@ -19,6 +19,5 @@ private:
 
     int64_t buildID_ = 0;
     engine::Node& single_ = child("Node_single");
-    engine::Text& empty_ = child<engine::Text>("Text_noRecrod");
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("ScrollView_rank");
 };

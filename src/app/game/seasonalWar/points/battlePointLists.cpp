@@ -8,6 +8,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
@@ -25,9 +26,7 @@ atlantisWarCtrl& pointsOfBattle() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 // --- Kingdoms
 
 atlantisBattlePointKindom::atlantisBattlePointKindom(engine::Body body)
-    : baseView(furnished(std::move(body), "atlantisBattlePointKindom")) {
-    empty_.setVisible(false);
-}
+    : baseView(furnished(std::move(body), "atlantisBattlePointKindom")) {}
 
 void atlantisBattlePointKindom::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK>(this, [this](auto& answer) {
@@ -49,8 +48,6 @@ void atlantisBattlePointKindom::requestMore() {
 
 void atlantisBattlePointKindom::redraw() {
     std::vector<PointRank> rows = pointsOfBattle().getKindomPointRank();
-    list_.node().setVisible(!rows.empty());
-    empty_.setVisible(rows.empty());
     list_.updateScrollView<atlantisBattlePointRankSingle>(pointRow, std::move(rows));
     list_.list().scrollTo(engine::ScrollView::Edge::Top);
 }
@@ -59,7 +56,6 @@ void atlantisBattlePointKindom::fitToScreen() {
     const float height = engine::screenSize().h - aboveLists;
     node().setSize({node().size().w, height});
     list_.node().setSize({list_.node().size().w, height});
-    empty_.setPosition({empty_.position().x, height / 2});
 }
 
 // --- Players
@@ -69,7 +65,6 @@ atlantisBattlePointPersonal::atlantisBattlePointPersonal(engine::Body body)
 
 atlantisBattlePointPersonal::atlantisBattlePointPersonal(engine::Body body, int titleType)
     : baseView(std::move(body)), query_{.titleType = titleType} {
-    empty_.setVisible(false);
     list_.setSource({.count = [this] { return int(rankInfo_.size()); },
                      .measure = [](int) { return pointRow; },
                      .make = makeCell<atlantisBattlePointRankSingle>,
@@ -88,7 +83,6 @@ void atlantisBattlePointPersonal::fitToScreen() {
     upper.setPosition({upper.position().x, height});
     const float room = height - foot - upper.size().h;
     list_.setSize({list_.size().w, room});
-    empty_.setPosition({empty_.position().x, foot + room / 2});
 }
 
 void atlantisBattlePointPersonal::onMessageListener() {
@@ -106,6 +100,7 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     if (fromStart) {
         rankInfo_.clear();
         hasMore_ = true;
+        engine::setEmptyNotice(list_, "");
         list_.refresh(engine::ScrollView::Hold::Start);
         if (ownTitle_ != query_.titleType) own_.setVisible(false);  // until his points are known
     }
@@ -125,8 +120,7 @@ void atlantisBattlePointPersonal::take(const PointRanking& page, bool isFirst) {
     rankInfo_.insert(rankInfo_.end(), page.rankList.begin(), page.rankList.end());
     if (isFirst) self_ = page.myInfo.value_or(PointRank());
     showOwnRow();
-    list_.setVisible(!rankInfo_.empty());
-    empty_.setVisible(rankInfo_.empty());
+    engine::setEmptyNotice(list_, i18n("common_text_927"));
     list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }
 

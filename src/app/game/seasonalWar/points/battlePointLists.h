@@ -24,7 +24,6 @@ private:
 
     std::optional<int64_t> kid_;
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("Size_ScrollView");
-    engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
 };
 
 /// Its players, in pages, with the own place at the foot.
@@ -50,7 +49,6 @@ private:
     bool hasMore_ = true;
     std::optional<PointRankQuery> asked_;  // awaited
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView");
-    engine::Text& empty_ = child<engine::Text>("Center_Text_noRecrod");
     std::optional<int> ownTitle_;  // for which title the own row shows his points
     engine::Node& own_ = child("Node_own");
     atlantisBattlePointRankSingle& ownRow_ = widget<atlantisBattlePointRankSingle>("CCS_atlantisBattlePointRankSingle");

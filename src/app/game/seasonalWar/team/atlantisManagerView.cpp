@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
@@ -44,7 +43,6 @@ atlantisManagerView::atlantisManagerView(engine::Body body) : basePanel(std::mov
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
     title.setTitle(i18n("atlantiswar_text_0244"));
     title.setBtnHelpClickCallBack([] { VeskDOpenPanel("atlantisMemberRankInfoView"); });
-    atlantisWarUtil::playFireAnimation(child("Node_fire"));
     heldBack_.setVisible(false);
     onPress(child<engine::Button>("Button_setting"), [] { VeskDOpenPanel("atlantisSettingZeroView"); });
     onPress(child<engine::Button>("Button_question"),

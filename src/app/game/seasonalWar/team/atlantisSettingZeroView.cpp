@@ -40,7 +40,6 @@ atlantisSettingZeroView::atlantisSettingZeroView() : basePanel("atlantisSettingZ
     const int64_t places = constantRead::getConstValue("ATLANTISWAR_TEAM_MEMBER_R0", 50);
     child<engine::Text>("Text_des").setText(i18n("atlantiswar_text_0349", {{"num", places}}));
     onPress(child<engine::Button>("Button_add"), [this] { add(); });
-    empty_.setVisible(false);
     noteLeaders();
 }
 
@@ -68,7 +67,6 @@ void atlantisSettingZeroView::rebuild() {
     std::ranges::sort(players, {}, [](const CampPlayer& player) { return std::pair(-player.time, player.uid); });
     notOffered_ = leaders_;
     for (const CampPlayer& player : players) notOffered_.insert(player.uid);
-    empty_.setVisible(players.empty());
     const float rows = float((players.size() + 1) / 2);
     list_.updateScrollView<atlantisSettingZeroSingle>(atlantisSettingZeroSingle::size, std::move(players),
                                                       {.widthNum = 2, .customHeight = rows * atlantisSettingZeroSingle::size.h + foot});

@@ -21,5 +21,4 @@ private:
 
     std::set<Uid> leaders_, notOffered_;
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("Top_Size_ScrollView");
-    engine::Text& empty_ = child<engine::Text>("Center_Text_noInfo");
 };

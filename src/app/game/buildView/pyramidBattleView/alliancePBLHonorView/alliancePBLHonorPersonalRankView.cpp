@@ -14,6 +14,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -26,7 +27,6 @@ alliancePBLHonorPersonalRankView::alliancePBLHonorPersonalRankView()
     : honourScreen("alliancePBLHonorPersonalRankView", i18n("pyramid_title_11")),
       list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
     child<Text>("Top_Text_heading").setText(i18n("pyramid_text_85"));
-    child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
     template_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(template_); });
 }
@@ -50,7 +50,7 @@ void alliancePBLHonorPersonalRankView::showStars() {
     constexpr int columns = 3;
     const auto* known = honour::league().getPBLHistoryStars(season_);
     const std::vector<GloryPlayer> stars = known ? *known : std::vector<GloryPlayer>{};
-    empty_.setVisible(stars.empty() && !VeskDIsUnknown(node()));
+    engine::setEmptyNotice(list_.list(), VeskDIsUnknown(node()) ? "" : i18n("herobattle_text_05"));
     if (!stars.empty()) updateTips(stars);
     list_.updateScrollView(template_.size(), stars, [this](engine::Node& cell, const GloryPlayer& star) { fillStar(cell, star); },
                            {.widthNum = columns});

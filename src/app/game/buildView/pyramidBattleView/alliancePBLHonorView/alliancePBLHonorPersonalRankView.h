@@ -22,5 +22,4 @@ private:
     commonAutoScrollList& list_;
     engine::Node& template_ = child("Node_clone");
     engine::Node& tip_ = child("Top_Node_tip");
-    engine::Node& empty_ = child("Center_Text_empty");
 };

@@ -13,6 +13,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -52,7 +53,6 @@ alliancePBLHonorRankView::alliancePBLHonorRankView()
     : honourScreen("alliancePBLHonorRankView", i18n("pyramid_title_13")),
       kind_(POWER_TOP_4_LEGION),
       list_(child("Top_Size_ScrollView_scroll").attach<commonAutoScrollList>()) {
-    child<Text>("Center_Text_empty").setText(i18n("herobattle_text_05"));
     template_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(template_); });
 }
@@ -88,7 +88,7 @@ void alliancePBLHonorRankView::askForRanking() {
 void alliancePBLHonorRankView::showRanking() {
     const auto* known = honour::league().getPBLHistoryRank(kind_, season_);
     const std::vector<GloryLegion> legions = known ? *known : std::vector<GloryLegion>{};
-    empty_.setVisible(legions.empty() && !VeskDIsUnknown(node()));
+    engine::setEmptyNotice(list_.list(), VeskDIsUnknown(node()) ? "" : i18n("herobattle_text_05"));
     std::vector<std::pair<int, GloryLegion>> rows;  // with their places
     for (const GloryLegion& legion : legions) rows.emplace_back(int(rows.size()) + 1, legion);
     list_.updateScrollView({640, 160}, std::move(rows), [this](engine::Node& row, const std::pair<int, GloryLegion>& entry) {

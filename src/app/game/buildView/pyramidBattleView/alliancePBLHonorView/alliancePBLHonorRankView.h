@@ -19,5 +19,4 @@ private:
     int season_ = 0, kind_;
     commonAutoScrollList& list_;
     engine::Node& template_ = child("Node_clone");
-    engine::Node& empty_ = child("Center_Text_empty");
 };

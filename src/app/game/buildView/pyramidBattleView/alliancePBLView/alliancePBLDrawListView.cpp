@@ -12,6 +12,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -32,8 +33,6 @@ alliancePBLDrawListView::alliancePBLDrawListView()
     ownLegion_ = own ? own->legionId : 0;
     child<Text>("Text_head_1").setText(i18n("pyramid_text_110"));
     child<Text>("Text_head_2").setText(i18n("pyramid_text_111"));
-    empty_.setText(i18n("common_text_927"));
-    empty_.setVisible(false);
     flag_.setVisible(false);
     template_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(template_); });
@@ -99,7 +98,7 @@ void alliancePBLDrawListView::updateFlag() {
 void alliancePBLDrawListView::updateScroll() {
     const auto area = drawData_.find(curAid_);
     const auto known = area == drawData_.end() ? std::vector<DrawnLegion>{} : area->second[curGid_];
-    empty_.setVisible(area != drawData_.end() && known.empty());
+    engine::setEmptyNotice(list_.list(), area == drawData_.end() ? "" : i18n("common_text_927"));
     std::vector<std::pair<int, DrawnLegion>> rows;
     for (const DrawnLegion& legion : known) rows.emplace_back(int(rows.size()) + 1, legion);
     list_.updateScrollView({550, 58}, std::move(rows),

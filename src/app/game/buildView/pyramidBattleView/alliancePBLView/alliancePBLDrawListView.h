@@ -30,5 +30,4 @@ private:
     commonTabBtnEX& tabs_;
     commonAutoScrollList& list_;
     engine::Node &flag_ = child("Image_ownGroup"), &template_ = child("Node_clone");
-    engine::Text& empty_ = child<engine::Text>("Text_empty");
 };

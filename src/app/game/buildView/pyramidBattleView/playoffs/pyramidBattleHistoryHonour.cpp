@@ -37,7 +37,6 @@ private:
 
     bool firstInit_ = false;
     engine::Node& template_ = child("Panel_touch");
-    engine::Text& noRecord_ = child<Text>("Center_Text_noRecord");
     ctGridScroll& list_ = child("Top_Size_ScrollView_main").attach<ctGridScroll>();
 };
 REGISTER_VIEW(pyramidBattleHistoryHonour)
@@ -46,8 +45,6 @@ static constexpr const char* askedByHistory = "PyramidBattleHistoryHonour";
 
 pyramidBattleHistoryHonour::pyramidBattleHistoryHonour() : basePanel("pyramidBattleHistoryHonour") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidHonourHistory").setTitle(i18n("pyramid_btn_01"));
-    noRecord_.setText(i18n("common_text_927"));
-    noRecord_.setVisible(false);
     template_.setVisible(false);
     VeskDAskForPage(node(), [] { VeskDGetCtrl<pyramidWarCtrl>().getHonourHistoryList(); });
 }
@@ -67,7 +64,6 @@ void pyramidBattleHistoryHonour::initData(std::vector<SeasonHonour> honours) {
     std::ranges::stable_sort(honours, std::greater{}, &SeasonHonour::season);
     std::vector<Row> rows;
     for (SeasonHonour& honour : honours) rows.push_back({std::move(honour), rows.empty()});
-    noRecord_.setVisible(rows.empty());
     if (firstInit_) return list_.setNewTable(std::move(rows));
     firstInit_ = true;
     list_.init<Row>(

@@ -35,7 +35,7 @@ void endlessTreasureView::fitToScreen() {
     constexpr float tallest = 1386, usual = 960;
     const float height = engine::screenSize().h;
     child("Bottom_Image_bg").setSize({640, std::min(tallest, height)});
-    for (const char* pillar : {"Image_pillar_l", "Image_pillar_r"}) child(pillar).setSize({21, height - 205});
+    for (const char* pillar : {"Image_pillar_l", "Image_pillar_r"}) child(pillar).setSize({30, height - 154});
     engine::Node& rows = child("Node_tSingle");
     rows.setPosition({rows.position().x, (height - usual) / 2});
     const float scale = height <= usual ? height / 1200 : 1, aside = std::max(150.f, (2 - scale) * 135);
