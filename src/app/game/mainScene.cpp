@@ -166,7 +166,7 @@ void MainScene::listen() {
         const auto showResult = [] {
             if (VeskDGetCtrl<pyramidWarCtrl>().getWarResult()) VeskDOpenPanel("pyramidBattleNewWinPopView");
         };
-        change({VIEW_TYPE_CITY, PostWhenShown{.post = showResult}});
+        change({VIEW_TYPE_CITY, showResult});
     });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
@@ -246,10 +246,7 @@ void MainScene::arrived(const AfterShow& then) {
     if (const auto* map = std::get_if<MapTarget>(&then))
         VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{map->kingdomID, map->tilePoint, map->isSelected, false, map->layInstance,
                                                           map->layInstanceData});
-    if (const auto* city = std::get_if<PostWhenShown>(&then)) {
-        city->post();
-        if (city->handle) VeskDCreateDelayTimer(id(), city->handle, city->delay);
-    }
+    if (const auto* next = std::get_if<engine::Fn<>>(&then)) (*next)();
 }
 
 std::vector<baseView*> MainScene::getCheckViewList() const {

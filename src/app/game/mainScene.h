@@ -56,7 +56,7 @@ protected:
     void onExit() override;
 
 private:
-    using AfterShow = std::variant<std::monostate, MapTarget, PostWhenShown>;
+    using AfterShow = decltype(MESSAGE_MAINSCEN_ONSHOW::otherData);
     void listen();
     void loggedIn();
     void change(const MESSAGE_MAINSCEN_ONSHOW& message);

@@ -23,13 +23,8 @@ struct MESSAGE_REQUEST_REFUSED {
 
 // --- MainScene: what it shows ---
 
-/// Posts a message when the city stands, and runs `handle` `delay` seconds later.
-struct PostWhenShown {
-    engine::Fn<> post, handle;
-    float delay = 0;
-};
 /// Shows the city (viewType 1) or the map (2) and goes on there.
-struct MESSAGE_MAINSCEN_ONSHOW { int viewType = 0; std::variant<std::monostate, MapTarget, PostWhenShown> otherData; };
+struct MESSAGE_MAINSCEN_ONSHOW { int viewType = 0; std::variant<std::monostate, MapTarget, engine::Fn<>> otherData; };
 /// The city and the main interface are on the screen and listen, each time they come.
 struct MESSAGE_CITY_STANDS { bool isFirstAfterLogin = false; };
 /// A view went behind the curtain.

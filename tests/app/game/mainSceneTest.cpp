@@ -53,7 +53,7 @@ struct TheMainScene : testing::Test {
 
 TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
     std::optional<Tile> target;
-    int posted = 0, later = 0;
+    int posted = 0;
     VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [&](auto& to) { target = to.tilePoint; });
     EXPECT_EQ(shown(), "mainCityView");
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = Tile{3, 4}}});
@@ -63,13 +63,11 @@ TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
     EXPECT_EQ(target, (Tile{3, 4}));
     EXPECT_FALSE(VeskDGetCurSwitcherView());
 
-    const PostWhenShown then{.post = [&] { ++posted; }, .handle = [&] { ++later; }, .delay = 0.5f};
+    const engine::Fn<> then = [&] { ++posted; };
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
     client.wait(0.4f);
     EXPECT_EQ(shown(), "mainCityView");
-    EXPECT_EQ(posted * 10 + later, 10);
-    client.wait(0.5f);
-    EXPECT_EQ(later, 1);
+    EXPECT_EQ(posted, 1);
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
     EXPECT_EQ(posted, 2) << "it stands already";
 

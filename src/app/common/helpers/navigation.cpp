@@ -119,7 +119,7 @@ bool worldMapFunction::GotoEscort(engine::Fn<> callback) {
     callback();
     const engine::Fn<> follow = [id = *cart] { VeskDGotoWorldMoveLine(id); };
     if (VeskDCurrentSceneShowView("worldMapView")) follow();
-    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, PostWhenShown{.post = follow}});
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, follow});
     return true;
 }
 
@@ -128,7 +128,7 @@ bool worldMapFunction::GotoEscort(engine::Fn<> callback) {
 void VeskDGoToMainCityAndSendMsg(engine::Fn<> post) {
     if (!MainScene::running()) return;
     if (VeskDCurrentSceneShowView("mainCityView")) post();
-    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{.post = std::move(post)}});
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, std::move(post)});
 }
 void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data) { VeskDGoToMainCityAndSendMsg(data); }
 void VeskDGotoCityBuildMove() { VeskDGoToMainCityAndSendMsg(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{}); }

@@ -8,20 +8,16 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/core/prices.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/commonView/commonBuyBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
-#include "app/records/items.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
-#include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 
 REGISTER_VIEW(buildCreateResBuy)
@@ -70,10 +66,10 @@ buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
         .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     button_.getBtnInstance().onClick([this] { pay(); });
     onPress(items_, [this] {
-        const auto packs = inBag();
-        if (packs.empty()) return;
+        const auto resources = lacking();
+        if (resources.empty()) return;
         const auto shop = engine::create<resourceBuyView>();
-        shop->initData(packs.front().resid, packs);
+        shop->initData(resources.front().resid, resources);
         shop->show();
     });
 }
@@ -105,7 +101,7 @@ void buildCreateResBuy::showMissing() {
     price_ = missing.resToGold;
     button_.showPrice(price_);
     constexpr float aside = 134;  // the two stand side by side
-    items_.setVisible(!inBag().empty());
+    items_.setVisible(!lacking().empty());
     button_.node().setPosition({middle_ + (items_.visible() ? VeskDFSign(aside) : 0), button_.node().position().y});
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {
@@ -116,14 +112,10 @@ void buildCreateResBuy::showMissing() {
     VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, !VeskDFIsRA());
 }
 
-std::vector<resourceBuyView::ResNeed> buildCreateResBuy::inBag() const {
-    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
-    std::vector<resourceBuyView::ResNeed> packed;
-    for (const auto& need : costs_.resources) {
-        const auto gives = [&](const BagItem& item) { return resourcePackSingle::gives(item.id, need.resid); };
-        if (ownCount(need.resid) < need.rescount && std::ranges::any_of(bag.getList(), gives)) packed.push_back(need);
-    }
-    return packed;
+std::vector<resourceBuyView::ResNeed> buildCreateResBuy::lacking() const {
+    auto needs = costs_.resources;
+    std::erase_if(needs, [](const auto& need) { return ownCount(need.resid) >= need.rescount; });
+    return needs;
 }
 
 void buildCreateResBuy::onlyAt(std::function<WholeCosts()> costs) {

@@ -35,8 +35,8 @@ public:
 
 private:
     void showMissing();
-    /// The resources that are missing and of which his bag holds packs, with all that the work costs of them.
-    std::vector<resourceBuyView::ResNeed> inBag() const;
+    /// The resources that are missing, with all that the work costs of them.
+    std::vector<resourceBuyView::ResNeed> lacking() const;
     void pay();
     WholeCosts costs_;
     int64_t price_ = 0;

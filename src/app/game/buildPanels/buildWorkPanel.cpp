@@ -224,8 +224,8 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     isShowFinger = true;
     const bool isBeginner = VeskDGetCastleLv() < CASTLE_LV4_LIMITED;  // his first levels are done at once, one after the other
     const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
-    if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT) {
-        showFingerClick(*closeButton, 5);  // out to the reward
+    if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT && task->task.about == subject_.bid) {
+        showFingerClick(*closeButton, 5);  // out to the reward for what he has done here
         return VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
     }
     const engine::Node& go = (*unmet)->btnJump;

@@ -160,8 +160,6 @@ bool buttonStarUpgradeCall(const RingTarget& at) {
 }
 bool buttonCityDecorateCall(const RingTarget& at) {
     open("castleChangeView", at);
-    const engine::Size screen = engine::screenSize();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.scale = 0.4f, .xOffset = screen.w / 2 + 60, .yOffset = screen.h - 375});
     return true;
 }
 bool buttonCollectCall(const RingTarget& at) {

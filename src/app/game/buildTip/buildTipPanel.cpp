@@ -194,9 +194,9 @@ void buildTipPanel::buildTipShowEnd() {
     if (!target_.building->getQueueType() || !wish.value("queuePriority", false)) return mildGuideManager::updatePanelShow("mainCityView");
     if (target_.building->getIsTraining() && mildGuideManager::leadsTo("OpUpgrade")) VeskDShowMsgTip(i18n("ring_op_trainsFirst"));
     mildGuideManager::clean();
-    buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
-    if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");
-    if (speedUp) showBtnHand(speedUp->getOpName());
+    const auto queue = target_.building->getQueue();
+    const bool takesTool = getBtnByOpName("OpSpeedUpByTool") && !(queue && queueCtrl::isFree(*queue));
+    showBtnHand(takesTool ? "OpSpeedUpByTool" : "OpSpeedUpByGold");
     mildGuideManager::leadOn("commonSpeedUpByItemBox", "Button_use");
     showSpeedUpOnce();
 }

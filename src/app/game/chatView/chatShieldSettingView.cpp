@@ -8,7 +8,6 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/core/settings.h"
@@ -137,12 +136,4 @@ void chatShieldSettingView::btnClickGo() {
     VeskDRemoveAllPrePanelFromManager(this);
     VeskDOpenPanel("castleChangeView",
                    {{"isFromWorld", isFromWorld}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}, {"backToChat", true}});
-    if (isFromWorld) return;
-    const engine::Size screen = engine::screenSize();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
-                                                       .scale = 0.4f,
-                                                       .xOffset = screen.w / 2 + 60,
-                                                       .yOffset = screen.h - 375,
-                                                       .noScaleDuration = true,
-                                                       .noOffsetDuration = true});
 }

@@ -21,7 +21,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, betweenTips = 8, secondsToSee = 0.8f;
 enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text) {
@@ -78,7 +78,7 @@ void commonPromptTip::makeWay(bool forWhatOpensItself) {
         return;
     }
     const engine::Size screen = engine::screenSize(), size = node().size();
-    float taken = toEdge;
+    float taken = VeskDCurrentTopPanelFromManager() ? toEdge : belowHead;
     for (const engine::Ref<Node>& each : engine::scene().children()) {
         if (each.get() == &node()) break;
         if (each->name == node().name && each->tag != elsewhere) taken += each->size().h + betweenTips;
@@ -142,7 +142,7 @@ float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
     tip->toNotice_ = secondsToSee;
     tip->news_ = news;
     tip->showTip(news);
-    if (VeskDCurrentTopPanelFromManager()) tip->makeWay(true);
+    tip->makeWay(true);  // the middle is where the guide's hand points
     return tip->toNotice_ + secondsToRead(tip->message_.text());
 }
 

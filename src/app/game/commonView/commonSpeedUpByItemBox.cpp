@@ -186,7 +186,7 @@ void commonSpeedUpByItemBox::showTotal() {
 
 engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemName) {
     if (itemName == "Button_use" && chosen().empty()) chooseBest();
-    return touchBaseView::gameGuide_getTarget(itemName);
+    return losesMuch() ? nullptr : touchBaseView::gameGuide_getTarget(itemName);
 }
 
 void commonSpeedUpByItemBox::chooseBest() {
@@ -203,12 +203,13 @@ void commonSpeedUpByItemBox::chooseBest() {
     showTotal();
 }
 
-/// He is asked before an hour or more of them would be lost.
+/// An hour or more of what is chosen: he is asked first, and no hand points there.
+bool commonSpeedUpByItemBox::losesMuch() const { return double(secondsOf(chosen())) - secondsLeft() >= 3600; }
+
 void commonSpeedUpByItemBox::use() {
-    constexpr double noticeable = 3600;
     VeskDPlaySound();
     if (using_.isOpen()) return;
-    if (double(secondsOf(chosen())) - secondsLeft() < noticeable) return useChosen();
+    if (!losesMuch()) return useChosen();
     VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->useChosen();
     }).onlyWhile([type = queueType_] { return VeskDGetCtrl<queueCtrl>().queryQueue(type).has_value(); });

@@ -33,6 +33,7 @@ private:
     void showTotal();
     void chooseBest();
     void use();
+    bool losesMuch() const;
     void useChosen();
     std::vector<ItemStack> chosen() const;
 

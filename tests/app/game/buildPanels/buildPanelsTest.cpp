@@ -82,6 +82,8 @@ TEST_F(BuildPanels, ARefusalLeavesThePanelWithWhatIsMissingNow) {
     EXPECT_TRUE(client.sees("buildCreateInfoPanel/Button_jump"));
     client.tap("Button_up");
     EXPECT_TRUE(client.sees("buildCreateResBuy"));
+    client.tap("buildCreateResBuy/Button_items");
+    EXPECT_TRUE(client.sees("resourceBuyView")) << "not only gold helps, even with an empty bag";
 }
 
 TEST_F(BuildPanels, GoldReplacesWhatIsMissingAtThePriceShown) {

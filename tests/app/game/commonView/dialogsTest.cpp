@@ -278,6 +278,22 @@ TEST(SpeedUpItems, ShortenAQueue) {
     EXPECT_TRUE(free - 60 < left && left <= free) << left;
 }
 
+TEST(SpeedUpItems, NoHandPointsWhereAnHourWouldBeLost) {
+    constexpr ItemId eightHours = 510105;
+    for (const int64_t seconds : {1000, 40000}) {
+        TestClient client;
+        for (const BagItem& item :
+             VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(gQueueTypeDef::free_build_queue)))
+            client.realm().give(item.id, -item.count);
+        client.realm().give(eightHours, 1);
+        client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, seconds, {.bid = 101});
+        const auto box = engine::create<commonSpeedUpByItemBox>();
+        box->initData(gQueueTypeDef::free_build_queue);
+        box->show();
+        EXPECT_EQ(box->gameGuide_getTarget("Button_use") != nullptr, seconds > 28800) << seconds;
+    }
+}
+
 TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {
     TestClient client;
     const auto owned = [] {

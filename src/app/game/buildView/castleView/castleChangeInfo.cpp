@@ -11,6 +11,7 @@
 #include "app/core/lists.h"
 #include "app/game/buildView/castleView/castleChangeAttrNode.h"
 #include "app/game/buildView/castleView/castleChangeBuyBox.h"
+#include "app/game/buildView/castleView/castleChangeSingle.h"
 #include "app/game/buildView/castleView/dressSources.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
@@ -138,9 +139,14 @@ void castleChangeInfo::updateTimeTypeNode() {
         return;
     }
     const auto isTarget = [this](const TimeType& type) { return entry_->data[size_t(type.tag)].dressID == targetDressID; };
+    const auto canPay = [this](const TimeType& type) {
+        const DressRecord& offer = entry_->data[size_t(type.tag)];
+        return offer.inShop && VeskDEnoughGold(dressOffers::priceOf(offer), true);
+    };
     const auto target = std::ranges::find_if(dropData_.rbegin(), dropData_.rend(), isTarget);
     if (target == dropData_.rend()) targetDressID = 0;
-    chooseTimeType_ = target == dropData_.rend() ? dropData_.front().tag : target->tag;
+    const auto first = std::ranges::find_if(dropData_, canPay);  // what he can't pay is no offer to begin with
+    chooseTimeType_ = (target != dropData_.rend() ? *target : first != dropData_.end() ? *first : dropData_.front()).tag;
     updateTimeTypeList();
 }
 
@@ -191,7 +197,7 @@ void castleChangeInfo::updateOperateBtns() {
     buyButton_.setBright(!dress->forever);
     if (dress->forever)
         return buyButton_.initData({.text = i18n(isInBag(*dress) ? "castle_skin_btn_bag" : "castle_skin_btn_03")}, commonGoldBtn::normal);
-    const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
+    const int64_t price = dressOffers::priceOf(*dress);
     buyButton_.initData({.title = i18n("common_text_282"), .gold = price});
     buyButton_.checkEnoughGold(price);
 }
@@ -211,7 +217,7 @@ void castleChangeInfo::buy() {
     const DressRecord* dress = chosen();
     if (!dress || !dress->inShop) return;
     if (dress->forever) return VeskDShowMsgTip(i18n(isInBag(*dress) ? "castle_skin_text_bag" : "dress_text_149"));
-    const int64_t price = dress->saleGold.value_or(dress->gold.value_or(0));
+    const int64_t price = dressOffers::priceOf(*dress);
     if (!VeskDEnoughGold(price)) return;
     const auto box = engine::create<castleChangeBuyBox>();
     box->initData(questionAbout("castle_skin_text_03", dress->itemID, dress->dressID), price, dress->shopItemID);

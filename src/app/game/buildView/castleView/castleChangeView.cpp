@@ -1,6 +1,7 @@
 #include "app/game/buildView/castleView/castleChangeView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -427,6 +428,9 @@ static void showBubbleOfCastle(bool visible) {
 void castleChangeView::onEnterPanel() {
     basePanel::onEnterPanel();
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    const engine::Size screen = engine::screenSize();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
+        .buildIndex = castleSite, .scale = 0.4f, .xOffset = screen.w / 2 + 60, .yOffset = screen.h - 375});
     loadImages({"Lucency/warLvImage"}, [this] { preview_.initWorldCastle(info_.chosen()); });
     showBubbleOfCastle(false);
 }
@@ -463,19 +467,9 @@ void castleChangeView::close(engine::Node* sender, engine::Phase phase) {
 void castleChangeView::leaveWorld() {
     const int64_t tried = preview_.reviewSkinID(), dress = tried ? tried : VeskDGetCtrl<dressCtrl>().getDressOfCastle();
     const auto goHome = [dress, toShop = selType_ == WheelEntry::shop] {
-        const engine::Size screen = engine::screenSize();
-        const auto lookAtCastle = [screen] {
-            VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
-                                                               .buildIndex = castleSite,
-                                                               .scale = 0.4f,
-                                                               .xOffset = screen.w / 2 + 60,
-                                                               .yOffset = screen.h - 375,
-                                                               .noScaleDuration = true,
-                                                               .noOffsetDuration = true});
-        };
-        const auto openAgain = [dress, toShop] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", toShop}}); };
+        const engine::Fn<> openAgain = [dress, toShop] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", toShop}}); };
         VeskDRemoveAllPanelFromManager();
-        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{lookAtCastle, openAgain, 0.5f}});
+        VeskDGoToMainCityAndSendMsg(openAgain);
     };
     VeskDShowMsgBox(i18n("Castle_skin_tips_0001"), i18n("common_text_054"), i18n("common_text_185"), [goHome](int answer, auto&) {
         if (answer == MSGBOX_CALLBACK_YES) goHome();

@@ -3,6 +3,7 @@
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -10,12 +11,10 @@
 #include "app/common/helpers/timers.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/chatConst.h"
-#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
-#include "app/records/mainCity.h"
 #include "app/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
@@ -148,20 +147,10 @@ void chatMenuHandlerMgr::onMenuReport(const ChatRecord& record) {
 /// Later, so that two quick taps open one shop: everything that stands open closes.
 void chatMenuHandlerMgr::buyBubble(int64_t dress) {
     VeskDDelayCallOnce(owner(), "onMenuBuy", [dress] {
-        const engine::Size screen = engine::screenSize();
-        const MESSAGE_MAINCITYVIEW_OFFSET_BUILD toCastle{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
-                                                         .buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
-                                                         .scale = 0.4f,
-                                                         .xOffset = screen.w / 2 + 60,
-                                                         .yOffset = screen.h - 375,
-                                                         .noScaleDuration = true,
-                                                         .noOffsetDuration = true};
-        const auto openShop = [dress] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", true}, {"backToChat", true}}); };
-        const auto lookAtCastle = [toCastle] { VeskDSendMessage(toCastle); };
+        const engine::Fn<> openShop = [dress] {
+            VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", true}, {"backToChat", true}});
+        };
         VeskDRemoveAllPanelFromManager();
-        if (VeskDCurrentSceneShowView("worldMapView"))
-            return VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{lookAtCastle, openShop, 0.5f}});
-        openShop();
-        lookAtCastle();
+        VeskDGoToMainCityAndSendMsg(openShop);
     });
 }

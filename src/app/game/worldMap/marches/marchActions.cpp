@@ -87,7 +87,7 @@ void onOwnMap(engine::Fn<> then) {
     const worldMapView* map = worldMapView::shown();
     if (!map) {
         worldMapDefine::currentMapKindomID = worldMapDefine::ownMapId();
-        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, PostWhenShown{.post = std::move(then)}});
+        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, std::move(then)});
         return;
     }
     if (map->mapId() != worldMapDefine::ownMapId())
