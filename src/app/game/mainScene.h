@@ -71,7 +71,7 @@ private:
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
     int wanted_ = 1;  // VIEW_TYPE_... after the login
-    bool loggingIn_ = false;
+    bool loggingIn_ = true;
     bool isStale_ = false;       // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;

@@ -9,6 +9,7 @@ public:
     commonPromptTip();
     void open(const engine::Value& record) override;
     void onMessageListener() override;
+    void fitToScreen() override;
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
@@ -24,6 +25,7 @@ private:
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
+    float screenHeight_ = engine::screenSize().h;
     float standsAt_ = 0;  // or soon will
     float toNotice_ = 0;  // s before he reads what comes by itself
     float longer_ = 0;    // s that it stays once it could be read
