@@ -140,7 +140,7 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, bool isMenuOpen) {
     static engine::WeakRef<commonPromptTip> last;
     if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();
@@ -149,7 +149,7 @@ float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
     tip->toNotice_ = secondsToSee;
     tip->news_ = news;
     tip->showTip(news);
-    if (VeskDCurrentTopPanelFromManager()) tip->makeWay(true);
+    if (isMenuOpen || VeskDCurrentTopPanelFromManager()) tip->makeWay(true);
     return tip->toNotice_ + secondsToRead(tip->message_.text());
 }
 
