@@ -30,3 +30,18 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
         EXPECT_TRUE(isTold()) << news;
     }
 }
+
+TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
+    TestClient client;
+    Realm::running().perform("strongholds", [](Realm& realm) {
+        for (const char* name : {"Tower of Dawn", "Gate of Sands"})
+            tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"names", name}});
+        EXPECT_TRUE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
+        EXPECT_FALSE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
+        return 0;
+    });
+    client.wait(2);
+    EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: Gate of Sands");
+    client.wait(5);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+}
