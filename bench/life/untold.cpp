@@ -27,9 +27,11 @@ namespace {
 using Thing = std::pair<std::string, int64_t>;  // its kind, and which one
 using Things = std::map<Thing, int64_t>;
 
-/// What needs no text: the rule, and what it changes.
+/// What needs no text: the rule, and how the name of what it changes begins.
 constexpr std::pair<std::string_view, std::string_view> seen[] = {
-    {"queueEnds", "amount"},  // gold for the lord's new level: a window shows it at the next login
+    {"queueEnds", "amount"},          // gold for the lord's new level: a window shows it at the next login
+    {"midnight", "Tree of Revival"},  // each week: whoever has soldiers there reads of it before it closes
+    {"revivalCloses", "Tree of Revival for 0 "},
 };
 
 /// What a player would miss, or be glad of; not what grows by itself.
@@ -104,8 +106,9 @@ void watchRules() {
 int nameUntold() {
     std::map<std::pair<std::string, std::string>, Change> untold;  // the first of each kind
     for (const Change& change : changes)
-        if (!told.contains(change.turn) &&
-            !std::ranges::count(seen, std::pair<std::string_view, std::string_view>(change.turn.first, change.thing.first)))
+        if (!told.contains(change.turn) && std::ranges::none_of(seen, [&](const auto& each) {
+                return change.turn.first == each.first && change.thing.first.starts_with(each.second);
+            }))
             untold.try_emplace({change.turn.first, change.thing.first}, change);
     for (const auto& [kind, change] : untold)
         fmt::print(stderr, "No text tells that {} changes {} {} from {} to {}\n", kind.first, kind.second, change.thing.second,

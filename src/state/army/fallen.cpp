@@ -6,12 +6,14 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
+#include "app/text/i18n.h"
 #include "state/army/troopIds.h"
 #include "state/battle/fights.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
+#include "state/realm/lasting.h"
 
 namespace {
 constexpr int64_t soldiersBack = 20;  // by one revival, whoever fell
@@ -30,20 +32,37 @@ void open(Realm& realm, Uid lord, FallenRoll roll, int hours) {
     announce(realm, lord, roll);
 }
 
+std::string treeFor(int64_t waiting) { return i18n("hospital_text_treeFor", {{"count", waiting}}); }
+std::string springsFor(int64_t waiting) { return i18n("hospital_text_springsFor", {{"count", waiting}}); }
+struct Place {
+    FallenRoll roll;
+    std::string (*nameFor)(int64_t waiting);
+    int hours;
+};
+constexpr Place places[] = {{&Fallen::tree, treeFor, TIME_LIMITED_48_HOURS}, {&Fallen::springs, springsFor, TIME_LIMITED_24_HOURS}};
+
 /// Whoever still waits is given up.
-const LordEvent closing("revivalCloses", [](Realm& realm, Uid lord, int64_t ofSprings) {
-    const FallenRoll roll = ofSprings ? &Fallen::springs : &Fallen::tree;
-    Fallen& fallen = realm.of<Fallen>(lord);
-    fallen.*roll = {};
-    fallen.onBoth.clear();
-    announce(realm, lord, roll);
-});
-const AfterChange<Fallen> planClosing([](Realm& realm, Uid lord) {
-    const Fallen& fallen = realm.read<Fallen>(lord);
-    const auto endOf = [](const Fallen::Roll& roll) { return roll.closes ? std::optional(roll.closes) : std::nullopt; };
-    closing.follow(realm, endOf(fallen.tree), lord, 0);
-    closing.follow(realm, endOf(fallen.springs), lord, 1);
-});
+const Lasting openings(
+    "revivalCloses",
+    +[](const Fallen& fallen) {
+        std::vector<Temporary> open;
+        for (const auto& [roll, nameFor, hours] : places)
+            if (const int64_t closes = (fallen.*roll).closes, waiting = battle::countOf((fallen.*roll).waiting); closes)
+                open.push_back({nameFor, waiting, closes, waiting ? hours * span::hour : 0, span::day});
+        return open;
+    },
+    [](Realm& realm, Uid lord) {
+        std::vector<std::string> over;
+        Fallen& fallen = realm.of<Fallen>(lord);
+        for (const auto& [roll, nameFor, hours] : places) {
+            if (!(fallen.*roll).closes || (fallen.*roll).closes > realm.now()) continue;
+            if (const int64_t waiting = battle::countOf((fallen.*roll).waiting)) over.push_back(nameFor(waiting));
+            fallen.*roll = {};
+            fallen.onBoth.clear();
+            announce(realm, lord, roll);
+        }
+        return over;
+    });
 
 /// The tree bears on the last two days of the week.
 const Turn treeOpens(Period::Day, [](Realm& realm) {

@@ -20,8 +20,8 @@ struct Forewarned {
 
 /// When he reads that it will end; 0: never. What came together is told together.
 int64_t warnsAt(const Temporary& each) {
-    constexpr int64_t before = 4 * 3600, together = 600;
-    return !each.lasts ? 0 : (each.ends - std::min(before, each.lasts / 3)) / together * together;
+    constexpr int64_t together = 600;
+    return !each.lasts ? 0 : (each.ends - std::min(each.warns, each.lasts / 3)) / together * together;
 }
 
 /// Whatever has its turn by now, in one text.

@@ -4,8 +4,9 @@
 /// Something that a lord has for a while.
 struct Temporary {
     std::string (*nameOf)(int64_t id);
-    int64_t id = 0, ends = 0;
+    int64_t id = 0, ends = 0;   // which one, or how many
     int64_t lasts = 24 * 3600;  // in all; 0: he needn't hear before it ends
+    int64_t warns = 4 * 3600;   // so long before, but not sooner than in its last third
 };
 
 /// What a lord has for a while, as boosts, looks or boxes: he reads that it ends while he can still use it, and then that it is over. One

@@ -63,6 +63,15 @@ void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vect
     announce(realm, lord, [key = line.key] { return takeLine(key); });
 }
 
+bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::string& name) {
+    std::vector<Line>& lines = realm.of<UnreadNews>(lord).lines;
+    auto* line = findIf(lines, [&](const Line& each) { return each.key == key && each.names.contains(name); });
+    if (!line) return false;
+    if (!--line->names[name]) line->names.erase(name);
+    std::erase_if(lines, [&](const Line& each) { return each.key == key && each.names.empty(); });
+    return true;
+}
+
 void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
     announce(realm, lord, [text = i18n(key, parameters)] { return text; });
 }

@@ -141,6 +141,18 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
     EXPECT_GT(tip->position().y, 900);
 }
 
+TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
+    const float untilNext = commonPromptTip::tellNews("Over: Noon Crystal, Resource Protection, Stamina Recovery, Troop Upkeep");
+    client.wait(untilNext / 2);
+    panel(false);
+    client.wait(0.4f);
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+    client.wait(untilNext / 2);
+    panel(false);
+    client.wait(0.4f);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
 TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     commonPromptTip::tellNews("Your troops have won.", true);
     client.wait(0.4f);

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/testClient.h"
+#include "state/worldmap/marches/marchReports.h"
 
 TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     TestClient client;
@@ -15,14 +16,32 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
         accept("Layla", "Falcons");
         accept("Omar", "Lions");
         accept("Layla", "Hawks");
+        reportMarch(realm, realm.uid(), {.ending = MarchEnding::Held, .losses = {.wounded = 7}});
         return 0;
     });
+    client.wait(1);
     client.command("logout");
     VeskDSwitchMsgTipOn();
-    for (const char* news : {"Your alliance is now allied with Falcons, Hawks. Accepted by Layla.",
+    for (const char* news : {"Your troops beat off an attack! Your losses: 7\u00a0wounded",
+                             "Your alliance is now allied with Falcons, Hawks. Accepted by Layla.",
                              "Your alliance is now allied with Lions. Accepted by Omar."}) {
         const auto isTold = [&] { return client.sees("commonPromptTip") && client.text("commonPromptTip") == news; };
         for (int tries = 0; tries < 150 && !isTold(); ++tries) client.wait(0.1f);
         EXPECT_TRUE(isTold()) << news;
     }
+}
+
+TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
+    TestClient client;
+    Realm::running().perform("strongholds", [](Realm& realm) {
+        for (const char* name : {"Tower of Dawn", "Gate of Sands"})
+            tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"names", name}});
+        EXPECT_TRUE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
+        EXPECT_FALSE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
+        return 0;
+    });
+    client.wait(2);
+    EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: Gate of Sands");
+    client.wait(5);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
 }

@@ -56,6 +56,13 @@ void commonPromptTip::onMessageListener() {
     });
 }
 
+/// As far below the screen's upper edge as before.
+void commonPromptTip::fitToScreen() {
+    const float rises = engine::screenSize().h - std::exchange(screenHeight_, engine::screenSize().h);
+    standsAt_ += rises;
+    node().setPosition(node().position() + Vec2(0, rises));
+}
+
 /// They stay so long that they would cover the title of a battle's result, which comes with them.
 void commonPromptTip::waitUntilClosed() {
     waits_ = true;
@@ -133,7 +140,7 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, bool isMenuOpen) {
     static engine::WeakRef<commonPromptTip> last;
     if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();
@@ -170,8 +177,9 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setScale(0.6f);
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
+    const float toRead = secondsToRead(message_.text()), untilSeen = toNotice_ ? toRead : secondsToSee;  // he doesn't wait for news
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(secondsToSee), engine::call([this] { wasSeen_ = true; }),
-                                 engine::delay(toNotice_ + secondsToRead(message_.text()) - secondsToSee + longer_),
+                                 engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
+                                 engine::delay(toNotice_ + toRead - untilSeen + longer_),
                                  engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }

@@ -9,12 +9,13 @@ public:
     commonPromptTip();
     void open(const engine::Value& record) override;
     void onMessageListener() override;
+    void fitToScreen() override;
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
     /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
     /// none, and waits while a screen is open that came before he could read it.
-    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false);
+    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, bool isMenuOpen = false);
 
 private:
     void makeWay(bool forWhatOpensItself = false);
@@ -24,6 +25,7 @@ private:
     void arrange(engine::Sprite* icon);
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
+    float screenHeight_ = engine::screenSize().h;
     float standsAt_ = 0;  // or soon will
     float toNotice_ = 0;  // s before he reads what comes by itself
     float longer_ = 0;    // s that it stays once it could be read

@@ -54,44 +54,50 @@ void MainUIMarches::onEnterOther() {
     tellOfMarch();
 }
 
-static void tell(const std::string& news, bool isOfHisOwn = false) {
-    VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[news] { return news; }, isOfHisOwn});
-}
-
+namespace {
 /// While the springs flow, who mourns hears that some can be brought back; once, however much he reads.
-static void tellLosses(const std::string& news, int64_t dead) {
-    tell(news, true);
+void comfort(int64_t dead) {
     const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
-    if (dead && flow) tell(i18n("march_text_springs"));
+    if (dead && flow) VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[] { return i18n("march_text_springs"); }});
 }
 
-/// Of many at once, as after a night, what weighs most, and what the others cost and brought. Hunters come and go all day: what cost
-/// nobody passes as quickly as other notices. On the map he sees them fight first.
+/// Of many at once, as after a night, what weighs most, and what the others cost and brought.
+std::string takeMarchNews() {
+    const auto news = unreadMarchNews();
+    if (!news) return {};
+    markMarchNewsRead();
+    comfort(news->losses().dead);
+    return marchWords::newsOf(*news);
+}
+
+std::string takeRaids() {
+    const std::vector<CityRaid> raids = mapCtrl().getUnreadRaids();
+    if (raids.empty()) return {};
+    mapCtrl().markRaidsRead();
+    int64_t dead = 0;
+    for (const CityRaid& raid : raids) dead += raid.losses.dead;
+    comfort(dead);
+    return marchWords::raidsOf(raids);
+}
+}  // namespace
+
+/// Hunters come and go all day: what cost nobody passes as quickly as other notices. On the map he sees them fight first.
 void MainUIMarches::tellOfMarch() {
     constexpr float soon = 0.001f, fight = 1.2f;
     VeskDDelayCallOnce(
         id(), "report",
         [] {
-            const auto news = takeMarchNews();
+            const auto news = unreadMarchNews();
             if (!news) return;
-            Losses losses = news->report.losses;
-            losses += news->elsewhere;
-            const std::string text = marchWords::newsOf(*news);
-            if (losses.dead + losses.wounded + losses.traps) tellLosses(text, losses.dead);
-            else tell(text);
+            const Losses losses = news->losses();
+            VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{takeMarchNews, losses.dead + losses.wounded + losses.traps > 0});
         },
         VeskDCurrentSceneShowView("worldMapView") ? fight : soon);
 }
 
 void MainUIMarches::tellOfRaids() {
     if (mapCtrl().getUnreadRaids().empty()) return;
-    VeskDDelayCallOnce(id(), "raids", [] {
-        const std::vector<CityRaid> raids = mapCtrl().getUnreadRaids();
-        int64_t dead = 0;
-        for (const CityRaid& raid : raids) dead += raid.losses.dead;
-        tellLosses(marchWords::raidsOf(raids), dead);
-        mapCtrl().markRaidsRead();
-    });
+    VeskDDelayCallOnce(id(), "raids", [] { VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{takeRaids, true}); });
 }
 
 float MainUIMarches::height() const {

@@ -176,7 +176,7 @@ void handInWhatIsDone(Realm& realm) {
         }
 }
 
-void closeSeason(Realm& realm) {
+void closeSeason(Realm& realm, bool isPast) {
     if (!seasonOf(realm).number) return;
     for (const auto& [aid, players] : mobilizedPlayers(realm)) {
         if (!takesPartInMobilization(realm, aid)) continue;
@@ -191,7 +191,7 @@ void closeSeason(Realm& realm) {
             if (hasHelpedToMobilize(realm, lord)) rewards = mobilizationltCtrl::rewardOfPlace(board.level, place);
             if (mayHaveStageRewards(realm, lord)) addGoods(rewards, takeStageRewards(realm, lord));
             awardPrizes(realm, lord, "common_text_prizesOfMobilization", rewards);
-            tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
+            if (!isPast) tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
     }
 }
@@ -208,7 +208,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
     if (now.began(gActivityState::CLOSE)) {
-        closeSeason(realm);
+        closeSeason(realm, isPast);
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE{});
     }
     if (isPast) return;

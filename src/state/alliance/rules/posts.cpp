@@ -90,7 +90,7 @@ ErrCode applyForPost(Realm& realm, Uid member, int post) {
     for (const Uid player : realm.players())
         if (areAllies(realm, player, member) && hasPermission(realm, player, gAPermission::ALLIANCE_OFFICIAL_APPOINT))
             tellInPassing(realm, player, "alliance_society_appliedForPost",
-                          {{"name", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}});
+                          {{"names", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
     return gErrDef::Err_None;
 }

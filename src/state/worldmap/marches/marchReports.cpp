@@ -26,6 +26,10 @@ Losses& operator+=(Losses& sum, const Losses& more) {
     sum.wounded += more.wounded, sum.dead += more.dead, sum.traps += more.traps;
     return sum;
 }
+Losses MarchNews::losses() const {
+    Losses all = report.losses;
+    return all += elsewhere;
+}
 static Losses& operator-=(Losses& sum, const Losses& less) { return sum += {-less.wounded, -less.dead, -less.traps}; }
 
 BattlePlace battlePlaceOf(const MapObject& object) {
@@ -47,13 +51,13 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     realm.postTo(lord, std::move(report));
 }
 
-std::optional<MarchNews> takeMarchNews() {
+std::optional<MarchNews> unreadMarchNews() {
     const Realm& realm = Realm::seen();
-    if (!realm.has<MarchNews>(realm.uid())) return {};
-    const MarchNews news = realm.read<MarchNews>(realm.uid());
+    return realm.has<MarchNews>(realm.uid()) ? std::optional(realm.read<MarchNews>(realm.uid())) : std::nullopt;
+}
+void markMarchNewsRead() {
     Realm::running().perform("readMarchReport", [](Realm& realm) -> ErrCode {
         realm.drop<MarchNews>(realm.uid());
         return 0;
     });
-    return news;
 }

@@ -15,6 +15,7 @@ struct MarchNews {
     Losses elsewhere;                // in all other battles
     std::vector<ItemStack> brought;  // by all who are home
     std::vector<ItemStack> given;    // by allies, but for what the report tells
+    Losses losses() const;
     KEPT(report, elsewhere, brought, given)
 };
 Losses& operator+=(Losses& sum, const Losses& more);
@@ -23,5 +24,5 @@ Losses& operator+=(Losses& sum, const Losses& more);
 BattlePlace battlePlaceOf(const MapObject& object);
 /// Tells a lord what happened to his troops. Who isn't there reads of it when he is back.
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report);
-/// With that the player has read all of it.
-std::optional<MarchNews> takeMarchNews();
+std::optional<MarchNews> unreadMarchNews();
+void markMarchNewsRead();

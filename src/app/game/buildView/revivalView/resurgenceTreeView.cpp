@@ -179,7 +179,7 @@ void resurgenceTreeView::showClosed() {
     for (const char* notice : {"Text_notice", "Text_allNotice"}) text(notice).setText(i18n(kind_.closed, {{"h", kind_.hours}}));
     for (const char* price : {"Text_count", "Text_allCount"}) {
         text(price).setText("???");
-        text(price).setColour(COLOR3::WHITE);
+        showPayable(text(price), true, COLOR3::WHITE);
     }
 }
 
