@@ -59,7 +59,7 @@ RuleBook::Goods RuleBook::goods() const {
 RuleBook::Goods RuleBook::changeSince(const Goods& before) const {
     Goods change = goods();
     for (const auto& [id, count] : before) change[id] -= count;
-    std::erase_if(change, [&](const auto& good) { return !good.second || (readsOnlyPrices && good.second > 0); });
+    std::erase_if(change, [&](const auto& good) { return !good.second || (readsOnlyPrices && good.first > 0 && good.second > 0); });
     return change;
 }
 

@@ -28,12 +28,9 @@
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "app/records/army.h"
-#include "app/records/buildingRing.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
 #include "app/records/league.h"
-#include "app/records/mapChanges.h"
-#include "app/records/marchTip.h"
 #include "app/records/platform.h"
 #include "app/records/realm.h"
 #include "app/records/serverTime.h"
@@ -138,9 +135,6 @@ void MainScene::listen() {
         news_.insert(news.isOfHisOwn || isOfNow ? news_.begin() : news_.end(), news);
         if (!loggingIn_ && (isOfNow || !isTelling_)) tellNews();
     });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) { isMenuOpen_ = ring.isShown; });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this,
-                                                                                         [this](auto& menu) { isMenuOpen_ = menu.isOpen; });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
@@ -187,7 +181,6 @@ void MainScene::showView(ShowView what) {
     const std::string_view wanted = classOf(what.viewType ? what.viewType : wanted_);
     if (const auto old = std::exchange(shown_, nullptr)) {
         old->node().remove();
-        isMenuOpen_ = false;
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
     if (std::exchange(isStale_, false) && interface_) std::exchange(interface_, nullptr)->node().remove();
@@ -341,7 +334,7 @@ void MainScene::tellNews() {
         const MESSAGE_MAINSCEN_NEWS news = news_.front();
         news_.pop_front();
         const std::string words = news.take();
-        untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn, isMenuOpen_);
+        untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
     }
     isTelling_ = untilNext > 0;
     if (isTelling_)

@@ -73,7 +73,6 @@ private:
     int wanted_ = 1;  // VIEW_TYPE_... after the login
     bool loggingIn_ = true;
     bool isStale_ = false;       // the login that runs has ended the timers of all that stands
-    bool isMenuOpen_ = false;    // around a building, a place or a march
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     std::deque<MESSAGE_MAINSCEN_NEWS> news_;  // that he hasn't been told yet

@@ -140,7 +140,7 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, bool isMenuOpen) {
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
     static engine::WeakRef<commonPromptTip> last;
     if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();

@@ -15,7 +15,7 @@ public:
                  TipOptions other = {});
     /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
     /// none, and waits while a screen is open that came before he could read it.
-    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, bool isMenuOpen = false);
+    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false);
 
 private:
     void makeWay(bool forWhatOpensItself = false);
