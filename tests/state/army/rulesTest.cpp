@@ -88,6 +88,12 @@ TEST_F(RuleBook, OfTraining) {
           "5599 Wood: -10 Gold, -5600 Food, -5599 Wood, -1200 Iron, -400 Mithril",
           "1199 Iron: -10 Gold, -5600 Food, -5600 Wood, -1199 Iron, -400 Mithril",
           "399 Mithril: -10 Gold, -5600 Food, -5600 Wood, -1200 Iron, -399 Mithril"}},
+        {"a second one beside it",
+         "troops 406 50; troops 506 50",
+         [=, id = ItemId(306)]() mutable { promote(id += 100, 20, NORMAL)(); },
+         {"-20 soldiers, -5600 Food, -5600 Wood, -1200 Iron, -400 Mithril; after 1: Other work has to end first.",
+          "5599 Food: You don't have enough resources.", "5599 Wood: You don't have enough resources.",
+          "1199 Iron: You don't have enough resources.", "399 Mithril: You don't have enough resources."}},
         {"a promotion of the best", "troops 408 50", promote(guard, 20, IMMEDIATELY), {"You don't meet the requirements yet."}},
         {"a dismissal",
          "troops 401 25",
@@ -103,6 +109,10 @@ TEST_F(RuleBook, OfTraining) {
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
+        {"others before they leave the camp",
+         "clock 3600",
+         train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
+         {"Other work has to end first."}},
         {"their training given up",
          "",
          [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::chariot_plant_queue); },

@@ -1,3 +1,4 @@
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -67,6 +68,7 @@ TEST_F(RuleBook, OfBuilding) {
           "617 Gold: You don't have enough gold.", "87749 Food: -620 Gold, -87749 Food, -87750 Wood, -17550 Iron, +975 Experience",
           "87749 Wood: -620 Gold, -87750 Food, -87749 Wood, -17550 Iron, +975 Experience",
           "17549 Iron: -620 Gold, -87750 Food, -87750 Wood, -17549 Iron, +975 Experience"}},
+        {"the same for nothing", "city 10", raise(BUILDID::CASTLE, FREE), {"It is too early to finish it for free."}},
         {"with gold for the food",
          "city 10; give 1002 -100000000",
          raise(BUILDID::CASTLE, GOLD_REPLACE),
@@ -125,6 +127,10 @@ TEST_F(RuleBook, OfFields) {
          "clock 3600",
          [] { town().collectResReq(BUILDID::FARM, 1); },
          {"+18600 Food; after 1: You don't have enough resources."}},
+        {"a harvest into full stores",
+         "clock 3600; give 1002 2000000000",
+         [] { town().collectResReq(BUILDID::FARM, 1); },
+         {"Your stores can't hold more of this resource."}},
         {"a boost for gold",
          "",
          [] { town().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD); },
@@ -148,6 +154,52 @@ TEST_F(RuleBook, OfFields) {
          "",
          [] { VeskDGetCtrl<npcTipClient>().reqTipReward(BUILDID::FARM, 13); },
          {"You have taken this reward already."}},
+    });
+}
+
+TEST_F(RuleBook, OfBoosts) {
+    client->command("cheat city 16");
+    client->command("cheat army");
+    client->command("cheat bag 3");
+    const auto use = [](int64_t effect) {
+        return [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(VeskDGetCtrl<buffCtrl>().getBuffItemArray(effect).at(0), 1); };
+    };
+    using namespace gBuffEffect;
+    check({
+        {"a peace shield",
+         "",
+         use(PEACE_SHIELD),
+         {"-1 Peace Shield: 8 hours; after 4: You don't have enough of it.", "0 Peace Shield: 8 hours: You don't have enough of it.",
+          "city 5: Nobody attacks or scouts you before castle level 6."},
+         "city 5"},
+        {"a veil against scouts beside it",
+         "",
+         use(ANTI_SCOUT),
+         {"Your city is protected for that long anyway.", "city 5: Nobody attacks or scouts you before castle level 6."},
+         "city 5"},
+        {"camouflage, and then its opposite",
+         "clock 864000",
+         [=, time = 0]() mutable { use(time++ ? LURE_ENEMY : CAMOUFLAGE)(); },
+         {"-1 Phantom Army: 1 day; after 1: The scouts are deceived already into seeing the opposite. Wait until that ends.",
+          "0 Phantom Army: 1 day: You don't have enough of it."}},
+        {"less hunger",
+         "",
+         use(FOOD_CONSUME_REDUCE),
+         {"-1 Lean Rations: 1 day; after 3: You don't have enough of it.", "0 Lean Rations: 1 day: You don't have enough of it.",
+          "army 0: You have no soldiers to feed. Train some first."},
+         "army 0"},
+        {"more mithril",
+         "",
+         use(MITHRIL_OUTPUT_BOOST),
+         {"-1 Mithril Boost; after 3: You don't have enough of it.", "0 Mithril Boost: You don't have enough of it."}},
+        {"a veil that is taken off",
+         "clock 864000",
+         [=, time = 0]() mutable {
+             if (time++ % 2) VeskDGetCtrl<buffCtrl>().closeAntiScoutBuff();
+             else use(ANTI_SCOUT)();
+         },
+         {"-1 Desert Mist: 1 day ... free; after 6: You don't have enough of it.", "0 Desert Mist: 1 day: You don't have enough of it."}},
+        {"no veil", "", [] { VeskDGetCtrl<buffCtrl>().closeAntiScoutBuff(); }, {"That can't be done now."}},
     });
 }
 
@@ -287,7 +339,7 @@ TEST_F(RuleBook, OfTheFountain) {
     });
 }
 
-TEST_F(RuleBook, OfTreasures) {
+TEST_F(RuleBook, OfDigsForTreasures) {
     client->command("cheat city 16");
     for (const char* treasure : {"1", "2", "3"}) client->command("cheat treasure " + std::string(treasure));
     constexpr ItemId hour = 510701, hourOfWork = 510104;

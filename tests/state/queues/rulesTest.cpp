@@ -94,6 +94,33 @@ TEST_F(RuleBook, OfWorkUnderWay) {
          giveUp(hostpital_queue),
          {"+121500 Food, +121500 Wood, +24750 Iron, +4500 Mithril; after 1: That is finished already."}},
         {"warframes given up", "", giveUp(armor_forging), {"+600000 Food, +600000 Wood, +125000 Iron; after 1: That is finished already."}},
+        {"a craft beside the warframes",
+         "technology 170046 0",
+         [] { VeskDGetCtrl<technologyCtrl>().research(170046, UPGRADE_CONDITION::RESOURCES_ENOUGH); },
+         {"Other work has to end first."}},
+        {"a star of the statue beside them",
+         "",
+         [] {
+             const int64_t index = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::STAR_BRAVE_STATUE)->index;
+             VeskDGetCtrl<cityCtrl>().upgradeBuildStarReq(index, mode, BUILDID::STAR_BRAVE_STATUE);
+         },
+         {"Other work has to end first."}},
+        {"more wounded",
+         "wound 10 408",
+         [&] {
+             army.cureWoundedArmyReq({{408, 10}}, mode);
+         },
+         {"Other work has to end first."}},
+        {"more wounded at once",
+         "wound 10 408",
+         [&] {
+             army.cureWoundedArmyReq({{408, 10}}, OPERATE_MODE::IMMEDIATELY);
+         },
+         {"-1 Gold, -2700 Food, -2700 Wood, -550 Iron, -100 Mithril; after 1: That can't be done now.",
+          "0 Gold: You don't have enough gold.", "2699 Food: -3 Gold, -2699 Food, -2700 Wood, -550 Iron, -100 Mithril",
+          "2699 Wood: -3 Gold, -2700 Food, -2699 Wood, -550 Iron, -100 Mithril",
+          "549 Iron: -3 Gold, -2700 Food, -2700 Wood, -549 Iron, -100 Mithril",
+          "99 Mithril: -3 Gold, -2700 Food, -2700 Wood, -550 Iron, -99 Mithril"}},
         {"minutes for any work",
          "",
          shorten(stables_queue, minutes),
