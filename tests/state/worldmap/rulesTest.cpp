@@ -31,7 +31,7 @@ constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonTy
               gather = worldMapTipButtonType_caiji, explore = worldMapTipButtonType_tansuo,
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
               escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
-constexpr ItemId windOfDesert = 500201;
+constexpr ItemId windOfDesert = 500201, drink = staminaItems[0];
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -48,7 +48,6 @@ Uid neighbour(bool isAlly) {
     return 0;
 }
 int64_t cityOf(Uid lord) { return cityObjectOf(realm(), lord).id; }
-constexpr ItemId drink = staminaItems[0];
 std::function<void()> send(int purpose, int64_t goal, int64_t soldiers = 100) {
     return [=] { mapCtrl().reqDispatch({.purpose = purpose, .goal = goal, .troops = bestTroopsOf(realm(), me(), soldiers)}); };
 }
@@ -345,7 +344,6 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
 TEST_F(RuleBook, OfAutomaticHunts) {
     prepare("city 30; vip 10; army; monsterLevel 8; mapCity me 300 300");
     client->realm().give(gIDDef::STAMINA, 1000);
-
     client->realm().give(drink, 2 - client->realm().count(drink));
     change([](Realm& realm) {
         realm.player<Army>().presets[1].troops = bestTroopsOf(realm, me(), 1000);
@@ -368,7 +366,7 @@ TEST_F(RuleBook, OfAutomaticHunts) {
          "kill 1000000"},
         {"a hunt with more marches than at most", "college", hunt(with(4)), {"That can't be done now."}},
         {"a hunt with more marches than he has", "vip 1", hunt(with(2)), {"That can't be done now."}},
-        {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: "}},
+        {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: +5 Stamina, -1 Cup of Coffee"}},
         {"a hunt with one more", "", hunt(drinking(3)), {"That can't be done now."}},
         {"a hunt from above to below", "", hunt([](AutoHunt& hunt) { hunt.minLevel = 6; }), {"That can't be done now."}},
         {"a hunt where no prey lives",
