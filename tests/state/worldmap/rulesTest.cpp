@@ -31,7 +31,7 @@ constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonTy
               gather = worldMapTipButtonType_caiji, explore = worldMapTipButtonType_tansuo,
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
               escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
-constexpr ItemId windOfDesert = 500201, drink = staminaItems[0];
+constexpr ItemId windOfDesert = 500201, hornOfReturn = 500101, drink = staminaItems[0];
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -261,7 +261,7 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     prepare(
         "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceFood; station 1; marchTo ally reinforce city; marchTo ally "
         "guard fort");
-    client->realm().give(windOfDesert, 5);
+    for (const ItemId id : {windOfDesert, hornOfReturn}) client->realm().give(id, 5);
     const auto marchThat = [](auto fits) { return marchesThat(realm(), fits).at(0)->id; };
     const auto isAt = [](int type, MarchRecord::Stage stage) {
         return [=](const MarchRecord& march) {
@@ -291,6 +291,10 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
          {"-1 Desert Wind; after 5: You don't have enough of it.", "0 Desert Wind: You don't have enough of it.",
           "alliance none: You don't have permission to do that."},
          "alliance none"},
+        {"calling an ally back with a horn",
+         "",
+         [=] { mapCtrl().reqUseMarchItem(coming, hornOfReturn, false); },
+         {"You don't have permission to do that."}},
         {"hastening an ally who guards", "", speedUp(guards), {"You don't have permission to do that."}},
         {"guarding the alliance's fort",
          "",
