@@ -31,7 +31,7 @@ constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonTy
               gather = worldMapTipButtonType_caiji, explore = worldMapTipButtonType_tansuo,
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
               escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
-constexpr ItemId windOfDesert = 500201;
+constexpr ItemId windOfDesert = 500201, hornOfReturn = 500101, drink = staminaItems[0];
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -48,7 +48,6 @@ Uid neighbour(bool isAlly) {
     return 0;
 }
 int64_t cityOf(Uid lord) { return cityObjectOf(realm(), lord).id; }
-constexpr ItemId drink = staminaItems[0];
 std::function<void()> send(int purpose, int64_t goal, int64_t soldiers = 100) {
     return [=] { mapCtrl().reqDispatch({.purpose = purpose, .goal = goal, .troops = bestTroopsOf(realm(), me(), soldiers)}); };
 }
@@ -262,7 +261,7 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     prepare(
         "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceFood; station 1; marchTo ally reinforce city; marchTo ally "
         "guard fort");
-    client->realm().give(windOfDesert, 5);
+    for (const ItemId id : {windOfDesert, hornOfReturn}) client->realm().give(id, 5);
     const auto marchThat = [](auto fits) { return marchesThat(realm(), fits).at(0)->id; };
     const auto isAt = [](int type, MarchRecord::Stage stage) {
         return [=](const MarchRecord& march) {
@@ -292,6 +291,10 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
          {"-1 Desert Wind; after 5: You don't have enough of it.", "0 Desert Wind: You don't have enough of it.",
           "alliance none: You don't have permission to do that."},
          "alliance none"},
+        {"calling an ally back with a horn",
+         "",
+         [=] { mapCtrl().reqUseMarchItem(coming, hornOfReturn, false); },
+         {"You don't have permission to do that."}},
         {"hastening an ally who guards", "", speedUp(guards), {"You don't have permission to do that."}},
         {"guarding the alliance's fort",
          "",
@@ -345,7 +348,6 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
 TEST_F(RuleBook, OfAutomaticHunts) {
     prepare("city 30; vip 10; army; monsterLevel 8; mapCity me 300 300");
     client->realm().give(gIDDef::STAMINA, 1000);
-
     client->realm().give(drink, 2 - client->realm().count(drink));
     change([](Realm& realm) {
         realm.player<Army>().presets[1].troops = bestTroopsOf(realm, me(), 1000);
@@ -368,7 +370,7 @@ TEST_F(RuleBook, OfAutomaticHunts) {
          "kill 1000000"},
         {"a hunt with more marches than at most", "college", hunt(with(4)), {"That can't be done now."}},
         {"a hunt with more marches than he has", "vip 1", hunt(with(2)), {"That can't be done now."}},
-        {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: "}},
+        {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: +5 Stamina, -1 Cup of Coffee"}},
         {"a hunt with one more", "", hunt(drinking(3)), {"That can't be done now."}},
         {"a hunt from above to below", "", hunt([](AutoHunt& hunt) { hunt.minLevel = 6; }), {"That can't be done now."}},
         {"a hunt where no prey lives",
