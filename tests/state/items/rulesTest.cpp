@@ -203,7 +203,7 @@ TEST_F(RuleBook, OfTheBag) {
     });
 }
 
-TEST_F(RuleBook, OfTreasures) {
+TEST_F(RuleBook, OfMapsAndCrystals) {
     constexpr ItemId map = 826001, lastFragment = 826014, crystal = 819101;
     client->command("cheat city 10");
     client->realm().give(gIDDef::GOLD, 1'000);
