@@ -61,19 +61,33 @@ TEST_F(RuleBook, OfFriends) {
         for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), 0).friendList) lords.push_back(std::stoll(each.fID));
         return lords;
     }();
+    const auto nextChestAfter = [&](int seconds) {
+        return [&, seconds] {
+            chest.sendGetReward(), client->frames(2);
+            client->command("clock " + std::to_string(seconds));
+            client->command("cheat friendHelps 5");
+            chest.sendGetReward();
+        };
+    };
+    also["Helpers"] = [&] { return chest.getData().cur; };
     const auto help = [&](size_t place) { return [&, place] { chest.sendHelp(friends.at(place)); }; };
     check({
         {"a chest",
          "friendHelps 5",
          [&] { chest.sendGetReward(); },
-         {"+3 1,000 Food, +3 1,000 Wood; after 1: That can't be done now.", "bagRoom 0: Your bag is full."},
+         {"-5 Helpers, +3 1,000 Food, +3 1,000 Wood; after 1: That can't be done now.", "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
         {"one helper too few",
          "friendHelps 4",
          [&] { chest.sendGetReward(); },
-         {"That can't be done now.", "friendHelps 9: +3 1,000 Food, +3 1,000 Wood"},
+         {"That can't be done now.", "friendHelps 9: -5 Helpers, +3 1,000 Food, +3 1,000 Wood"},
          "friendHelps 9"},
         {"help", "", help(5), {"free; after 1: That can't be done now.", "clock 86400: free"}, "clock 86400"},
+        {"the next chest after eight hours",
+         "friendHelps 5",
+         nextChestAfter(28'800),
+         {"-5 Helpers, +1 Stamina, +7 1,000 Food, +7 1,000 Wood, +2 Speed-up: 5 minutes; after 1: That can't be done now."}},
+        {"the next chest a little earlier", "friendHelps 5", nextChestAfter(28'700), {"That can't be done now."}},
         {"help for who doesn't play", "", help(6), {"That can't be done now."}},
     });
 }
