@@ -1,7 +1,7 @@
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/arena/arenaCtrl.h"
-#include "state/arena/ladders.h"
+#include "state/arena/fighters.h"
 #include "state/heroes/heroes.h"
 #include "state/ruleBook.h"
 #include "state/worldmap/marches/limits.h"
@@ -20,6 +20,8 @@ TEST_F(RuleBook, OfTheArena) {
             for (int i = 0; i < count; ++i) ask();
         };
     };
+    std::string threeWeeks = "arenaRank 1";
+    for (int day = 0; day < 21; ++day) threeWeeks += "; arenaReward";
     const HeroList heroes = bestHeroesOf(Realm::seen(), me);
     const int64_t most = marchCapacityOf(Realm::seen(), me, heroes, {});
     const auto defend = [&](int64_t soldiers) { return [&, soldiers] { arena.req2setMyArmy(local, {{401, soldiers}}, heroes, {}); }; };
@@ -77,6 +79,11 @@ TEST_F(RuleBook, OfTheArena) {
          "arenaRank 4; arenaReward",
          [&] { arena.req2gainReward(local); },
          {"+60 Arena Vouchers, +2 100 Gold, +2 100 VIP Points, +4 Speed-up: 15 minutes; after 1: That can't be done now."}},
+        {"three weeks' rewards",
+         threeWeeks,
+         [&] { arena.req2gainReward(local); },
+         {"+2000 Arena Vouchers, +80 100 Gold, +100 Lord's Scroll, +60 100 VIP Points, +120 Speed-up: 15 minutes; after 1: That can't be "
+          "done now."}},
         {"two days' rewards",
          "arenaRank 10; arenaReward; arenaRank 11; arenaReward",
          [&] { arena.req2gainReward(local); },

@@ -22,7 +22,15 @@ TEST_F(RuleBook, OfWhatIsSaid) {
         };
     };
     const auto say = [&](const std::string& text) { return [&, text] { chat.sendKingDomMessage({.text = text}); }; };
+    const auto sayAndWait = [&](int times, int seconds) {
+        return [&, times, seconds] {
+            for (int i = 0; i < times; ++i) say("Hello")(), client->frames(2);
+            client->command("clock " + std::to_string(seconds));
+            if (times > 1) say("Bye")();
+        };
+    };
     const auto sayToAllies = [&] { chat.sendAllianceMessage({.text = "Hello"}); };
+    const auto share = [&](int channel) { return [&, channel] { chat.share(channel, gChatSysMsgType::alliance_treasure, {}); }; };
     const auto clip = [&](int seconds) {
         return [&, seconds] { chat.sendKingDomMessage({.kind = gChatTypeDef::chat_content_audio, .audioLen = seconds, .audioId = "a"}); };
     };
@@ -46,6 +54,9 @@ TEST_F(RuleBook, OfWhatIsSaid) {
          {"free; after 5: You are muted in the chat for now.", "mute 60: You are muted in the chat for now.", "chatLevel 5: free",
           "chatLevel 6: Raise your castle's level first."},
          "mute 60; chatLevel 5; chatLevel 6"},
+        {"the same each minute", "", sayAndWait(1, 60), {"free"}},
+        {"ten minutes after so many words", "", sayAndWait(5, 600), {"+1 Stamina ... free"}},
+        {"a little less", "", sayAndWait(5, 590), {"You are muted in the chat for now."}},
         {"blanks", "", say("  "), {"Write something first."}},
         {"the longest text", "", say(std::string(200, 'a')), {"free; after 5: You are muted in the chat for now."}},
         {"a longer text", "", say(std::string(201, 'a')), {"The text is too long."}},
@@ -60,6 +71,14 @@ TEST_F(RuleBook, OfWhatIsSaid) {
           "silence: This alliance does not let you write."},
          "alliance none; mute 60; silence"},
         {"a letter", "", [&] { VeskDGetCtrl<mailCtrl>().sendChatMail(lord, {.text = "Hello"}); }, {"free", "mute 60: free"}, "mute 60"},
+        {"a letter to several",
+         "",
+         [&] {
+             VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({lord, Realm::running().uid()}, {.text = "Hello"});
+         },
+         {"That can't be done now."}},
+        {"a card for the kingdom", "", share(gChatChannel::KINGDOM), {"free", "mute 60: You are muted in the chat for now."}, "mute 60"},
+        {"a card for a conversation", "", share(gChatChannel::MAIL), {"That can't be done now."}},
         {"a letter to himself",
          "",
          [&] { VeskDGetCtrl<mailCtrl>().sendChatMail(Realm::running().uid(), {.text = "Hello"}); },
@@ -113,6 +132,17 @@ TEST_F(RuleBook, OfPackets) {
         const auto packets = Realm::seen().owners<ChatPacket>();
         VeskDGetCtrl<redenvelopesCtrl>().sendClaim(packets.empty() ? 0 : packets.back());
     };
+    const std::vector<Uid> lords = lordsOfSize(Realm::seen(), 10, 11);
+    /// A packet of ten, of which so many have had their share; none: his own.
+    const auto giveTo = [&](int claims) {
+        Realm::running().perform("test", [&](Realm& realm) {
+            int64_t rid = 0;
+            const Uid sender = claims ? lords.back() : realm.uid();
+            const ErrCode err = sendPacket(realm, sender, {.chatChannel = gChatChannel::KINGDOM, .sum = 10, .portions = 10}, &rid);
+            for (int i = 0; i < claims; ++i) claimPacket(realm, lords[size_t(i)], rid);
+            return err;
+        });
+    };
     check({
         {"a packet",
          "chat packet1",
@@ -130,7 +160,10 @@ TEST_F(RuleBook, OfPackets) {
          {"+11 Gold; after 1: You have had your share.", "city 5: Drop boxes open at castle level 6.",
           "clock 86400: Its time is up. The rest went back to its sender."},
          "city 5; clock 86400"},
-        {"none", "", claim, {"This gift is no longer there."}},
+        {"his own packet", "", [&] { giveTo(0), claim(); }, {"This gift is no longer there.", "9 Gold: This gift is no longer there."}},
+        {"the last portion", "", [&] { giveTo(9), claim(); }, {"+1 Gold"}},
+        {"one more than there are", "", [&] { giveTo(10), claim(); }, {"Others have taken all that was in it."}},
+        {"a packet that isn't there", "", claim, {"This gift is no longer there."}},
     });
 }
 

@@ -13,6 +13,7 @@ TEST_F(RuleBook, OfDailyTasks) {
     client->realm().give(gIDDef::GOLD, 10'000 - client->realm().count(gIDDef::GOLD));
     client->realm().give(everydayTaskRead::fastPass, 5);
     auto& tasks = VeskDGetCtrl<everydayTaskCtrl>();
+    auto& cards = VeskDGetCtrl<loginRewardCtrl>();
     also["Points"] = [&] { return tasks.calCurPoint(); };
     const auto pass = [&](int type, std::optional<int64_t> good = {}) { return [&, type, good] { tasks.sendUseFastPassMsg(type, good); }; };
     const auto open = [&](int box) { return [&, box] { tasks.sendReceiveNormalMsg(box); }; };
@@ -62,7 +63,17 @@ TEST_F(RuleBook, OfDailyTasks) {
          refresh(1, 3),
          {"-15 Gold ... -915 Gold; after 21: You don't have enough gold.", "14 Gold: You don't have enough gold."}},
         {"with too few points for the chest", "dailyTask 5; dailyTask 1 3", refresh(1, 1), {"You don't meet the requirements yet."}},
-        {"a login's card", "", [] { VeskDGetCtrl<loginRewardCtrl>().receiveReward(6); }, {"That can't be done now."}},
+        {"a login's card", "", [&] { cards.receiveReward(6); }, {"That can't be done now."}},
+        {"a second card",
+         "",
+         [&] { cards.receiveReward(1), client->frames(2), cards.receiveReward(2); },
+         {"You have taken this reward already."}},
+        {"a star's task",
+         "city 90",
+         pass(UPGRADESTAR_BUILD, fastPassGood),
+         {"+25 Points, -60 Gold, -5 Fast Pass; after 1: You have taken this reward already.", "59 Gold: You don't have enough gold.",
+          "4 Fast Pass: +30 Points, -120 Gold, -4 Fast Pass", "city 89: Raise your castle's level first."},
+         "city 89"},
         {"a cargo under way", "", [] { VeskDGetCtrl<timeRewardCtrl>().receiveReward(); }, {"You don't meet the requirements yet."}},
     });
 }

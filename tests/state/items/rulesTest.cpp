@@ -9,8 +9,11 @@
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/storesCtrl.h"
+#include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/items/treasures/fragmentWishes.h"
+#include "state/items/treasures/treasureCrystalCtrl.h"
+#include "state/items/treasures/treasureMapCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
 
@@ -28,7 +31,8 @@ auto merging(ItemId whole) {
 
 TEST_F(RuleBook, OfShops) {
     client->realm().give(gIDDef::GOLD, 10'000);
-    constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003;
+    constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003,
+                      vipPoints = 1004004;
     const auto buyReduced = [](int64_t good, int64_t count) { return [=] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(good, count); }; };
     check({
         {"a chest",
@@ -37,6 +41,17 @@ TEST_F(RuleBook, OfShops) {
          {"-90 Gold, +1 Chest of Time; after 3: You have reached today's purchase limit for this item.",
           "89 Gold: You don't have enough gold."}},
         {"food", "", buying(food), {"-5 Gold, +1 1,000 Food", "4 Gold: You don't have enough gold."}},
+        {"VIP points as long as a level follows",
+         "vip 25; give 1009 998900",
+         buying(vipPoints),
+         {"-480 Gold, +1 500 VIP Points; after 2: You already have as many as you need.", "479 Gold: You don't have enough gold."}},
+        {"four times as many as are missing", "vip 25; give 1009 998900", buying(vipPoints, 4), {"That is more than you need."}},
+        {"the last experience",
+         "lord 79; give 1008 1398900; give 300701 1",
+         usingItem(300701),
+         {"+1000 Experience, -1 Lord's Scroll; after 1: You don't have enough of it.", "0 Lord's Scroll: You don't have enough of it.",
+          "give 1008 1100: You have reached the highest level, so this would add nothing."},
+         "give 1008 1100"},
         {"food that is eaten at once", "", buying(food, 10, true), {"-50 Gold, +10000 Food", "49 Gold: You don't have enough gold."}},
         {"stamina",
          "",
@@ -167,6 +182,17 @@ TEST_F(RuleBook, OfTheBag) {
          [&] { VeskDGetCtrl<backpackCtrl>().mergeItemAsPossible(greaterElement); },
          {"-8 Raw Leather, +2 Good Leather; after 1: You don't have enough of it.", "7 Raw Leather: -4 Raw Leather, +1 Good Leather"}},
         {"what isn't merged", "", merging(food), {"That can't be done now."}},
+        {"a joke",
+         "give 802601 3",
+         usingItem(802601),
+         {"-1 Joke of the Night; after 3: You don't have enough of it.", "0 Joke of the Night: You don't have enough of it."}},
+        {"two jokes at once", "give 802601 3", usingItem(802601, 2), {"That can't be done now."}},
+        {"a vote on a joke that he hasn't heard", "", [] { VeskDGetCtrl<propCtrl>().likeJoke(1); }, {"That can't be done now."}},
+        {"a clown's empty box",
+         "clownBox empty; give 820901 1",
+         usingItem(820901),
+         {"-1 Clown's Box; after 1: You don't have enough of it.", "0 Clown's Box: You don't have enough of it."}},
+        {"two of the clown's boxes", "give 820901 2", usingItem(820901, 2), {"That can't be done now."}},
         {"a box whose content is chosen",
          "",
          usingItem(chooser, 1, {.idx = 7}),
@@ -177,17 +203,30 @@ TEST_F(RuleBook, OfTheBag) {
     });
 }
 
-TEST_F(RuleBook, OfTreasures) {
-    constexpr ItemId map = 826001, lastFragment = 826014;
+TEST_F(RuleBook, OfMapsAndCrystals) {
+    constexpr ItemId map = 826001, lastFragment = 826014, crystal = 819101;
     client->command("cheat city 10");
     client->realm().give(gIDDef::GOLD, 1'000);
     for (ItemId fragment = 826011; fragment <= lastFragment; ++fragment) client->realm().give(fragment, 2);
     auto& maps = VeskDGetCtrl<collectSalaryCtrl>();
+    auto& copies = VeskDGetCtrl<timeLimitedItemCtrl>();
     const auto search = [&](bool isWish) {
-        return [&, isWish] {
-            for (const BagItem& copy : std::vector(Realm::seen().player<Bag>().cells()))
-                if (copy.id == map && copy.isLimitedItem) return maps.reqGetBeginTaskData({isWish, map, *copy.isLimitedItem});
-            maps.reqGetBeginTaskData({isWish, map, 1});
+        return [&, isWish] { maps.reqGetBeginTaskData({isWish, map, copies.getLimitedItem(map).value_or(1)}); };
+    };
+    const auto later = [&](int seconds) { client->frames(2), client->command("clock " + std::to_string(seconds)); };
+    const auto moveAfter = [&](int seconds) {
+        return [&, seconds] {
+            auto& found = VeskDGetCtrl<treasureMapCtrl>();
+            found.sendTreasureMapByRange(1, 1), found.sendRefresh(1);  // it has its first place
+            found.sendRefresh(1), later(seconds), found.sendRefresh(1);
+        };
+    };
+    const auto changeAfter = [&](int seconds) {
+        return [&, seconds] {
+            auto& crystals = VeskDGetCtrl<treasureCrystalCtrl>();
+            usingItem(crystal, 1, {.time = copies.getLimitedItem(crystal).value_or(1)})(), later(seconds);
+            const auto task = crystals.getTaskInfo(crystal, copies.getInUseLimitedItem(crystal).value_or(1));
+            crystals.sendReqRefresh({.itemId = crystal, .objId = task.value_or(CrystalTask{}).objId});
         };
     };
     check({
@@ -216,6 +255,17 @@ TEST_F(RuleBook, OfTreasures) {
           "mute 60: You are muted in the chat for now.", "alliance OAS 5: free"},
          "mapMode conquest; mute 60; alliance OAS 5"},
         {"a wish for a whole map", "", [&] { maps.reqGetRequestData(map); }, {"That can't be done now."}},
+        {"another place for a found map in ten minutes",
+         "give 810301 1",
+         moveAfter(600),
+         {"+1 Stamina; after 1: Slow down a little and try again.", "mapMode conquest: That is in another kingdom."},
+         "mapMode conquest"},
+        {"another place a little earlier", "give 810301 1", moveAfter(590), {"Slow down a little and try again."}},
+        {"another task for a crystal in a quarter of a minute",
+         "give 819101 1",
+         changeAfter(15),
+         {"free; after 1: You don't have enough of it."}},
+        {"another task a little sooner", "give 819101 1", changeAfter(13), {"Slow down a little and try again."}},
         {"a lord's wish",
          "alliance OAS 5; fragmentWish 826014",
          [&] {

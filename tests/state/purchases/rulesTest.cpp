@@ -17,6 +17,7 @@ TEST_F(RuleBook, OfPurchases) {
         return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, "", 7201001); };
     };
     const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
+    also["Days of the card"] = [] { return (VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(11486) + 3600) / span::day; };
     check({
         {"gold for tokens",
          "",
@@ -24,6 +25,16 @@ TEST_F(RuleBook, OfPurchases) {
          {"+80 Gold, -10 Purchase Tokens", "9 Purchase Tokens: You don't have enough of it.",
           "tokenDiscount 33: +80 Gold, -4 Purchase Tokens"},
          "tokenDiscount 33"},
+        {"a week's card",
+         "",
+         pay(11486),
+         {"+7 Days of the card, +300 Gold, -50 Purchase Tokens", "49 Purchase Tokens: You don't have enough of it."}},
+        {"a pack",
+         "",
+         pay(10005),
+         {"+5 100,000 Food, +30 Seed of the Tree of Revival, +10 Speed-up: 15 minutes, -50 Purchase Tokens",
+          "49 Purchase Tokens: You don't have enough of it."}},
+        {"an unknown offer", "", pay(1), {"That can't be done now."}},
         {"the gift of castle level 5",
          "city 5",
          levelGift(7101005),

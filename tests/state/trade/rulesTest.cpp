@@ -61,19 +61,33 @@ TEST_F(RuleBook, OfFriends) {
         for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), 0).friendList) lords.push_back(std::stoll(each.fID));
         return lords;
     }();
+    const auto nextChestAfter = [&](int seconds) {
+        return [&, seconds] {
+            chest.sendGetReward(), client->frames(2);
+            client->command("clock " + std::to_string(seconds));
+            client->command("cheat friendHelps 5");
+            chest.sendGetReward();
+        };
+    };
+    also["Helpers"] = [&] { return chest.getData().cur; };
     const auto help = [&](size_t place) { return [&, place] { chest.sendHelp(friends.at(place)); }; };
     check({
         {"a chest",
          "friendHelps 5",
          [&] { chest.sendGetReward(); },
-         {"+3 1,000 Food, +3 1,000 Wood; after 1: That can't be done now.", "bagRoom 0: Your bag is full."},
+         {"-5 Helpers, +3 1,000 Food, +3 1,000 Wood; after 1: That can't be done now.", "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
         {"one helper too few",
          "friendHelps 4",
          [&] { chest.sendGetReward(); },
-         {"That can't be done now.", "friendHelps 9: +3 1,000 Food, +3 1,000 Wood"},
+         {"That can't be done now.", "friendHelps 9: -5 Helpers, +3 1,000 Food, +3 1,000 Wood"},
          "friendHelps 9"},
         {"help", "", help(5), {"free; after 1: That can't be done now.", "clock 86400: free"}, "clock 86400"},
+        {"the next chest after eight hours",
+         "friendHelps 5",
+         nextChestAfter(28'800),
+         {"-5 Helpers, +1 Stamina, +7 1,000 Food, +7 1,000 Wood, +2 Speed-up: 5 minutes; after 1: That can't be done now."}},
+        {"the next chest a little earlier", "friendHelps 5", nextChestAfter(28'700), {"That can't be done now."}},
         {"help for who doesn't play", "", help(6), {"That can't be done now."}},
     });
 }
@@ -83,11 +97,31 @@ TEST_F(RuleBook, OfTheMarket) {
     client->command("cheat alliance OAS 5");
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 1'000'000);
     const Uid me = Realm::running().uid();
+    const Uid ally = lordsOfSize(Realm::seen(), 15, 1).front();
+    auto allowance = leftToReceive(Realm::seen(), ally);
     const auto lordOf = [](int castle) { return lordsOfSize(Realm::seen(), castle, 1).front(); };
     const auto send = [&](int castle, std::vector<ItemStack> goods) {
         return [=] { Realm::running().request("send", {}, [=](Realm& realm) { return checkAid(realm, me, lordOf(castle), goods); }); };
     };
+    also["Food for the ally"] = [&] { return allowance[gIDDef::FOOD] - leftToReceive(Realm::seen(), ally)[gIDDef::FOOD]; };
+    also["Iron for the ally"] = [&] { return allowance[gIDDef::IRON] - leftToReceive(Realm::seen(), ally)[gIDDef::IRON]; };
+    const auto arrive = [&](std::vector<ItemStack> load, int64_t tax) {
+        return [=] {
+            Realm::running().request("arrive", {}, [=](Realm& realm) {
+                std::vector<ItemStack> left = load;
+                return receiveAid(realm, ally, left, tax), ErrCode();
+            });
+        };
+    };
     check({
+        {"what arrives after the tax",
+         "",
+         arrive({{gIDDef::FOOD, 600'001}, {gIDDef::IRON, 100'000}}, 100),
+         {"+540000 Food for the ally, +90000 Iron for the ally ... free"}},
+        {"more than he may be sent in a day",
+         "",
+         arrive({{gIDDef::FOOD, 2'000'000}, {gIDDef::IRON, 300'000}}, 100),
+         {"+1500000 Food for the ally, +250000 Iron for the ally ... free"}},
         {"food", "", send(9, {{gIDDef::FOOD, 1000}}), {"free"}},
         {"iron", "", send(10, {{gIDDef::IRON, 1000}}), {"free"}},
         {"iron for a small castle", "", send(9, {{gIDDef::IRON, 1000}}), {"Your ally's castle level is too low for these resources."}},
