@@ -1,16 +1,21 @@
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceBWList.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/allianceSetting.h"
+#include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
@@ -33,6 +38,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/queues/queues.h"
 #include "state/ruleBook.h"
 
 namespace {
@@ -369,6 +375,97 @@ TEST_F(AllianceRuleBook, OfSettings) {
     });
 }
 
+TEST_F(AllianceRuleBook, OfRightsAndColours) {
+    bring({"alliance OAS 5"});
+    auto& rights = VeskDGetCtrl<permissionCtrl>();
+    auto& land = VeskDGetCtrl<allianceTerritoryCtrl>();
+    const auto colour = [&] { return realm.read<AllianceStanding>(own()).territoryColor.value_or(0); };
+    perform([&] { realm.of<AllianceStanding>(own()).territoryColor.reset(); });
+    const int last = int(std::ssize(allianceDesRead::landcolor()));
+    const PermissionChanges usual{{gAPermission::EXPEL_MEMBER, {{3, true}}}}, fixed{{gAPermission::DISMISS, {{4, true}}}};
+    check({
+        {"another colour each time",
+         "",
+         [&] { land.modifyTerritoryColor(colour() + 1); },
+         {"free ... -1000 Gold; after 9: That can't be done now.", "rank 4: You don't have permission to do that."},
+         "rank 4"},
+        {"the last colour", "", [&] { land.modifyTerritoryColor(last); }, {"free; after 1: That can't be done now."}},
+        {"a colour after the last one", "", [&] { land.modifyTerritoryColor(last + 1); }, {"That can't be done now."}},
+        {"no colour", "", [&] { land.modifyTerritoryColor(0); }, {"That can't be done now."}},
+        {"a right for a rank",
+         "",
+         [&] { rights.reqModifyPermission(usual); },
+         {"free", "rank 4: You don't have permission to do that.", "alliance none: You don't have permission to do that."},
+         "rank 4; alliance none"},
+        {"a right that is the leader's alone", "", [&] { rights.reqModifyPermission(fixed); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfItsBoard) {
+    bring({"alliance OAS 5"});
+    auto& board = VeskDGetCtrl<allianceMsg>();
+    const int64_t neighbour = aidOf("SUN");
+    const Uid stranger = Circle::Unallied(realm).front();
+    using enum gAShieldListOperate;
+    check({
+        {"words on the own board",
+         "rank 1",
+         [&] { board.reqSendAllianceMsg(own(), {.text = "We meet."}); },
+         {"free", "silence: This alliance does not let you write."},
+         "silence"},
+        {"words on a neighbour's board",
+         "",
+         [&] { board.reqSendAllianceMsg(neighbour, {.text = "Peace?"}); },
+         {"free", "silence SUN: This alliance does not let you write."},
+         "silence SUN"},
+        {"no words on the board", "", [&] { board.reqSendAllianceMsg(own(), {}); }, {"Write something first."}},
+        {"a stranger, silenced",
+         "",
+         [&] { board.reqOperateShieldList(add, {.uid = stranger}); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         "rank 4; rank 3"},
+        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"free"}},
+        {"his own alliance, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = own()}); }, {"That can't be done now."}},
+        {"himself, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = me}); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfWhoIsAwayInAWar) {
+    constexpr int64_t war = 9999;
+    bring({"alliance OAS 3"});
+    auto& settings = VeskDGetCtrl<allianceSetting>();
+    const Uid novice = member(gAllianceRank::R1);
+    perform([&] {
+        moveCity(realm, me, {war, cityPlaceOf(realm, me).tile});
+        changeAlliance(realm, aidOf("STM")).isPrivate = false;
+        if (const Uid holder = findAlliance(realm, own())->holderOf(gAllianceOfficial::PLANNERS))
+            setPost(realm, holder, gAllianceOfficial::NONE);
+    });
+    check({
+        {"an alliance, founded from afar",
+         "alliance none",
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", ""); },
+         {"That can't be done away from your kingdom."}},
+        {"an alliance, joined from afar",
+         "alliance none",
+         [&] { alliances.reqJoinAlliance(aidOf("STM")); },
+         {"That can't be done away from your kingdom."}},
+        {"an alliance, left from afar", "", [&] { alliances.reqQuitAlliance(); }, {"That can't be done away from your kingdom."}},
+        {"a post, sought from afar",
+         "",
+         [&] { alliances.reqApplyAllianceOfficial(gAllianceOfficial::PLANNERS); },
+         {"That can't be done away from your kingdom."}},
+        {"a name, given from afar",
+         "rank 5",
+         [&] { settings.reqModifyName("Book of Rules"); },
+         {"That can't be done away from your kingdom."}},
+        {"a member, asked to come from afar",
+         "rank 5",
+         [&] { alliances.reqInviteMoveCity(novice, {}, gInviteMoveCityType::BLUR); },
+         {"That member is on another map."}},
+    });
+}
+
 TEST_F(AllianceRuleBook, OfRelations) {
     bring({"alliance OAS 5"});
     auto& relations = VeskDGetCtrl<allianceRelationCtrl>();
@@ -540,6 +637,45 @@ TEST_F(AllianceRuleBook, OfScience) {
          {"+1 Gift of Prosperity; after 1: That can't be done now.", "prosperity 0: That can't be done now.",
           "alliance none: That can't be done now."},
          "prosperity 0; alliance none"},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfItsHelp) {
+    using namespace gQueueTypeDef;
+    bring({"alliance OAS 1"});
+    auto& help = VeskDGetCtrl<allianceHelp>();
+    perform([&] {
+        realm.of<Queues>(me).start(free_build_queue, 100 * span::hour, {.bid = BUILDID::FARM, .iid = 1});
+        realm.of<Queues>(me).start(forge_equipment, 2 * span::hour, {});
+    });
+    const auto waitFor = [&](int64_t work, int seconds) {
+        help.reqAllianceHelp(work);
+        client->frames(2);
+        client->command("clock " + std::to_string(seconds));
+    };
+    const auto endOf = [&](int64_t work) {
+        const Queue* queue = realm.read<Queues>(me).find(work);
+        return queue ? queue->endTime : 0;
+    };
+    also["seconds of building"] = [=] { return endOf(free_build_queue); };
+    also["seconds of forging"] = [=] { return endOf(forge_equipment); };
+    check({
+        {"the first ally's help with a long work",
+         "",
+         [&] { waitFor(free_build_queue, 15); },
+         {"-3600 seconds of building ... free", "alliance none: You are not in an alliance."},
+         "alliance none"},
+        {"all allies' help with a long work",
+         "",
+         [&] { waitFor(free_build_queue, 150); },
+         {"-36000 seconds of building ... free", "members 5: -14400 seconds of building"},
+         "members 5"},
+        {"the first ally's help with a short work",
+         "",
+         [&] { waitFor(forge_equipment, 15); },
+         {"-180 seconds of forging ... free", "building 111 1: -72 seconds of forging"},
+         "building 111 1"},
+        {"help with what doesn't run", "", [&] { help.reqAllianceHelp(technology_upgrade_queue); }, {"That is finished already."}},
     });
 }
 
@@ -773,6 +909,12 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
         {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
         {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
+        {"a hunt with a hero",
+         "hero 1701 5",
+         [&] { hunt.reqChallenge(rival, 1701, 1); },
+         {"-1 hunts left; after 1: This hero can't lead a hunt now.", "heroState 1701 2: This hero can't lead a hunt now.",
+          "heroState 1701 3: This hero can't lead a hunt now.", "heroState 1701 4: -1 hunts left"},
+         "heroState 1701 2; heroState 1701 3; heroState 1701 4"},
         {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
         {"three hours for hunting points",
          "",
