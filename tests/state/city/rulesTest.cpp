@@ -287,7 +287,7 @@ TEST_F(RuleBook, OfTheFountain) {
     });
 }
 
-TEST_F(RuleBook, OfTreasures) {
+TEST_F(RuleBook, OfEndlessTreasures) {
     client->command("cheat city 16");
     for (const char* treasure : {"1", "2", "3"}) client->command("cheat treasure " + std::string(treasure));
     constexpr ItemId hour = 510701, hourOfWork = 510104;
