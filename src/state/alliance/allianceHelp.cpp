@@ -6,7 +6,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/scenes.h"
-#include "state/alliance/allianceMgr.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/city/city.h"
@@ -232,9 +232,10 @@ bool allianceHelp::getCanBeHelped(int64_t type) const {
 
 void allianceHelp::reqAllianceHelp(int64_t type, const engine::Value& about) {
     request("reqAllianceHelp", {type}, [type, about](Realm& realm) -> ErrCode {
-        if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::ERR_NO_PERMISSION;
+        if (!allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
         Queue* queue = isHelpable(type) ? realm.player<Queues>().find(type) : nullptr;
-        if (!queue || queue->askedHelpAt) return gErrDef::Err_QUEUE_NOT_FOUND;
+        if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;
+        if (queue->askedHelpAt) return gErrDef::Err_None;  // tapped twice
         queue->askedHelpAt = realm.now();
         realm.player<AllianceHelp>().asked.set(std::to_string(type), about);
         realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});

@@ -71,8 +71,10 @@ TEST_F(AllianceBeast, AReductionCostsThePriceThatWasAgreedToOrNothing) {
     for (int64_t step = 2; step <= alliancePetRead::getReductionCount(); ++step)
         EXPECT_EQ(cut(alliancePetRead::getReduction(step)->Cost), gErrDef::Err_None) << step;
     EXPECT_EQ(cut(800), beastErrors::cutsUsedUp);
-    client.command("clock 86400");
-    EXPECT_EQ(cut(800), beastErrors::isHere);
+    client.command("cheat beast call 1 0");
+    EXPECT_EQ(cut(20), beastErrors::cutsUsedUp) << "the wait is over";
+    client.command("cheat beast donate");
+    EXPECT_EQ(cut(20), beastErrors::isHere);
 }
 
 TEST_F(AllianceBeast, ComesForFreeToTheLearnedAndForGoldToOthers) {

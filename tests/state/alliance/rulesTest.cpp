@@ -1,16 +1,21 @@
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceBWList.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/allianceSetting.h"
+#include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
@@ -33,6 +38,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/queues/queues.h"
 #include "state/ruleBook.h"
 
 namespace {
@@ -45,20 +51,13 @@ struct AllianceRuleBook : RuleBook {
     AllianceRuleBook() {
         const int64_t odd = (numberOf(Period::Week, realm.now()) + 1) / 2 * 2 + 1;
         realm.moveClock(beginningOf(Period::Week, odd) + span::day / 2 - realm.now());
-        client->command("cheat city 30");
-        client->realm().give(gIDDef::GOLD, 10'000);
-    }
-    void bring(std::initializer_list<const char*> cheats) {
-        for (const std::string cheat : cheats) client->command("cheat " + cheat);
+        prepare("city 30; give 1001 10000");
     }
     void countPoints() {
         also["points of the alliance"] = [this] { return alliancePointsOf(realm, own()); };
     }
     int64_t own() const { return allianceIdOf(realm, me); }
     static int64_t aidOf(std::string_view abbr) { return allianceNamed(Realm::running(), abbr)->aid; }
-    void perform(const std::function<void()>& change) {
-        realm.perform("test", [&](Realm&) { return change(), gErrDef::Err_None; });
-    }
     /// Its index; one that doesn't exist for an empty list.
     static int firstOf(const auto& list) { return list.empty() ? -1 : list.front().index; }
     /// His ally of that rank.
@@ -71,7 +70,7 @@ struct AllianceRuleBook : RuleBook {
 }  // namespace
 
 TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
-    perform([&] {
+    change([&](Realm&) {
         for (const char* abbr : {"OAS", "SUN", "STM"}) {
             AllianceRecord& alliance = changeAlliance(realm, aidOf(abbr));
             alliance.isPrivate = abbr != std::string_view("STM");
@@ -124,10 +123,10 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
 }
 
 TEST_F(AllianceRuleBook, OfRecruiting) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     const std::vector<Uid> strangers = Circle::Unallied(realm);
     const Uid foreigner = lordsOf(realm, 2).front(), applicant = strangers[9], taken = membersOf(realm, aidOf("SUN")).front();
-    perform([&] {
+    change([&](Realm&) {
         AllianceRecord& alliance = changeAlliance(realm, own());
         alliance.isPrivate = true, alliance.joinLevel = 0, alliance.joinPower = 0, alliance.memberLimit = 100;
         applyToAlliance(realm, applicant, own());
@@ -169,7 +168,7 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
 
 TEST_F(AllianceRuleBook, OfMembers) {
     using namespace gAllianceRank;
-    bring({"alliance OAS 5", "army"});
+    prepare("alliance OAS 5; army");
     const Uid novice = member(R1), officer = member(R4);
     const auto ranks = "rank 4; rank 3";
     check({
@@ -239,9 +238,9 @@ TEST_F(AllianceRuleBook, OfMembers) {
 TEST_F(AllianceRuleBook, OfPosts) {
     using namespace gAllianceRank;
     using namespace gAllianceOfficial;
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     const Uid officer = member(R4), stranger = Circle::Unallied(realm).front();
-    perform([&] {
+    change([&](Realm&) {
         for (int post = COMMANDER; post <= RECRUITER; ++post)
             if (const Uid holder = findAlliance(realm, own())->holderOf(post)) setPost(realm, holder, NONE);
         setPost(realm, officer, RECRUITER);
@@ -276,7 +275,7 @@ TEST_F(AllianceRuleBook, OfPosts) {
 }
 
 TEST_F(AllianceRuleBook, OfSettings) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     auto& settings = VeskDGetCtrl<allianceSetting>();
     const std::string longText(201, 'a');
     const auto ranks = "rank 4; rank 3";
@@ -369,13 +368,104 @@ TEST_F(AllianceRuleBook, OfSettings) {
     });
 }
 
+TEST_F(AllianceRuleBook, OfRightsAndColours) {
+    prepare("alliance OAS 5");
+    auto& rights = VeskDGetCtrl<permissionCtrl>();
+    auto& land = VeskDGetCtrl<allianceTerritoryCtrl>();
+    const auto colour = [&] { return realm.read<AllianceStanding>(own()).territoryColor.value_or(0); };
+    change([&](Realm&) { realm.of<AllianceStanding>(own()).territoryColor.reset(); });
+    const int last = int(std::ssize(allianceDesRead::landcolor()));
+    const PermissionChanges usual{{gAPermission::EXPEL_MEMBER, {{3, true}}}}, fixed{{gAPermission::DISMISS, {{4, true}}}};
+    check({
+        {"another colour each time",
+         "",
+         [&] { land.modifyTerritoryColor(colour() + 1); },
+         {"free ... -1000 Gold; after 9: That can't be done now.", "rank 4: You don't have permission to do that."},
+         "rank 4"},
+        {"the last colour", "", [&] { land.modifyTerritoryColor(last); }, {"free; after 1: That can't be done now."}},
+        {"a colour after the last one", "", [&] { land.modifyTerritoryColor(last + 1); }, {"That can't be done now."}},
+        {"no colour", "", [&] { land.modifyTerritoryColor(0); }, {"That can't be done now."}},
+        {"a right for a rank",
+         "",
+         [&] { rights.reqModifyPermission(usual); },
+         {"free", "rank 4: You don't have permission to do that.", "alliance none: You don't have permission to do that."},
+         "rank 4; alliance none"},
+        {"a right that is the leader's alone", "", [&] { rights.reqModifyPermission(fixed); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfItsBoard) {
+    prepare("alliance OAS 5");
+    auto& board = VeskDGetCtrl<allianceMsg>();
+    const int64_t neighbour = aidOf("SUN");
+    const Uid stranger = Circle::Unallied(realm).front();
+    using enum gAShieldListOperate;
+    check({
+        {"words on the own board",
+         "rank 1",
+         [&] { board.reqSendAllianceMsg(own(), {.text = "We meet."}); },
+         {"free", "silence: This alliance does not let you write."},
+         "silence"},
+        {"words on a neighbour's board",
+         "",
+         [&] { board.reqSendAllianceMsg(neighbour, {.text = "Peace?"}); },
+         {"free", "silence SUN: This alliance does not let you write."},
+         "silence SUN"},
+        {"no words on the board", "", [&] { board.reqSendAllianceMsg(own(), {}); }, {"Write something first."}},
+        {"a stranger, silenced",
+         "",
+         [&] { board.reqOperateShieldList(add, {.uid = stranger}); },
+         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         "rank 4; rank 3"},
+        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"free"}},
+        {"his own alliance, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = own()}); }, {"That can't be done now."}},
+        {"himself, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = me}); }, {"That can't be done now."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfWhoIsAwayInAWar) {
+    constexpr int64_t war = 9999;
+    prepare("alliance OAS 3");
+    auto& settings = VeskDGetCtrl<allianceSetting>();
+    const Uid novice = member(gAllianceRank::R1);
+    change([&](Realm&) {
+        moveCity(realm, me, {war, cityPlaceOf(realm, me).tile});
+        changeAlliance(realm, aidOf("STM")).isPrivate = false;
+        if (const Uid holder = findAlliance(realm, own())->holderOf(gAllianceOfficial::PLANNERS))
+            setPost(realm, holder, gAllianceOfficial::NONE);
+    });
+    check({
+        {"an alliance, founded from afar",
+         "alliance none",
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", ""); },
+         {"That can't be done away from your kingdom."}},
+        {"an alliance, joined from afar",
+         "alliance none",
+         [&] { alliances.reqJoinAlliance(aidOf("STM")); },
+         {"That can't be done away from your kingdom."}},
+        {"an alliance, left from afar", "", [&] { alliances.reqQuitAlliance(); }, {"That can't be done away from your kingdom."}},
+        {"a post, sought from afar",
+         "",
+         [&] { alliances.reqApplyAllianceOfficial(gAllianceOfficial::PLANNERS); },
+         {"That can't be done away from your kingdom."}},
+        {"a name, given from afar",
+         "rank 5",
+         [&] { settings.reqModifyName("Book of Rules"); },
+         {"That can't be done away from your kingdom."}},
+        {"a member, asked to come from afar",
+         "rank 5",
+         [&] { alliances.reqInviteMoveCity(novice, {}, gInviteMoveCityType::BLUR); },
+         {"That member is on another map."}},
+    });
+}
+
 TEST_F(AllianceRuleBook, OfRelations) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     auto& relations = VeskDGetCtrl<allianceRelationCtrl>();
     auto& lists = VeskDGetCtrl<allianceBWList>();
     countPoints();
     const int64_t neighbour = aidOf("SUN"), foreign = alliancesOf(realm, 2).front();
-    perform([&] {
+    change([&](Realm&) {
         for (const int64_t aid : {own(), neighbour}) changeAlliance(realm, aid).relations.clear();
     });
     const auto ranks = "rank 4; rank 3";
@@ -432,8 +522,8 @@ TEST_F(AllianceRuleBook, OfRelations) {
 }
 
 TEST_F(AllianceRuleBook, OfScience) {
-    bring({"alliance OAS 5", "donor 0 1", "allianceResearch"});
-    bring({"allianceScience 3 4 0"});
+    prepare("alliance OAS 5; donor 0 1; allianceResearch");
+    prepare("allianceScience 3 4 0");
     auto& science = VeskDGetCtrl<allianceScience>();
     constexpr int64_t building = 3, another = 5, closed = 16;
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
@@ -543,12 +633,51 @@ TEST_F(AllianceRuleBook, OfScience) {
     });
 }
 
+TEST_F(AllianceRuleBook, OfItsHelp) {
+    using namespace gQueueTypeDef;
+    prepare("alliance OAS 1");
+    auto& help = VeskDGetCtrl<allianceHelp>();
+    change([&](Realm&) {
+        realm.of<Queues>(me).start(free_build_queue, 100 * span::hour, {.bid = BUILDID::FARM, .iid = 1});
+        realm.of<Queues>(me).start(forge_equipment, 2 * span::hour, {});
+    });
+    const auto waitFor = [&](int64_t work, int seconds) {
+        help.reqAllianceHelp(work);
+        client->frames(2);
+        client->command("clock " + std::to_string(seconds));
+    };
+    const auto endOf = [&](int64_t work) {
+        const Queue* queue = realm.read<Queues>(me).find(work);
+        return queue ? queue->endTime : 0;
+    };
+    also["seconds of building"] = [=] { return endOf(free_build_queue); };
+    also["seconds of forging"] = [=] { return endOf(forge_equipment); };
+    check({
+        {"the first ally's help with a long work",
+         "",
+         [&] { waitFor(free_build_queue, 15); },
+         {"-3600 seconds of building ... free", "alliance none: You are not in an alliance."},
+         "alliance none"},
+        {"all allies' help with a long work",
+         "",
+         [&] { waitFor(free_build_queue, 150); },
+         {"-36000 seconds of building ... free", "members 5: -14400 seconds of building"},
+         "members 5"},
+        {"the first ally's help with a short work",
+         "",
+         [&] { waitFor(forge_equipment, 15); },
+         {"-180 seconds of forging ... free", "building 111 1: -72 seconds of forging"},
+         "building 111 1"},
+        {"help with what doesn't run", "", [&] { help.reqAllianceHelp(technology_upgrade_queue); }, {"That is finished already."}},
+    });
+}
+
 TEST_F(AllianceRuleBook, OfItsStore) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     auto& store = VeskDGetCtrl<allianceStore>();
     constexpr ItemId shield = 500701, hour = 510104, ofOddWeeks = 710103, ofEvenWeeks = 722903;
     client->realm().give(gIDDef::ALLIANCE_HONOR, 100'000);
-    bring({"alliancePoints 100000", "storeStock 500701 3", "storeStock 510104 30"});
+    prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30");
     countPoints();
     check({
         {"a shield",
@@ -606,12 +735,12 @@ TEST_F(AllianceRuleBook, OfItsStore) {
 }
 
 TEST_F(AllianceRuleBook, OfItsTreasure) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
     const Uid ally = member(gAllianceRank::R1);
     constexpr int own = 1, open = 2;
     constexpr int64_t third = 3;  // 30 gold for three hours
-    perform([&] {
+    change([&](Realm&) {
         auto& digs = realm.of<TreasureDigs>(me);
         digs.chests = {{.index = own, .treasure = third, .ends = realm.now() + 2 * span::hour, .isFree = false},
                        {.index = open, .treasure = third}};
@@ -668,11 +797,11 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
 }
 
 TEST_F(AllianceRuleBook, OfItsBeast) {
-    bring({"alliance OAS 5", "donor 0 1", "beast donate 1"});
+    prepare("alliance OAS 5; donor 0 1; beast donate 1");
     auto& beast = VeskDGetCtrl<alliancePetCtrl>();
     const auto now = [&]() -> const Beast& { return std::as_const(realm).read<Beast>(own()); };
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
-    perform([&] { realm.of<AllianceSciences>(own()).known = {{3, {.level = 9}}}; });
+    change([&](Realm&) { realm.of<AllianceSciences>(own()).known = {{3, {.level = 9}}}; });
     also["points of the beast"] = [&] { return now().gave.contains(me) ? now().gave.at(me) : 0; };
     also["levels of the beast"] = [&] { return now().level; };
     also["seconds of waiting"] = [&] { return now().state == gAlliancePetState::CALL ? now().left(realm.now()) : 0; };
@@ -750,7 +879,7 @@ TEST_F(AllianceRuleBook, OfItsBeast) {
 }
 
 TEST_F(AllianceRuleBook, OfTheHunt) {
-    bring({"alliance OAS 1"});
+    prepare("alliance OAS 1");
     auto& hunt = VeskDGetCtrl<allianceHuntCtrl>();
     client->realm().give(gIDDef::ALLIANCE_HUNTING_POINT, 100'000);
     const auto ranking = huntRankingFor(realm, me).rankInfo;
@@ -773,6 +902,12 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
         {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
         {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
+        {"a hunt with a hero",
+         "hero 1701 5",
+         [&] { hunt.reqChallenge(rival, 1701, 1); },
+         {"-1 hunts left; after 1: This hero can't lead a hunt now.", "heroState 1701 2: This hero can't lead a hunt now.",
+          "heroState 1701 3: This hero can't lead a hunt now.", "heroState 1701 4: -1 hunts left"},
+         "heroState 1701 2; heroState 1701 3; heroState 1701 4"},
         {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
         {"three hours for hunting points",
          "",
@@ -785,7 +920,7 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
 }
 
 TEST_F(AllianceRuleBook, OfTheMobilization) {
-    bring({"alliance OAS 4", "CREATE_MOBILIZATION_ACTIVITY", "mobilizationTask 221", "mobilizationTask 121"});
+    prepare("alliance OAS 4; CREATE_MOBILIZATION_ACTIVITY; mobilizationTask 221; mobilizationTask 121");
     auto& tasks = VeskDGetCtrl<playerMobilizationCtrl>();
     also["mobilization points"] = [&] { return tasks.getPersonScore(); };
     also["tasks taken"] = [&] { return tasks.getPersonalMissionData().totalmissiontimes; };
@@ -842,10 +977,10 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
             {"+220 mobilization points, +3 100 VIP Points, +2 Speed-up: 15 minutes; after 1: This task isn't finished yet.",
              "mobilizationTask 221 19: This task isn't finished yet."},
             "mobilizationTask 221 19"}});
-    bring({"mobilizationTask 121 5"});
+    prepare("mobilizationTask 121 5");
     tasks.reqMissionComplete(121);
     client->frames(2);
-    bring({"mobilizationScore 4000", "CHANGE_MOBILIZATION_STATE"});
+    prepare("mobilizationScore 4000; CHANGE_MOBILIZATION_STATE");
     check({{"the first stage's reward",
             "",
             [&] {
@@ -859,11 +994,11 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
 }
 
 TEST_F(AllianceRuleBook, OfActiveness) {
-    bring({"alliance OAS 5"});
+    prepare("alliance OAS 5");
     auto& tasks = VeskDGetCtrl<allianceActiveCtrl>();
     const auto published = [&] { return activeBoardOf(realm, own()).published; };
-    perform([&] { realm.of<ActiveBoard>(own()).today.change(realm.now()).published.clear(); });
-    bring({"activeTasks 1"});
+    change([&](Realm&) { realm.of<ActiveBoard>(own()).today.change(realm.now()).published.clear(); });
+    prepare("activeTasks 1");
     const int first = published().back().index;
     also["published tasks"] = [&] { return std::ssize(published()); };
     also["activeness"] = [&] { return activePointsOfMember(realm, me, Period::Day, realm.now()); };
@@ -898,7 +1033,7 @@ TEST_F(AllianceRuleBook, OfActiveness) {
 TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
     alliances.reqCreateAlliance("Book of Rules", "BOR", "");
     client->frames(2);
-    bring({"army", "joined 7200", "activeTasks 1"});
+    prepare("army; joined 7200; activeTasks 1");
     auto& tasks = VeskDGetCtrl<allianceActiveCtrl>();
     const int first = activeBoardOf(realm, own()).published.back().index;
     tasks.acceptTask(first);
@@ -927,7 +1062,7 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
 }
 
 TEST_F(AllianceRuleBook, OfEnemies) {
-    bring({"alliance OAS 1", "enemies 1"});
+    prepare("alliance OAS 1; enemies 1");
     auto& enemies = VeskDGetCtrl<allianceCounterSysCtrl>();
     const Uid enemy = enemiesOf(realm, me).front().uid, stranger = Circle::Unallied(realm).front();
     also["names on his list"] = [&] { return std::ssize(enemiesOf(realm, me)); };
