@@ -1,5 +1,7 @@
 #include "state/realm/passingNews.h"
 
+#include <ranges>
+
 #include "app/constdef/errDef.h"
 #include "app/core/lists.h"
 #include "app/records/news.h"
@@ -77,8 +79,9 @@ void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<
 }
 
 std::string listOfNames(const std::map<std::string, int64_t>& counts) {
+    constexpr size_t most = 6;  // he reads them in passing
     std::string names;
-    for (const auto& [name, count] : counts)
+    for (const auto& [name, count] : counts | std::views::take(most))
         names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + name + (count > 1 ? " " + timesText(count) : "");
-    return names;
+    return counts.size() <= most ? names : names + " " + i18n("realm_text_more", {{"count", counts.size() - most}});
 }

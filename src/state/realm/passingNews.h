@@ -15,5 +15,5 @@ bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::strin
 /// What is of use only now, as that a battle has begun: who isn't there never reads it. After an absence the rule asks present() first.
 void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {});
 
-/// "Lion's Den, Gate of Sands ×2": what is named, and how often.
+/// "Lion's Den, Gate of Sands ×2": what is named, and how often. Of many only the first few.
 std::string listOfNames(const std::map<std::string, int64_t>& counts);
