@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/records/activities.h"
 #include "state/army/armyCtrl.h"
+#include "state/battle/fights.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -418,4 +419,13 @@ TEST_F(RuleBook, OfTheFallen) {
           "9 Water of the Spring of Revival: You don't have enough of it.", "revival springs 0: You don't meet the requirements yet."},
          "revival springs 0"},
     });
+}
+
+TEST_F(RuleBook, OfTheTower) {
+    const auto fallen = [] {
+        const Realm& realm = Realm::running();
+        const battle::Battle storm{.attackers = {{.troops = {{408, 300}}}}};
+        return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
+    };
+    checkFigures({{"soldiers whom it hits", fallen, {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}}});
 }
