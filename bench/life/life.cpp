@@ -36,6 +36,8 @@ const FightListener watch([](Realm& realm, const Fought& fought) {
     attacks.dead += battle::countOf(fought.result.of(realm.uid()).dead);
 });
 
+constexpr int followerDays = 20;
+
 /// Days in a row.
 struct Row {
     int running = 0, longest = 0;
@@ -47,7 +49,7 @@ class Chronicle {
 public:
     explicit Chronicle(const SensibleLord& lord) : lord_(lord), collected_(collected()), progress_(progress()) {}
     void endDay();
-    Life sum(bool wasNewcomer) const;
+    Life sum(bool wasNewcomer, bool wasFollower) const;
 
 private:
     int64_t collected() const { return deedCount(realm_, me_, gDeed::COLLECT, gIDDef::FOOD); }
@@ -60,7 +62,7 @@ private:
     const Uid me_ = realm_.uid();
     const SensibleLord& lord_;
     int64_t collected_, progress_;  // by the last evening
-    int days_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
+    int days_ = 0, idleDays_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
     double harvested_ = 0, grown_ = 0;
     size_t tasks_ = 0;  // of his chapters, rewarded
     Row peace_, still_, idle_;
@@ -73,6 +75,7 @@ void Chronicle::endDay() {
     still_.add(std::exchange(progress_, progress()) == progress());
     const size_t tasks = realm_.read<Tasks>(me_).rewarded.size();
     idle_.add(std::exchange(tasks_, tasks) == tasks && VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID());
+    idleDays_ += days_ >= 3 && days_ <= followerDays && idle_.running;
     const int64_t collectedBefore = std::exchange(collected_, collected());
     const bool hadRoom = ownCount(gIDDef::FOOD) < 0.9 * gConstValue::RES_MAX_TOTAL;
     if (days_ > 1 && hadRoom) {  // the first day lacks what grew in the night before it
@@ -89,7 +92,7 @@ int64_t Chronicle::soldiers() const {
     return count;
 }
 
-Life Chronicle::sum(bool wasNewcomer) const {
+Life Chronicle::sum(bool wasNewcomer, bool wasFollower) const {
     const auto lords = populationOf(realm_).lordsOf(homeKingdom);
     const int64_t age = realm_.now() - realm_.founded();
     const auto growing =
@@ -100,34 +103,37 @@ Life Chronicle::sum(bool wasNewcomer) const {
             .harvested = 100 * harvested_ / grown_,
             .longestStill = double(still_.longest),
             .longestIdle = wasNewcomer ? double(idle_.longest) : NAN,
+            .idleDays = wasFollower ? idleDays_ : NAN,
             .strongholds = double(strongholds_) / days_,
-            .honour = double(ownCount(gIDDef::ALLIANCE_HONOR)),
+            .honour = wasFollower ? NAN : double(ownCount(gIDDef::ALLIANCE_HONOR)),  // no task leads to what it buys
             .growing = 100 * double(growing) / double(lords.size()),
             .untold = double(nameUntold())};
 }
 }  // namespace
 
 Life live(std::string_view start, int days, uint64_t seed, bool heals) {
+    const bool isFollower = start == followerStart, isNewcomer = isFollower || start == play::newcomerStart;
     MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true, .seed = seed}});
-    for (const play::Answer& answer : {play::leadTo(start), play::command("habits all")})
+    for (const play::Answer& answer : {play::leadTo(isFollower ? play::newcomerStart : start), play::command("habits all")})
         if (!answer.ok) fmt::print(stderr, "{}\n", answer.text), std::exit(2);
     for (const char* gift : {"give 810201 5", "give 810301 3", "cheat vip 5 100000", "cheat dress 9006101 100000"})
         play::command(gift);  // they end by themselves: is he told?
     VesDRemoveAllMessage();   // no screen follows what happens
     if (heals) watchRules();  // the other life is only asked for its peace
 
-    const bool isNewcomer = start == play::newcomerStart;
     const Realm& realm = Realm::seen();
     const int64_t begins = realm.now();
-    SensibleLord lord(heals);
+    SensibleLord lord(heals, isFollower);
     Chronicle chronicle(lord);
+    if (isFollower) days = std::min(days, followerDays);
     for (int day = 0; day < days; ++day) {
         const bool isEager = isNewcomer && day < 2;
         for (const int64_t hour : {0, 5, 16}) {
             lord.rest(std::max<int64_t>(0, begins + day * span::day + hour * span::hour - realm.now()));
-            isEager ? lord.visit(day || hour ? 30 : 90, span::minute) : lord.visit(5, 3 * span::minute);
+            if (isFollower) day ? lord.visit(4, 3 * span::minute) : lord.visit(hour ? 15 : 60, span::minute);
+            else isEager ? lord.visit(day || hour ? 30 : 90, span::minute) : lord.visit(5, 3 * span::minute);
         }
         chronicle.endDay();
     }
-    return chronicle.sum(isNewcomer);
+    return chronicle.sum(isNewcomer, isFollower);
 }

@@ -81,6 +81,26 @@ std::optional<SensibleLord::Work> SensibleLord::wayTo(int64_t bid) const {
     return isReady ? std::optional(Work{bid, *site, !cell, *needs}) : std::nullopt;
 }
 
+/// The same for one more of them.
+std::optional<SensibleLord::Work> SensibleLord::wayToAnother(int64_t bid) const {
+    const auto needs = buildLogic::isCanBuild(bid).requirement;
+    const auto site = buildLogic::freeSite(bid);
+    if (!site || !needs) return {};
+    for (const auto& other : needs->_retPreCond)
+        if (!other.isreach) return wayTo(other.bid);
+    return Work{bid, *site, true, *needs};
+}
+
+/// The same for three of them at that level: the highest below it comes next.
+std::optional<SensibleLord::Work> SensibleLord::wayToThree(int64_t bid, int64_t level) const {
+    const BuildCell* next = nullptr;
+    for (const BuildCell& cell : city().cells)
+        if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && (!next || next->lv < cell.lv)) next = &cell;
+    if (!next) return wayToAnother(bid);
+    const auto needs = buildLogic::isCanUpgrade(bid, next->iid).requirement;
+    return needs ? std::optional(Work{bid, next->index, false, *needs}) : std::nullopt;
+}
+
 /// All that builders could begin if it cost nothing.
 std::vector<SensibleLord::Work> SensibleLord::possibleWorks() const {
     std::vector<Work> works;
@@ -112,7 +132,7 @@ void SensibleLord::buyTools(const Requirement& needs) {
 /// With gold for what is missing, if that takes no more than half of his.
 bool SensibleLord::begin(const Work& work) {
     const int64_t gold = work.needs._resToGold + work.needs._toolToGold + work.needs._WEToGold;
-    if (gold > ownCount(gIDDef::GOLD) / 2) return false;
+    if (gold > (isFollower_ ? 0 : ownCount(gIDDef::GOLD) / 2)) return false;
     const int mode = gold ? OPERATE_MODE::GOLD_REPLACE : OPERATE_MODE::NORMAL;
     return act([&](Realm& realm) { return (work.isNew ? beginBuilding : beginUpgrade)(realm, work.site, mode, work.bid); });
 }
@@ -120,7 +140,8 @@ bool SensibleLord::begin(const Work& work) {
 /// What his chapter asks for goes first, and then the castle. While that is too dear, cheap works keep the builders busy, best those for
 /// his wounded and for what he lacks.
 void SensibleLord::build() {
-    if (!VeskDGetCtrl<queueCtrl>().getBuilderStay()) VeskDGetCtrl<cityCtrl>().openChargeQueueReq(1), await();
+    const bool knowsBuilder = !isFollower_ || isAsked("builder") || city().builderUntil;
+    if (knowsBuilder && !VeskDGetCtrl<queueCtrl>().getBuilderStay()) VeskDGetCtrl<cityCtrl>().openChargeQueueReq(1), await();
     const auto lacking = buildLogic::getBuildID(scarcestResource());
     const auto priceOf = [&](const Work& work) {
         const bool isUrgent = work.bid == lacking || work.bid == BUILDID::HOSTPITAL;
@@ -135,6 +156,7 @@ void SensibleLord::build() {
             saved_.clear();
             for (const auto& [id, count] : costsOf(goal->needs)) saved_[id] = count;
         }
+        if (isFollower_) return;
         std::vector<Work> works = possibleWorks();
         std::erase_if(works, [&](const Work& work) { return !canSpare(costsOf(work.needs)); });
         if (works.empty() || !begin(std::ranges::min(works, {}, priceOf))) return;
@@ -172,6 +194,7 @@ void SensibleLord::train() {
         if (isAsked("army", other)) camps.push_back(other);
     for (const int64_t camp : camps) {
         if (army.getTrainArmy(camp)) army.getTrainArmyReq(camp), await();
+        if (isFollower_ && !isAsked("army", camp)) continue;
         const auto [kinds, best] = armyLogic::getCanTrainList(camp);
         if (best < 0 || upkeepOf(realm_, me_) > 0.6 * yieldOf(BUILDID::FARM)) continue;
         const ItemId kind = kinds[size_t(best)].armyid;

@@ -3,9 +3,12 @@
 #include "app/constdef/gameIDDef.h"
 #include "sensibleLord.h"
 #include "state/arena/fighters.h"
+#include "state/city/construction.h"
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/items/shopltCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/trade/auctions.h"
 #include "state/wardrobe/dressltCtrl.h"
@@ -27,15 +30,24 @@ bool SensibleLord::isAsked(std::string_view ask, int64_t about) const {
     return std::ranges::any_of(tasksLeft(), [&](const auto& task) { return task.ask == ask && task.about == about; });
 }
 
-/// To the buildings of his chapter, and then to his castle's next level.
+/// To the buildings of his chapter, first to what he can pay for, and then to his castle's next level.
 std::optional<SensibleLord::Work> SensibleLord::wayToNext() const {
-    for (const auto& task : tasksLeft())
-        if (const auto way = task.ask == "level" ? wayTo(task.about) : std::nullopt) return way;
-    return wayTo(BUILDID::CASTLE);
+    std::optional<Work> first;
+    for (const auto& task : tasksLeft()) {
+        const auto way = task.ask == "level"   ? wayTo(task.about)
+                         : task.ask == "count" ? wayToAnother(task.about)
+                         : task.ask == "three" ? wayToThree(task.about, task.count)
+                                               : std::nullopt;
+        if (!way) continue;
+        if (std::ranges::all_of(costsOf(way->needs), [](const ItemStack& cost) { return ownCount(cost.id) >= cost.count; })) return way;
+        if (!first) first = way;
+    }
+    return first ? first : wayTo(BUILDID::CASTLE);
 }
 
 /// What his chapter asks for beside his daily round.
 void SensibleLord::doTasks() {
+    constexpr ItemId speedUp = 510102;
     if (isAsked("mastery"))
         for (const auto& entry : specializationRead::getMasteryList())
             act([&](Realm& realm) { return unlockMastery(realm, entry.mastery); });
@@ -46,6 +58,8 @@ void SensibleLord::doTasks() {
         for (const Listing& listing : auctions::listingsOf(realm_, auctions::newer))
             if (listing.ownUid != me_ && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); }))
                 break;
+    if (isAsked("spend", gIDDef::GOLD))
+        VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopltCtrl::getShopItemByItemID(speedUp)->shopItemID, 1), await();
     if (isAsked("arenaFight")) fightInArena();
     if (isAsked("buyDress", castles)) buyCastle();
 }

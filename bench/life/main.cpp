@@ -28,6 +28,7 @@ constexpr Figure figures[] = {
     {"harvested, of what the fields could yield, %", &Life::harvested, 70, true},
     {"longest time without a level, research or star, days", &Life::longestStill, 10},
     {"longest time without a task of his chapters, days", &Life::longestIdle, 7},
+    {"days 3 to 20 without a task of his chapters", &Life::idleDays, 3},
     {"strongholds of his alliance, on average", &Life::strongholds, 5},
     {"honour left", &Life::honour, 5000},
     {"lords who still grow, %", &Life::growing, 70, true},
@@ -72,7 +73,7 @@ bool show(const std::vector<std::string_view>& starts, const std::vector<Life>& 
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::vector<std::string_view> starts{"newcomer", "member", "castle60", "veteran"};
+    std::vector<std::string_view> starts{followerStart, "newcomer", "member", "castle60", "veteran"};
     int days = 60;
     uint64_t seed = 1;
     for (const char* argument : std::vector(arguments + 1, arguments + count)) {

@@ -19,8 +19,10 @@ void SensibleLord::visit(int looks, int64_t pause) {
         lookAround();
         rest(pause);
     }
-    trade();
+    if (isFollower_ && !isAsked("gather")) return;
     gather();
+    if (isFollower_) return;
+    trade();
     mobilize();
 }
 
@@ -37,13 +39,13 @@ void SensibleLord::lookAround() {
     for (const ItemId id : {gIDDef::GOLD, gIDDef::EXP, gIDDef::VIP_POINT}) unpack(id);
     build();
     research();
-    addStars();
+    if (!isFollower_) addStars();
     if (heals_) heal();
     train();
     serveAlliance();
     doTasks();
     for (const int64_t queue : {free_build_queue, charge_build_queue, technology_upgrade_queue, hostpital_queue}) hurry(queue);
-    isAsked("gather") ? gather() : hunt();
+    isAsked("gather") && !isAsked("hunt") ? gather() : hunt();
 }
 
 // --- His purse

@@ -6,10 +6,11 @@
 
 /// Plays for whoever is logged in, as a sensible lord without money does: he follows the tasks of his chapter, saves for his castle's next
 /// level, and lets what that can spare do the rest. He asks what the screens ask, and cheats nowhere.
+/// A follower does what the tasks say and no more, as many newcomers do.
 class SensibleLord {
 public:
     /// One who doesn't heal leaves his wounded lying.
-    explicit SensibleLord(bool heals) : heals_(heals) {}
+    explicit SensibleLord(bool heals, bool isFollower = false) : heals_(heals), isFollower_(isFollower) {}
     /// He looks after everything so many times, with a pause after each.
     void visit(int looks, int64_t pause);
     void rest(int64_t seconds);
@@ -47,6 +48,8 @@ private:
     void buyTools(const Requirement& needs);
     const struct City& city() const;
     std::optional<Work> wayTo(int64_t bid) const;
+    std::optional<Work> wayToAnother(int64_t bid) const;
+    std::optional<Work> wayToThree(int64_t bid, int64_t level) const;
     std::vector<Work> possibleWorks() const;
     void addStars();
     void research();
@@ -73,6 +76,6 @@ private:
 
     Realm& realm_ = Realm::running();
     const Uid me_ = realm_.uid();
-    const bool heals_;
+    const bool heals_, isFollower_;
     std::map<ItemId, int64_t> saved_;  // for the castle's next level
 };

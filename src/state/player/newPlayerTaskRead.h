@@ -16,8 +16,8 @@ struct Chapter {
 struct Task {
     int64_t id = 0;
     int64_t chapter = 0;
-    /// "level", "count" of a building; "army" of a barracks; "research"; "join" an alliance; "builder": a second one, once; "gem": inlaid;
-    /// "mastery" of so many buildings; or a deed's name.
+    /// "level", "count" of a building; "three" of them at a level; "army" of a barracks; "research"; "join" an alliance; "builder": a
+    /// second one, once; "gem": inlaid; "mastery" of so many buildings; or a deed's name.
     std::string ask;
     int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;

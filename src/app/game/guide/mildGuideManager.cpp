@@ -91,6 +91,13 @@ void leadFromSite(int64_t bid) {
     mildGuideManager::setVariate("buildCreatePanel", {{"bid", bid}});
 }
 
+/// To that very building, or to a site for it.
+void leadToWork(const BuildCell& work) {
+    if (!work.lv) return mildGuideManager::starToBuild(work.bid);
+    mildGuideManager::leadOnToUpgrade(work.bid);
+    VeskDGotoCityBuild({.bid = work.bid, .iid = work.iid ? std::optional(work.iid) : std::nullopt});
+}
+
 /// To the building, or to a site for it when none stands yet.
 void leadTo(const Route& route, const Value& tab) {
     if (!stands(route.bid)) return mildGuideManager::starToBuild(route.bid);
@@ -315,6 +322,13 @@ bool mildGuideManager::starToTrain() {
     return starMildByNewPlayerQuestID(areWounded() ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
 }
 
+void mildGuideManager::starToRaise(int64_t bid, int level) {
+    BuildCell next{.bid = bid};
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+        if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && cell.lv > next.lv) next = cell;
+    leadToWork(next);
+}
+
 void mildGuideManager::starToWork() {
     const auto works = buildLogic::worksWaiting();
     if (works.empty()) return VeskDShowMsgTip(i18n("common_text_noWork"));
@@ -322,10 +336,7 @@ void mildGuideManager::starToWork() {
         constexpr int castle = -2, missing = -1;
         return work.bid == BUILDID::CASTLE ? castle : stands(work.bid) ? work.lv : missing;
     };
-    const BuildCell& next = *std::ranges::min_element(works, {}, urgency);
-    if (!next.lv) return starToBuild(next.bid);
-    leadOnToUpgrade(next.bid);
-    VeskDGotoCityBuild({.bid = next.bid, .iid = next.iid ? std::optional(next.iid) : std::nullopt});
+    leadToWork(*std::ranges::min_element(works, {}, urgency));
 }
 
 void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {

@@ -28,6 +28,8 @@ using namespace gMobilizationTaskStatus;
 using mobilizationltCtrl::getTaskInfo;
 
 namespace {
+constexpr const char* prizesSource = "common_text_prizesOfMobilization";
+
 // --- Tasks
 
 ErrCode checkTakingPart(const Realm& realm, Uid lord) {
@@ -82,13 +84,15 @@ const DeedListener workForTheAlliance([](Realm& realm, const DoneDeed& done) {
     tellBadges(realm, done.lord);
 });
 
-void earn(Realm& realm, Uid lord, int64_t type) {
+/// Whoever didn't hand it in himself is told what it has brought.
+void earn(Realm& realm, Uid lord, int64_t type, bool handsInHimself = true) {
     const auto& task = getTaskInfo(type);
     Mobilized& record = changeRecord(realm, lord);
     record.score += task.point;
     ++(task.isShared() ? record.handedIn : record.claimed);
     changeBoard(realm, record.aid).score += task.point;
-    if (!isSimulated(lord)) gainShown(realm, lord, task.reward);
+    if (!handsInHimself) awardPrizes(realm, lord, prizesSource, task.reward);
+    else if (!isSimulated(lord)) gainShown(realm, lord, task.reward);
     tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_SCORE>(realm, record.aid);
 }
 
@@ -166,13 +170,13 @@ void handInWhatIsDone(Realm& realm) {
             const Mobilized record = recordOf(realm, lord);
             if (isDone(record.task)) {
                 changeRecord(realm, lord).task = {.status = TASK_STATUS_TASK_NIL};
-                earn(realm, lord, record.task.type);
+                earn(realm, lord, record.task.type, false);
                 writeLine(realm, aid, lord, gMobilizationOperateType::OPERATE_COMMIT, record.task.type);
             }
             if (std::ranges::none_of(record.ownList, isDone)) continue;
             std::erase_if(changeRecord(realm, lord).ownList, isDone);
             for (const HeldTask& task : record.ownList)
-                if (isDone(task)) earn(realm, lord, task.type);
+                if (isDone(task)) earn(realm, lord, task.type, false);
         }
 }
 
@@ -190,7 +194,7 @@ void closeSeason(Realm& realm, bool isPast) {
             std::vector<ItemStack> rewards;
             if (hasHelpedToMobilize(realm, lord)) rewards = mobilizationltCtrl::rewardOfPlace(board.level, place);
             if (mayHaveStageRewards(realm, lord)) addGoods(rewards, takeStageRewards(realm, lord));
-            awardPrizes(realm, lord, "common_text_prizesOfMobilization", rewards);
+            awardPrizes(realm, lord, prizesSource, rewards);
             if (!isPast) tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
     }
