@@ -115,7 +115,7 @@ void startOfAnOldRealm(benchmark::State& state) {
     state.counters["times"] = ofOld / ofYoung;
     state.counters["old ms"] = 1000 * ofOld;
 }
-BENCHMARK(startOfAnOldRealm)->Iterations(10)->Unit(benchmark::kMillisecond);
+BENCHMARK(startOfAnOldRealm)->Iterations(30)->Unit(benchmark::kMillisecond);
 
 /// The file takes its log in, is looked through and copied.
 void endOfAnOldRealm(benchmark::State& state) {

@@ -44,21 +44,15 @@ std::string_view nameOf(const Realm& realm, Uid lord) {
 
 PlayerCard cardOfAccount(const Realm& realm, Uid uid) {
     const Lord& lord = realm.read<Lord>(uid);
-    const BuildCell* castle = realm.read<City>(uid).highest(BUILDID::CASTLE);
     return {.iconID = lord.imageId,
             .avatar = lord.avatar,
-            .starLv = castle ? castle->starLv : 0,
             .language = languageOfCode(engine::language()),
             .official = isKing(realm, uid) ? std::optional<int64_t>(gKingOfficialType::king) : std::nullopt};
 }
 
 PlayerCard cardOfSimulated(const SimulatedLord& lord) {
     const SeededLord& seeded = lord.seeded();
-    return {.iconID = seeded.head,
-            .avatar = seeded.avatar,
-            .sourceKid = seeded.sourceKid,
-            .starLv = lord.stature().stars,
-            .language = seeded.language};
+    return {.iconID = seeded.head, .avatar = seeded.avatar, .sourceKid = seeded.sourceKid, .language = seeded.language};
 }
 }  // namespace
 
@@ -96,7 +90,7 @@ std::vector<Uid> lordsOfSize(const Realm& realm, int castleLevel, size_t count, 
     return lords;
 }
 
-PlayerCard cardOf(const Realm& realm, Uid lord) {
+PlayerCard introductionOf(const Realm& realm, Uid lord) {
     if (!isLord(realm, lord)) return {};
     const auto simulated = SimulatedLord::find(realm, lord);
     PlayerCard card = simulated ? cardOfSimulated(*simulated) : cardOfAccount(realm, lord);
@@ -104,13 +98,22 @@ PlayerCard cardOf(const Realm& realm, Uid lord) {
     card.nickName = nameOf(realm, lord);
     card.kid = kingdomOf(realm, lord);
     card.cityLevel = castleLevelOf(realm, lord);
-    card.totalFc = powerOf(realm, lord);
     if (const int64_t mapId = cityPlaceOf(realm, lord).mapId; mapId != card.kid && GAME_KINGDOM_ID_ASSIGN::GAME.contains(mapId))
         card.sourceKid = std::exchange(card.kid, mapId);
     if (const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, lord))) {
         card.aid = alliance->aid;
         card.allianceAbbr = alliance->abbr;
     }
+    return card;
+}
+
+PlayerCard cardOf(const Realm& realm, Uid lord) {
+    PlayerCard card = introductionOf(realm, lord);
+    if (!card.uid) return card;
+    const auto simulated = SimulatedLord::find(realm, lord);
+    const BuildCell* castle = simulated ? nullptr : realm.read<City>(lord).highest(BUILDID::CASTLE);
+    card.starLv = simulated ? simulated->stature().stars : castle ? castle->starLv : 0;
+    card.totalFc = powerOf(realm, lord);
     return card;
 }
 

@@ -30,6 +30,8 @@ std::vector<Uid> lordsOfSize(const Realm& realm, int castleLevel, size_t count, 
 
 /// What rows, heads and names draw: name, picture, language, kingdom, alliance, castle, stars, power.
 PlayerCard cardOf(const Realm& realm, Uid lord);
+/// The same without his power and stars, for which his whole city and army are looked at.
+PlayerCard introductionOf(const Realm& realm, Uid lord);
 void renameLord(Realm& realm, Uid lord, std::string name);  // the caller has checked it
 int64_t kingdomOf(const Realm& realm, Uid lord);            // to which he belongs, wherever his city stands
 int lordLevelOf(const Realm& realm, Uid lord);

@@ -26,7 +26,7 @@ static void speakForTeam(const Realm& realm, ChatSpeaker& speaker) {
 
 ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
     if (!isLord(realm, lord)) return {};
-    const PlayerCard card = cardOf(realm, lord);
+    const PlayerCard card = introductionOf(realm, lord);
     const Vip vip = vipOf(realm, lord);
     const LordTitles& titles = realm.read<LordTitles>(lord);
     const AllianceRecord* alliance = findAlliance(realm, card.aid.value_or(0));
