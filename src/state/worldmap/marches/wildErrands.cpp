@@ -143,7 +143,7 @@ ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field
     return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;
 }
 
-/// Whoever is driven off takes along what he has gathered until then.
+/// Whoever is driven off takes along what he has gathered until then, or less if few are left to carry it.
 MarchWork gatheringOnceWon(const Realm& realm, int64_t arrival, const MapObject& field, const MarchTroops& troops,
                            const MarchBonus& bonus) {
     int64_t left = field.amount;
