@@ -176,6 +176,22 @@ TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
     EXPECT_TRUE(isAtHome(realm, me, heroes.at(0).heroID));
 }
 
+TEST_F(Marching, WhoDrivesAGathererOffFindsAsMuchAsTheMarchScreenPromised) {
+    settleAbroad();
+    const MapObject field = put("gold", 5);
+    const int64_t theirs = send(stranger, {.purpose = gather, .goal = field.id}, 0.2);
+    finish(theirs);
+    pass((march(theirs).ends - realm.now()) / 2);
+    const MarchOrder raid{.purpose = attack, .goal = field.id, .troops = bestTroopsOf(realm, me, 10'000)};
+    const auto promised = mapCtrl().getMarchFigures(raid, field);
+    ASSERT_EQ(order(me, raid), 0);
+    const int64_t ours = marchesOf(realm, me).front()->id;
+    finish(ours);
+    EXPECT_LT(promised.yield.count, field.amount);
+    EXPECT_EQ(march(ours).yield.front().count, promised.yield.count);
+    EXPECT_EQ(march(ours).ends - realm.now(), promised.work);
+}
+
 TEST_F(Marching, TheSameTroopsBringLessOfWhatIsHeavierAndMoreWithASkilledHero) {
     settleAbroad();
     constexpr int64_t aliBaba = 1718, layla = 1501, hers = 100;

@@ -11,7 +11,10 @@
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
+#include "state/city/wallsCtrl.h"
 #include "state/research/technologyCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 using namespace BUILDID;
 
@@ -68,9 +71,10 @@ private:
                 !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex())))
                 idle.push_back(build);
         engine::Node* guard = city_.buildings->find("soldier_guard_2");
-        const bool isGuardNear = guard && guard->visible() && isInSight(guard->position());
-        if (idle.empty() && !isGuardNear) return;
-        const size_t turn = next_++ % (idle.size() + isGuardNear);
+        const bool isQuiet = !mapCtrl().getWatchTowerQueue().isAlarmed() && !VeskDGetCtrl<wallsCtrl>().getBurningTime();
+        const bool guardReports = isQuiet && guard && guard->visible() && isInSight(guard->position());
+        if (idle.empty() && !guardReports) return;
+        const size_t turn = next_++ % (idle.size() + guardReports);
         box_ = engine::create<cityBuildTipBox>();
         if (turn == idle.size()) return sayOnTheWay(*guard);
         auto& build = *idle[turn];

@@ -68,7 +68,7 @@ bool attacks(const MarchRecord& march) {
 
 MarchWork Errand::Rules::workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
                                   const MarchBonus& bonus) const {
-    const MarchWork whole = work ? work(realm, goal, troops, bonus) : MarchWork();
+    const MarchWork whole = work ? work(realm, arrival, goal, troops, bonus) : MarchWork();
     const LandBuilding* building = findLandBuilding(realm, goal.id);
     const int64_t closes = building ? closingTimeOf(*building) : 0, left = std::max<int64_t>(0, closes - arrival);
     if (!closes || whole.seconds <= left) return whole;

@@ -36,7 +36,8 @@ struct Errand {
         /// For all helpers together; without it there is no limit.
         int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
         /// The work that awaits these troops there, as far as one knows it before they have arrived.
-        MarchWork (*work)(const Realm& realm, const MapObject& goal, const MarchTroops& troops, const MarchBonus& bonus) = nullptr;
+        MarchWork (*work)(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
+                          const MarchBonus& bonus) = nullptr;
         /// Whom it doesn't make stay goes home.
         void (*arrive)(Realm& realm, const Party& party, MapObject goal) = nullptr;
         /// Its work is over, for whatever reason, with that share done. The goal may have gone.

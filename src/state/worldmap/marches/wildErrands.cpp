@@ -74,13 +74,13 @@ MarchWork gatheringOf(int64_t left, const MapObject& field, const MarchTroops& t
     const ItemStack yield{resource, std::min(left, bonus.loadOf(troops) / battle::weightOf(resource))};
     return {yield, secondsToGather(field, yield, bonus)};
 }
-MarchWork gatheringAt(const Realm& realm, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
+MarchWork gatheringAt(const Realm& realm, int64_t, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
     return gatheringOf(unclaimedIn(realm, field), field, troops, bonus);
 }
 
 void beginGathering(Realm& realm, const Party& party, MapObject field) {
     MarchRecord& march = *party.front();
-    const MarchWork work = gatheringAt(realm, field, march.troops, MarchBonus(realm, march.lord, march.heroes, march.arms));
+    const MarchWork work = gatheringAt(realm, realm.now(), field, march.troops, MarchBonus(realm, march.lord, march.heroes, march.arms));
     march.purpose = worldMapTipButtonType_caiji;
     march.yield = {work.yield};
     if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
@@ -143,8 +143,13 @@ ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field
     return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;
 }
 
-MarchWork gatheringOnceWon(const Realm&, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
-    return gatheringOf(field.amount, field, troops, bonus);
+/// Whoever is driven off takes along what he has gathered until then, or less if few are left to carry it.
+MarchWork gatheringOnceWon(const Realm& realm, int64_t arrival, const MapObject& field, const MarchTroops& troops,
+                           const MarchBonus& bonus) {
+    int64_t left = field.amount;
+    for (const MarchRecord* holder : marchesAt(realm, field.id))
+        for (const ItemStack& yield : holder->yield) left -= int64_t(double(yield.count) * holder->progressAt(double(arrival)));
+    return gatheringOf(left, field, troops, bonus);
 }
 
 /// The victor gathers what is left.
@@ -175,7 +180,7 @@ void beginSearch(Realm& realm, const Party& party, MapObject site) {
 }
 
 /// At a site to which nothing has led him only chance knows how long it will take.
-MarchWork searchAt(const Realm&, const MapObject& site, const MarchTroops&, const MarchBonus&) { return {.seconds = site.takes}; }
+MarchWork searchAt(const Realm&, int64_t, const MapObject& site, const MarchTroops&, const MarchBonus&) { return {.seconds = site.takes}; }
 
 /// Who leaves early finds nothing, and the site stays for the next.
 void endSearch(Realm& realm, MarchRecord& march, double done) {

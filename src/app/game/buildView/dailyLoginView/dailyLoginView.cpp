@@ -55,7 +55,7 @@ void dailyLoginView::fitToScreen() {
     engine::Node& cards = child("Node_cards");
     cards.setPosition({cards.position().x, room / 2});
     cards.setScale(std::min(largest, room / cardBlock));
-    const float strip = getPanelOffsetHeight() - 320;  // up to behind the days
+    const float strip = getPanelOffsetHeight() - 76;  // up to behind the title
     for (const char* side : {"1", "2"}) {
         child("Image_strip_" + std::string(side)).setSize({strip, 18});
         child("Image_stripShadow_" + std::string(side)).setSize({strip, 120});

@@ -94,7 +94,7 @@ std::string goodsText(std::vector<ItemStack> goods) {
     for (const ItemStack& good : goods | std::views::take(mostNamed)) {
         text = joined(text, marchWords::goodOf(good));
     }
-    return goods.size() > mostNamed ? joined(text, "…") : text;
+    return goods.size() <= mostNamed ? text : text + " " + i18n("realm_text_more", {{"count", goods.size() - mostNamed}});
 }
 
 std::string raidText(const CityRaid& raid) {

@@ -18,6 +18,8 @@ public:
     virtual engine::Sprite& figure() const = 0;
     /// The shield that arches over it. Null: none.
     virtual engine::Node* shield() const { return nullptr; }
+    /// The tent of whoever works or stands guard there. Null: none.
+    virtual engine::Node* tent() const { return nullptr; }
 
     /// Name and level. The map lifts them above all pictures, so that what stands in front hides none.
     engine::Node& signs = child("Node_signs");

@@ -131,6 +131,7 @@ void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const MapCover> co
         std::optional<SignPlace> at{};
     };
     std::vector<Turn> turns;
+    std::deque<std::vector<Rect>> tents;  // which no sign hides either
     SignGround ground(view, covers, isMoving);
     awaitsBodies_ = false;
     for (auto& [id, shown] : shown_) {
@@ -146,6 +147,7 @@ void MapObjectLayer::arrangeSigns(const Rect& view, std::span<const MapCover> co
                          &shown,
                          &ground.add({foot, *body, isSmall, shieldOf(*shown.view), shown.noRoomAt}),
                          Sign(shown.view->signs)});
+        if (const engine::Node* tent = shown.view->tent()) ground.add({foot, tents.emplace_back(1, tent->box()), true});
     }
     if (awaitsBodies_) return;
     std::ranges::sort(turns, {}, &Turn::rank);

@@ -174,7 +174,7 @@ bool SignGround::readsAs(const Figure& own, const Rect& sign) const {
     if (isOnOwn && !own.isSmall) return true;
     const float away = distanceTo(sign, own) + clearly;
     return std::ranges::none_of(figures_, [&](const Figure& other) {
-        if (&other == &own || !isSeen(other)) return false;
+        if (other.foot == own.foot || !isSeen(other)) return false;  // itself, or its tent
         if (hangsIn(other)) return true;
         if (isOnOwn || other.isSmall != own.isSmall) return false;
         const float otherAway = distanceTo(sign, other);

@@ -73,6 +73,8 @@ void worldMapObject::show(const MapObject& object) {
     setBurning(object.status == gAllianceBuildingStatus::BURNING);
 }
 
+engine::Node* worldMapObject::tent() const { return holderFlag_.visible() ? &holderFlag_ : nullptr; }
+
 void worldMapObject::showLevel(const MapObject& object) {
     levelStar_.setVisible(object.level > 0);
     if (!object.level) return;

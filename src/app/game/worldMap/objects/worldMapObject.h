@@ -13,6 +13,7 @@ public:
     worldMapObject();
     void show(const MapObject& object) override;
     engine::Sprite& figure() const override { return picture_; }
+    engine::Node* tent() const override;
 
 private:
     void showLevel(const MapObject& object);
