@@ -19,12 +19,12 @@ namespace {
 /// By the player's calendar and clock.
 MatchTime::Moment momentOf(int64_t time) {
     const LocalDate date = VeskDTimeToDate(time);
-    return {date.wday - 1, date.hour, date.min, date.sec};
+    return {date.wday - 1, date.hour, fmt::format("{:02}", date.min), fmt::format("{:02}", date.sec)};
 }
 
 std::string hoursOf(const MatchHour& hour) {
     const auto from = momentOf(hour.begins), to = momentOf(hour.ends);
-    return fmt::format("{:02}:{:02} - {:02}:{:02}", from.hour, from.min, to.hour, to.min);
+    return fmt::format("{:02}:{} - {:02}:{}", from.hour, from.min, to.hour, to.min);
 }
 std::string dateOf(int64_t time) { return dateText("%m-%d", time); }
 }  // namespace

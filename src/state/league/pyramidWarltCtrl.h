@@ -24,7 +24,8 @@ inline bool checkPwXianXiaSai(bool = false) { return true; }
 /// When the battles of a round can be.
 struct MatchTime {
     struct Moment {
-        int week = 0, hour = 0, min = 0, sec = 0;  // by the player's clock; week: 0 is Sunday
+        int week = 0, hour = 0;  // by the player's clock; week: 0 is Sunday
+        std::string min, sec;    // of two digits
     };
     int number = 0, type = 0;  // from 1; gPyramidWarMatchTimeType
     Moment starttime, endtime;

@@ -140,7 +140,7 @@ TEST_F(Mobilization, ATaskFromTheBoardCountsWhatHeDoesUntilItsTimeIsUp) {
     const int64_t before = points();
     ASSERT_EQ(complete(building), gErrDef::Err_None);
     EXPECT_EQ(points(), before + mobilizationltCtrl::getTaskInfo(building).point);
-    EXPECT_EQ(complete(building), allianceErrors::taskNotDone);
+    EXPECT_EQ(complete(building), gErrDef::ERR_AWARD_HAVE_GET);
 
     client.command("cheat mobilizationTask 206");
     ASSERT_EQ(accept(1), gErrDef::Err_None);

@@ -958,7 +958,7 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
         {"a task of his own, done",
          "mobilizationTask 121 5",
          [&] { tasks.reqMissionComplete(121); },
-         {"+35 mobilization points, +1 100 VIP Points, +3 Speed-up: 5 minutes; after 1: This task isn't finished yet.",
+         {"+35 mobilization points, +1 100 VIP Points, +3 Speed-up: 5 minutes; after 1: You have taken this reward already.",
           "mobilizationTask 121 4: This task isn't finished yet."},
          "mobilizationTask 121 4"},
         {"a task that he doesn't have, given up", "", [&] { tasks.reqMissionAbort(221); }, {"This task is gone."}},
@@ -974,7 +974,7 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
            {"a task for all, done",
             "mobilizationTask 221 20",
             [&] { tasks.reqMissionComplete(221); },
-            {"+220 mobilization points, +3 100 VIP Points, +2 Speed-up: 15 minutes; after 1: This task isn't finished yet.",
+            {"+220 mobilization points, +3 100 VIP Points, +2 Speed-up: 15 minutes; after 1: You have taken this reward already.",
              "mobilizationTask 221 19: This task isn't finished yet."},
             "mobilizationTask 221 19"}});
     prepare("mobilizationTask 121 5");

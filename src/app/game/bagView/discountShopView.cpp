@@ -38,7 +38,7 @@ discountShopView::discountShopView()
     time.setPosition({clock.position().x - VeskDFSign(20.f), time.position().y});
 
     time_.setTimeEndListener([this] {
-        VeskDShowMsgTip(i18n("mail_text_118"));
+        VeskDShowMsgTip(i18n("common_text_3171", {{"h", 0}}));  // the next sale has begun
         VeskDRemoveAllAfterPanelFromManager(this);
     });
     time_.beginTimeNode([ends = serverTime() + VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining] {

@@ -307,7 +307,10 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid) {
         tellBadges(realm, lord);
         return gErrDef::Err_None;
     }
-    if (std::ranges::none_of(record.ownList, isDone)) return allianceErrors::taskNotDone;
+    if (std::ranges::none_of(record.ownList, isDone)) {
+        const bool isHeld = record.task.type == tasktypeid || findIn(record.ownList, tasktypeid, &HeldTask::type);
+        return isHeld ? allianceErrors::taskNotDone : gErrDef::ERR_AWARD_HAVE_GET;
+    }
     std::erase_if(changeRecord(realm, lord).ownList, isDone);
     earn(realm, lord, tasktypeid);
     tellBadges(realm, lord);

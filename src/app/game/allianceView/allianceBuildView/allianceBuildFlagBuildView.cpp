@@ -41,9 +41,7 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
 
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
     allianceDesRead::getFlagWithParticle(alliance ? alliance->flag : 1, child("Node_flag"));
-    auto& button = child<engine::Button>("Button_point");
-    button.setBright(buildPlacement::isOfMyRank(FLAG));
-    onPress(button, [this] { place(); });
+    onPress(child<engine::Button>("Button_point"), [this] { place(); });
 }
 
 void allianceBuildFlagBuildView::onMessageListener() {
@@ -58,6 +56,7 @@ void allianceBuildFlagBuildView::showNextFlag() {
     const bool isFull = count >= territory.getFlagLimit();
     child("Node_canBuild").setVisible(!isFull);
     child("Text_notice").setVisible(isFull);
+    child<engine::Button>("Button_point").setBright(buildPlacement::canBuild(FLAG));
     child<engine::Text>("Text_cost").setText(i18n("common_text_3009", {{"count", count + 1}, {"point", price}}));
     child<engine::Text>("Text_point").setText(formatnumberthousands(price));
     child<engine::Text>("Text_curCount").setText(i18n("common_text_2989", {{"count", count}}));

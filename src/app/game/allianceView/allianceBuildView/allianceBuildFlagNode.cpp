@@ -57,7 +57,7 @@ void allianceBuildFlagNode::initData(std::vector<FlagOwner> owners) {
     const auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
     const bool isOneDown = territory.checkIsRecycleBuilding(FLAG);
     build_.setVisible(!isOneDown);
-    build_.setBright(buildPlacement::isOfMyRank(FLAG));
+    build_.setBright(buildPlacement::canBuild(FLAG));
     child<engine::Text>("Text_flagDes")
         .setText(isOneDown ? i18n("alliance_stronghold_text_084")
                            : i18n("common_text_3005", {{"build", i18n("common_text_2903")}, {"count", tilesOfFlag()}}));

@@ -98,7 +98,7 @@ void allianceBuildMainSingle::initData(const AllianceBuilding& record) {
 void allianceBuildMainSingle::showBuildButton(std::string_view title) {
     build_.setTitle(i18n(title));
     // A tap says what is missing.
-    build_.setBright(buildPlacement::isOfMyRank(record_.bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(record_.bid));
+    build_.setBright(buildPlacement::canBuild(record_.bid));
     build_.setVisible(true);
 }
 

@@ -11,6 +11,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/allianceTerritoryAPI.h"
 
 namespace buildPlacement {
 Param& getParam() {
@@ -56,6 +57,8 @@ bool mayCreate(int64_t bid, engine::Node& button) {
     VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
     return false;
 }
+
+bool canBuild(int64_t bid) { return isOfMyRank(bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid); }
 
 void tellOfMissingPoints() {
     allianceManners::confirm(

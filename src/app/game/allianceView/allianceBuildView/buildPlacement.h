@@ -28,6 +28,8 @@ bool isOfMyRank(int64_t bid);
 std::string rankNotice(int64_t bid);  // which rank may
 /// The same; else a tip names the rank that may.
 bool mayCreate(int64_t bid, engine::Node& button);
+/// His rank may, and only what it costs can keep the alliance from one more.
+bool canBuild(int64_t bid);
 /// The alliance can't pay: a box, and from it the way to donate.
 void tellOfMissingPoints();
 }  // namespace buildPlacement

@@ -36,6 +36,7 @@ void allianceGroupMainNode::redraw() {
     if (lacksLegion()) showCreate();
     else if (regularLeague().isFightingInPlayoffs()) showMatch();
     else showRegularStep();
+    apply_.setBright(leagueEntry::canChooseTime());  // a tap says what is missing
 }
 
 /// Until it ends, the legion is away from the round.

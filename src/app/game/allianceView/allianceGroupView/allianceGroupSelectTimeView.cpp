@@ -21,6 +21,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/pyramidWarCtrl.h"
@@ -98,6 +99,7 @@ void allianceGroupSelectTimeView::markTabs() {
 void allianceGroupSelectTimeView::showTimes() {
     const bool shows = leagueOfTimes().isCanApplyByAid(legion_.legionId);
     child("Text_des").setVisible(shows && legion_.number == 0);
+    engine::setEmptyNotice(list_.list(), leagueEntry::whyNoTime({legion_}));
     if (!shows) return list_.recyclingAll();
     list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.updateScrollView({213.3f, 206}, times_, [this](engine::Node& cell, const MatchTime& time) { fillTime(cell, time); },

@@ -78,13 +78,21 @@ void leagueEntry::enter(baseView& screen) {
     });
 }
 
+bool leagueEntry::canChooseTime() {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    return std::ranges::any_of(league.getLegionInfoList(), [&](const Legion& legion) { return league.isCanApplyByAid(legion.legionId); });
+}
+
+std::string leagueEntry::whyNoTime(const std::vector<Legion>& legions) {
+    const bool lackMembers = std::ranges::any_of(legions, [](const Legion& legion) { return legion.memberList.empty(); });
+    return i18n(lackMembers ? "pyramid_text_29" : "common_text_3254");
+}
+
 void leagueEntry::chooseTime() {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    if (league.getGroupManagerRank() == gLegionRights::NONE) return VeskDShowMsgTip(i18n("pyramid_tips_11"));
-    const auto legions = league.getLegionInfoList();
-    const bool canSignUp = std::ranges::any_of(legions, [&](const Legion& legion) { return league.isCanApplyByAid(legion.legionId); });
-    if (canSignUp) VeskDOpenPanel("allianceGroupSelectTimeView");
-    else VeskDShowMsgTip(i18n("common_text_3254"));
+    if (league.getGroupManagerRank() == gLegionRights::NONE) VeskDShowMsgTip(i18n("pyramid_tips_11"));
+    else if (canChooseTime()) VeskDOpenPanel("allianceGroupSelectTimeView");
+    else VeskDShowMsgTip(whyNoTime(league.getLegionInfoList()));
 }
 
 void leagueEntry::makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped) {

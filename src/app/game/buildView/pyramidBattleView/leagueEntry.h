@@ -3,7 +3,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "app/records/league.h"
 #include "engine/object/fn.h"
 
 class baseView;
@@ -22,6 +24,10 @@ bool hasWounded();
 void heal();
 /// Leads to the times of the regular season's battles, if the player may choose one for a legion.
 void chooseTime();
+/// One of his alliance's legions can take part in the running round.
+bool canChooseTime();
+/// What keeps these from it.
+std::string whyNoTime(const std::vector<Legion>& legions);
 /// An underlined text that can be tapped.
 void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
 /// What the player has earned of the shop's points this month, and the most there is.

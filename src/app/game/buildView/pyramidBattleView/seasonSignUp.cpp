@@ -27,7 +27,7 @@ std::string dayOf(const pyramidWarltCtrl::MatchTime::Moment& moment) {
     return i18n("league_day_" + std::to_string(moment.week ? moment.week : 7));
 }
 std::string hourOf(const pyramidWarltCtrl::MatchTime::Moment& moment) {
-    return std::to_string(moment.hour) + ":" + std::to_string(moment.min) + ":" + std::to_string(moment.sec);
+    return std::to_string(moment.hour) + ":" + moment.min + ":" + moment.sec;
 }
 }  // namespace
 
