@@ -106,11 +106,18 @@ void openBox(Realm& realm, MarchRecord& march) {
     realm.postTo(march.lord, MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE{});
 }
 
+int64_t endOfEvent(const Realm& realm) { return timetable::standingOf(realm, ANCIENT_TREASURE_ACTIVITY).phase().ends; }
+
+/// Whoever arrives in time has his box before the treasure is gone.
+void explore(Realm& realm, const Party& party, MapObject) {
+    stay(realm, *party.front(), std::clamp<int64_t>(endOfEvent(realm) - 1 - realm.now(), 1, 5 * span::minute));
+}
+
 const Errand exploringTreasure(worldMapDefine::worldMapTipButtonType_tansuo, {gMapObjTypeDef::mapTypeATBuilding},
                                {.queueType = gMapMoveLineServerType::moveLineTypeRelicsExplore,
                                 .check = checkTreasure,
-                                .arrive = [](Realm& realm, const Party& party,
-                                             MapObject) { stay(realm, *party.front(), 5 * span::minute); },
+                                .ends = [](const Realm& realm, const MapObject&) { return endOfEvent(realm); },
+                                .arrive = explore,
                                 .leave =
                                     [](Realm& realm, MarchRecord& march, double done) {
                                         if (done >= 1) openBox(realm, march);

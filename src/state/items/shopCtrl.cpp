@@ -142,7 +142,7 @@ void shopCtrl::buyInDressShop(int64_t shopItemID, int64_t count, int64_t price, 
 std::vector<std::vector<CartEntry>> shopCtrl::getDressShoppingCartList() const {
     std::map<int, std::vector<CartEntry>> byKind;
     for (const int64_t dress : player<DressCart>().dresses)
-        if (const auto offer = dressOfferOf(realm(), dress); offer && !isOwnedForEver(realm(), realm().uid(), dress))
+        if (const auto offer = dressOfferOf(realm(), dress))
             byKind[dressltCtrl::getDressKind(dress)].push_back({dress, offer->price(), dress});
     std::vector<std::vector<CartEntry>> groups;
     for (auto& [kind, entries] : byKind) groups.push_back(std::move(entries));

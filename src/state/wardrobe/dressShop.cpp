@@ -65,6 +65,16 @@ const Cheat sale("dressSale", "DRESS [SECONDS]", "puts an offer of the dress sho
                      return Cheat::done;
                  });
 
+/// What he has for ever by now, wherever it came from, he needn't buy.
+void dropOwned(Realm& realm, Uid lord) {
+    const auto isOwned = [&](int64_t dress) { return isOwnedForEver(realm, lord, dress); };
+    if (std::ranges::none_of(realm.read<DressCart>(lord).dresses, isOwned)) return;
+    std::erase_if(realm.of<DressCart>(lord).dresses, isOwned);
+    postOnceTo<MESSAGE_ITEM_CASTLE_CART_CHANGE>(realm, lord);
+}
+const AfterChange<Bag> ownedInBag(dropOwned);
+const AfterChange<Wardrobe> ownedInWardrobe(dropOwned);
+
 /// Whoever has a look for ever has no use for its days.
 bool makesNeedless(int64_t dress, int64_t other) {
     return dress != other && dressltCtrl::getSubType(dress) == dressltCtrl::getSubType(other) && !dressltCtrl::getDressLifetime(dress);

@@ -7,6 +7,8 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/passingNews.h"
+#include "state/texts/publicRead.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 
@@ -41,14 +43,17 @@ std::optional<MapObject> putTarget(Realm& realm, Uid lord, const MapObject& targ
     return putObjectNear(realm, target, lord, range);
 }
 
-/// One whose copy has gone stays only as long as somebody works there.
+constexpr std::string_view isOver = "realm_text_over";
+
+/// One whose copy has gone stays only as long as somebody works there. Till then he needn't read that its time is over.
 void dropEndedLeads(Realm& realm, Uid lord) {
-    const auto hasEnded = [&](const MapLead& lead) {
-        return !realm.read<Bag>(lord).count(lead.item, lead.ends) && (!lead.objId || marchesAt(realm, lead.objId).empty());
-    };
     const std::vector<MapLead> leads = realm.read<MapLeads>(lord).all;
     for (const MapLead& lead : leads) {
-        if (!hasEnded(lead)) continue;
+        if (realm.read<Bag>(lord).count(lead.item, lead.ends)) continue;
+        if (lead.objId && !marchesAt(realm, lead.objId).empty()) {
+            if (lead.ends == realm.now()) takeBackNews(realm, lord, isOver, publicRead::getName(lead.item));
+            continue;
+        }
         std::erase_if(realm.of<MapLeads>(lord).all, [&](const MapLead& each) { return each.id == lead.id; });
         if (lead.objId) removeObject(realm, lead.objId);
         if (backpackltCtrl::getItemType(lead.item) == gItemType::TREASURE_CRYSTAL) realm.postTo(lord, MESSAGE_TREASURECRYSTAL_REFRESH{});
@@ -56,7 +61,11 @@ void dropEndedLeads(Realm& realm, Uid lord) {
 }
 const AfterChange<Bag> leadsGoWithCopies(dropEndedLeads);
 const MarchListener leadsGoWithSeekers([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
-    if (march.goal.iid && march.goal.onlyFor == march.lord && march.hasJustTurned()) dropEndedLeads(realm, march.lord);
+    if (!march.goal.iid || march.goal.onlyFor != march.lord || !march.hasJustTurned()) return;
+    const MapLead* lead = findLeadTo(realm, march.lord, march.goal.id);
+    if (lead && lead->ends < realm.now() && march.load.empty())
+        tellInPassing(realm, march.lord, isOver, {{"names", publicRead::getName(lead->item)}});
+    dropEndedLeads(realm, march.lord);
 });
 
 const SuccessListener targetsPay([](Realm& realm, MarchRecord& march, const MapObject& target) {
