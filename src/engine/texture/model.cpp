@@ -517,9 +517,11 @@ private:
         lathe({{r - thick, 0}, {r, -thick}, {r + thick, 0}, {r, thick}, {r - thick, 0}});
     }
 
-    /// Round along a way that bends smoothly from joint to joint: x, y, z and radius of each.
+    /// Along a way that bends smoothly from joint to joint: x, y, z and radius of each. It is round, or with few sides has edges as a
+    /// blade.
     void bent(const Element& element) {
-        constexpr int steps = 5, sides = 14;
+        constexpr int steps = 5, roundSides = 14;
+        const int edges = int(element.number("sides", 0)), sides = edges ? edges : roundSides;
         const std::vector<float> way = numbers(element.text("way").c_str());
         const int last = int(way.size() / 4) - 1;
         const auto joint = [&](int i) {
@@ -552,6 +554,10 @@ private:
             }
             for (size_t i = 0; i + 1 < below.size(); ++i) {
                 const Spoke &a = below[i], &b = below[i + 1], &c = ring[i + 1], &d = ring[i];
+                if (edges) {
+                    quad(a.at, b.at, c.at, d.at);
+                    continue;
+                }
                 triangle(a.at, b.at, c.at, a.out, b.out, c.out);
                 triangle(a.at, c.at, d.at, a.out, c.out, d.out);
             }

@@ -108,6 +108,21 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
+/// Several frames may show parts of one picture, as the pieces of a weapon do: it is painted and held once.
+struct SharedPicture {
+    Bitmap bitmap;
+    std::once_flag once;
+};
+std::shared_ptr<SharedPicture> sharedPicture(const std::string& about) {
+    static std::mutex mutex;
+    static auto& all = *new std::map<std::string, std::weak_ptr<SharedPicture>>;
+    const std::lock_guard lock(mutex);
+    std::erase_if(all, [](const auto& each) { return each.second.expired(); });
+    auto picture = all[about].lock();
+    if (!picture) all[about] = picture = std::make_shared<SharedPicture>();
+    return picture;
+}
+
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
     std::shared_ptr<const ModelArt> art;
@@ -115,16 +130,19 @@ struct ModelJob {
     ModelLook look;
     int width, height;
     float density;
-    Bitmap picture;
+    std::shared_ptr<SharedPicture> picture;
     std::once_flag once;
     bool isReady = false;  // the loop was told that another thread has painted it
     uint64_t askedAt = 0;  // step
     void run() {
         std::call_once(once, [this] {
             const ModelMesh mesh = buildModel(*art, *model, look);
-            picture = {width, height, keptPixels(about(mesh), size_t(width) * height * 4, [&] {
-                           return paintModel(mesh, model->foot, width, height, density).rgba;
-                       })};
+            const Fingerprint known = about(mesh);
+            picture = sharedPicture(known.text());
+            std::call_once(picture->once, [&] {
+                const auto paint = [&] { return paintModel(mesh, model->foot, width, height, density).rgba; };
+                picture->bitmap = {width, height, keptPixels(known, size_t(width) * height * 4, paint)};
+            });
         });
     }
 
@@ -245,10 +263,10 @@ private:
         const auto job = models_.take(part.text, tones, width, height);
         if (!job) return;
         const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
-        if (alone && job->isReady) silhouette_ = silhouetteOf(job->picture, x, y, {float(sheet_.width), float(sheet_.height)});
+        if (alone && job->isReady) silhouette_ = silhouetteOf(job->picture->bitmap, x, y, {float(sheet_.width), float(sheet_.height)});
         add([job, x, y, light = look_.light](Painter& painter) {
             job->run();
-            painter.put(job->picture, Vec4(light, light, light, 1), x, y);
+            painter.put(job->picture->bitmap, Vec4(light, light, light, 1), x, y);
         });
     }
 
@@ -340,7 +358,8 @@ bool isLargeModel(const Drawing& drawing, int width, int height) {
 Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int height, const std::function<Cell(int, int)>& place) {
     const auto job = TakenModels(drawing).take(drawing.recipe->parts[0].text, drawing.tones, width, height);
     if (job) job->run();
-    const Bitmap none{width, height, std::vector<uint8_t>(job ? 0 : size_t(width) * height * 4)}, &bitmap = job ? job->picture : none;
+    const Bitmap none{width, height, std::vector<uint8_t>(job ? 0 : size_t(width) * height * 4)},
+        &bitmap = job ? job->picture->bitmap : none;
     const Silhouette silhouette = silhouetteOf(bitmap, 0, 0, {float(width), float(height)});
     PixelRect shown;
     for (const Rect& band : silhouette.bands)

@@ -60,10 +60,9 @@ public:
     }
 
     void showLegion(const Legion& legion, bool signsUp) {
-        legionId_ = legion.legionId;
+        if (std::exchange(legionId_, legion.legionId) != legion.legionId) show("frame_flag_blue.png", "league_legion");
         lock_.setVisible(false), found_.setVisible(false), apply_.setVisible(false), legion_.setVisible(true);
-        setUsable(flag_, true);
-        picture_.setVisible(true);
+        flag_.setEnabled(true);
         child<engine::Text>("Text_name").setText(legion.legionName);
         const engine::SpanStyle style{.colour = legion.memberList.empty() ? std::optional(colours::missing) : std::nullopt};
         child<engine::Text>("Text_member")
@@ -79,10 +78,11 @@ public:
         apply_.setVisible(false), legion_.setVisible(false), child("Node_own").setVisible(false);
         lock_.setVisible(!unlock.isUnlocked);
         found_.setVisible(unlock.isUnlocked);
-        setUsable(flag_, false);
-        picture_.setVisible(false);
-        if (unlock.isUnlocked) return;
+        flag_.setEnabled(false);
+        legionId_ = 0;
+        if (unlock.isUnlocked) return show("frame_flag_blue.png", "legion_free");
         const bool tells = !std::exchange(hasTold, true);
+        show(tells ? "legion_atNight_told" : "legion_atNight", "legion_closed", tells ? 0 : 60);
         science_ = unlock.science;
         technology_.setVisible(tells);
         child<engine::Text>("Text_lock")
@@ -91,6 +91,14 @@ public:
     }
 
 private:
+    /// Without words the picture stands lower, in the middle.
+    void show(std::string_view ground, std::string_view picture, float lower = 0) {
+        flag_.setFrames(ground);
+        picture_.setFrame(picture);
+        picture_.setPosition(pictureAt_ - engine::Vec2(0, lower));
+        closedLock_.setPosition(lockAt_ - engine::Vec2(0, lower));
+    }
+
     void showTime(const Legion& legion) {
         const bool isSignedUp = legion.number > 0, isPinnacle = legion.battleSeasonType == gSeasonType::PINNACLE_SEASON;
         const bool weekly = legionLeague().regularSeasonState() != gRegularSeasonState::WAIT_APPLY_NEXT;
@@ -117,14 +125,14 @@ private:
     /// The red frame stays for as long as the pop-up is open.
     void markAsPinnacle() {
         index_.setVisible(false);
-        flag_.setFrames("frame_flag_red.png");
-        picture_.setFrame("btn_JZT_pblbiaozhi.png");
+        show("frame_flag_red.png", "btn_JZT_pblbiaozhi.png");
     }
 
     int64_t legionId_ = 0, science_ = 0;
     engine::Node &legion_ = child("Node_legion"), &lock_ = child("Node_lock"), &index_ = child("Node_index");
     engine::Text& time_ = child<engine::Text>("Text_time");
-    engine::Image& picture_ = child<engine::Image>("Image_flag");
+    engine::Image &picture_ = child<engine::Image>("Image_flag"), &closedLock_ = child<engine::Image>("Image_lock");
+    const engine::Vec2 pictureAt_ = picture_.position(), lockAt_ = closedLock_.position();
     engine::Button &flag_ = child<engine::Button>("Button_flag"), &found_ = child<engine::Button>("Button_create"),
                    &technology_ = child<engine::Button>("Button_tech"), &apply_ = child<engine::Button>("Button_apply");
 };

@@ -120,7 +120,7 @@ void arenaSelectView::fill(engine::Node& card, const arenaltCtrl::Section& secti
     part(card, "Sprite_grain").setCascade(false);
     part<Text>(card, "Text_title").setText(i18n(section.name) + "\n" + levelText(section.level[0]) + " - " + levelText(section.level[1]));
     part<engine::Image>(card, "Image_type").setFrame(section.image);
-    part<engine::Image>(card, "Image_cardBg").setFrame(isOwn ? "row_own" : "row");
+    part<engine::Image>(card, "Image_cardBg").setFrame(isOwn ? "arena_section_own" : "arena_section");
     const auto lord = blockInfo_.find(section.grading);
     part(card, "Text_unled").setVisible(lord == blockInfo_.end());
     if (lord != blockInfo_.end()) showLord(card, lord->second);

@@ -121,14 +121,17 @@ void godEquipmentView::fitToScreen() {
 }
 
 /// The weapon stands in the middle of a high screen, with the forge below it; on a low one it shrinks. Until it is merged, fewer buttons
-/// take its room.
+/// take its room, and the forge is seen over them.
 void godEquipmentView::fitWeapon() {
     const bool isWhole = showModel != ShowModel::LOCK;
     const float height = engine::screenSize().h, normalHeight = 530, more = height - (isWhole ? 960 : 910);
-    engine::Node& normal = part(node(), "Node_normalShow");
-    normal.setScale(std::min(1.f, 1 + more / normalHeight));
-    normal.setPosition({normal.position().x, -270 - std::max(0.f, more) / 2});
-    child("Image_forge").setVisible(height > (isWhole ? 1250 : 1100));
+    const float scale = std::min(1.f, 1 + more / normalHeight), lower = std::max(0.f, more) / 2;
+    engine::Node &normal = part(node(), "Node_normalShow"), &forge = child("Image_forge"), &name = child("Node_name");
+    normal.setScale(scale);
+    normal.setPosition({normal.position().x, -270 - lower});
+    name.setPosition({name.position().x, normal.visible() ? -lower / 2 : 0});
+    forge.setScale(1 / scale);  // from edge to edge
+    forge.setVisible(!isWhole || height > 1250);
 }
 
 void godEquipmentView::onMessageListener() {

@@ -102,6 +102,16 @@ void pyramidBattleNewWinPopView::open(const engine::Value&) {
     start2Action();
 }
 
+/// What was won stands where a high screen has more room than the lists take.
+void pyramidBattleNewWinPopView::fitToScreen() {
+    constexpr float listsAndFoot = 850, foot = 128, least = 240, usual = 320;
+    const float room = getPanelOffsetHeight() - listsAndFoot;
+    engine::Node& prize = child("Node_prize");
+    prize.setVisible(room >= least);
+    prize.setScale(std::min(room / usual, 1.4f));
+    prize.setPosition({prize.position().x, foot + room / 2});
+}
+
 void pyramidBattleNewWinPopView::initData(const LeagueResult& result) {
     const bool attackerWon = hasAttackerWon(result);
     showSide({"left", known(result.attacker), attackerWon});
@@ -160,6 +170,7 @@ void pyramidBattleNewWinPopView::showRewards(const std::vector<ItemStack>& rewar
 }
 
 void pyramidBattleNewWinPopView::showEnd(bool isWin) {
+    child<engine::Image>("Image_prize").setFrame(isWin ? "gold_cup" : "league_legion");  // a cup, or the camp where he rests
     const auto motion = VeskDCreatAnimation(isWin ? "animationKingWarWin" : "animationKingWarLose", false);
     if (!motion) return;
     if (isWin) {

@@ -13,6 +13,7 @@ public:
     pyramidBattleNewWinPopView();
     /// The player's last battle; without one an example.
     void open(const engine::Value& record) override;
+    void fitToScreen() override;
     void initData(const LeagueResult& result);
     /// Its parts wait beside the screen, and slide in.
     void prepare4Action();

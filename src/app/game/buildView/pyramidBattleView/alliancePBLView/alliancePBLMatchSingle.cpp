@@ -26,7 +26,7 @@ void alliancePBLMatchSingle::setLook(float width, float letters) {
 
 /// A long name takes the place of the flag, too.
 void alliancePBLMatchSingle::showName(const DrawnLegion& legion) {
-    constexpr float belowFlag = 41, roomBelowFlag = 80, rim = 1, tight = -0.33f;
+    constexpr float belowFlag = 40, roomBelowFlag = 80, rim = 1, tight = -0.33f;
     engine::TextStyle smallest = name_.style();
     smallest.size = smallest.least, smallest.byPlayer = true, smallest.lineGap = 0;
     const engine::Size slot = node().size();
@@ -41,10 +41,16 @@ void alliancePBLMatchSingle::showName(const DrawnLegion& legion) {
     name_.setText(isLong ? leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid) : twoLines);
 }
 
+void alliancePBLMatchSingle::setOut(bool isOut) {
+    constexpr float faint = 165;
+    node().setOpacity(isOut ? faint : 255);
+}
+
 void alliancePBLMatchSingle::setData(int64_t legionId, int index, const std::map<int64_t, DrawnLegion>& known, int64_t ownLegion) {
     constexpr engine::Colour usual{195, 172, 132}, ofOwn{255, 253, 60};
     own_.setVisible(false);
     name_.setColour(usual);
+    setOut(false);
     if (!legionId) {
         flag_.setVisible(false);
         name_.setPosition({name_.position().x, node().size().h / 2});

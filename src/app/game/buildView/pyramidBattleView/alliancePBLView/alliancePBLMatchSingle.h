@@ -12,6 +12,8 @@ public:
     explicit alliancePBLMatchSingle(engine::Body body = "alliancePBLMatchSingle");
     /// The legion is described in `known`; 0 shows the number.
     void setData(int64_t legionId, int index, const std::map<int64_t, DrawnLegion>& known, int64_t ownLegion);
+    /// It has lost there: who is still in stands out.
+    void setOut(bool isOut);
 
     /// Room and letters for a bracket that is shown smaller.
     void setLook(float width, float letters);

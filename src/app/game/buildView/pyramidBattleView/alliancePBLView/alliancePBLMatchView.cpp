@@ -218,6 +218,7 @@ void alliancePBLMatchView::updateLine() {
     pinnacleScreens::showScheduleLink(round_, rounds[current]);
     timeTitle_.setText(i18n("pyramid_text_64", {{"time", ""}}));
     badge_.setVisible(current != columns);
+    child("Image_cup").setVisible(current != columns);
 
     const auto lastWon = lastWonRounds(battleResult_);
     for (const auto& [column, matches] : battleResult_)
@@ -228,6 +229,7 @@ void alliancePBLMatchView::updateLine() {
                 if (single == singles_.end() || !isSlot(entry.index)) continue;
                 single->second->setData(entry.legionId, entry.index, top16GroupInfo_, ownlegion_ ? ownlegion_->legionId : 0);
                 const int won = lastWon[size_t(entry.index)];
+                single->second->setOut(won < column && column < current);
                 if (won >= column || won == current - 1) light({column, slot}, column == current);
                 if (const auto entrance = lines_.find({column + 1, match, 0}); won == column && entrance != lines_.end())
                     entrance->second->setVisible(true);

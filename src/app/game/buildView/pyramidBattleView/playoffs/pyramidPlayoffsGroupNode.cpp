@@ -96,8 +96,6 @@ pyramidPlayoffsGroupNode::pyramidPlayoffsGroupNode(engine::Body body)
     crown_.setVisible(false);
     name.setText(i18n("common_text_4001"));
     name.setColour(emptyChampion);
-    name.setSize({200, 50});
-    name.setPosition({champion_.size().w / 2, champion_.size().h / 2});
     lineOcx_.reserve(lines);
     for (int i = 1; i <= lines; ++i) lineOcx_.emplace_back(child<engine::Image>("Light_line_" + std::to_string(i)), node());
 }
@@ -158,10 +156,8 @@ void pyramidPlayoffsGroupNode::changeBlock(engine::Node& block, int64_t flag) {
 }
 
 void pyramidPlayoffsGroupNode::showChampion(const PlayoffEntrant& champion) {
-    auto& name = part<Text>(champion_, "Text_name");
-    name.setColour(championName);
-    name.setSize({184, 54});
-    name.setPosition({champion_.size().w / 2, 36});
+    part<Text>(champion_, "Text_name").setColour(championName);
+    part(champion_, "Image_cup").setVisible(false);
     initSingleData(champion_, champion);
     part(champion_, "Node_flag").setVisible(true);
     crown_.setVisible(true);

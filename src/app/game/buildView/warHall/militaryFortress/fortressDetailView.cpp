@@ -24,6 +24,7 @@ void showFortressHelp() {
 fortressDetailView::fortressDetailView()
     : basePanel("fortressDetailView"), camps_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
     title_.setBtnHelpClickCallBack(showFortressHelp);
+    child("Image_duskCastle").setVisible(false);  // the fortress stands there
     bindArrow("Button_Left", -1);
     bindArrow("Button_Right", 1);
     VeskDCreatAnimation("fortressDetailView", *layoutRoot());
@@ -61,6 +62,8 @@ void fortressDetailView::fitToScreen() {
         engine::Node& each = child(part);
         each.setPosition({each.position().x, middle - more / 2});
     }
+    engine::Node& scene = child("Image_scene");
+    scene.setPosition({scene.position().x, more / 2});
     const float shown = std::min(side + more, mostSide);
     icon_.setSize({shown, shown});
     child("Image_glow").setScale(shown / side);
