@@ -8,7 +8,7 @@ using engine::Node;
 
 namespace {
 struct Stretch {
-    float foot = 0, top = 0;
+    float foot = 0, top = 0, width = 0;
 };
 
 /// How high stands what is seen of a node. What scrolls fills its view.
@@ -19,7 +19,10 @@ void gatherStretches(const Node& node, std::vector<Stretch>& stretches) {
     const bool isFull = view && view->contentSize().h > view->size().h + 1;
     const bool isSeen =
         words ? !words->text().empty() : dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Control*>(&node);
-    if (isFull || isSeen) stretches.push_back({node.toWorld({0, 0}).y, node.toWorld({0, node.size().h}).y});
+    if (isFull || isSeen) {
+        const engine::Vec2 foot = node.toWorld({0, 0}), top = node.toWorld({node.size().w, node.size().h});
+        stretches.push_back({foot.y, top.y, top.x - foot.x});
+    }
     if (isFull) return;
     for (const engine::Ref<Node>& child : node.children()) gatherStretches(*child, stretches);
 }
@@ -49,6 +52,7 @@ private:
     void look() {
         constexpr float seam = 12;                 // between a footer and what stands on it
         constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
+        constexpr float highDomes = 470;           // the high picture without its sky
         std::vector<Stretch> stretches;
         for (const engine::Ref<Node>& other : parent()->parent()->children())
             if (other.get() != parent()) gatherStretches(*other, stretches);
@@ -56,7 +60,7 @@ private:
         const float screen = parent()->toWorld({0, 0}).y;
         float ground = screen, needed = domes;
         const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
-            if (stretch.foot <= ground + seam) {
+            if (stretch.foot <= ground + seam && stretch.width > size().w / 2) {
                 ground = std::max(ground, stretch.top);
                 return false;
             }
@@ -64,9 +68,14 @@ private:
             needed = size().h;
             return false;
         });
-        const float room = above == stretches.end() ? size().h : std::min(size().h, above->foot - ground);
-        hasRoom_ = room >= needed && ground - screen < parent()->size().h / 2;  // what reaches higher is no footer
-        if (hasRoom_) setPosition({0, ground - screen - (size().h - room)});
+        const float room = above == stretches.end() ? parent()->size().h : above->foot - ground;
+        const bool isHigh = room >= highDomes;
+        if (const char* picture = isHigh ? "bg_skyline_high" : "bg_skyline"; frame() != picture) {
+            if (opacity() > 0) return void(hasRoom_ = false);
+            setFrame(picture);
+        }
+        hasRoom_ = (isHigh || room >= needed) && ground - screen < parent()->size().h / 2;  // what reaches higher is no footer
+        if (hasRoom_) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
     float untilLook_ = 0;
