@@ -52,16 +52,18 @@ private:
     void look() {
         constexpr float seam = 12;                 // between a footer and what stands on it
         constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
-        constexpr float highDomes = 470;           // the high picture without its sky
+        constexpr float highDomes = 430;           // the high picture without its sky
+        constexpr float tallestFooter = 220;       // what is taller is a list, or a picture of the screen's own
         std::vector<Stretch> stretches;
         for (const engine::Ref<Node>& other : parent()->parent()->children())
             if (other.get() != parent()) gatherStretches(*other, stretches);
         std::ranges::sort(stretches, {}, &Stretch::foot);
         const float screen = parent()->toWorld({0, 0}).y;
-        float ground = screen, needed = domes;
+        float ground = screen, needed = domes, tallest = 0;
         const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
             if (stretch.foot <= ground + seam && stretch.width > size().w / 2) {
                 ground = std::max(ground, stretch.top);
+                tallest = std::max(tallest, stretch.top - stretch.foot);
                 return false;
             }
             if (stretch.top > ground + earth) return true;
@@ -74,7 +76,7 @@ private:
             if (opacity() > 0) return void(hasRoom_ = false);
             setFrame(picture);
         }
-        hasRoom_ = (isHigh || room >= needed) && ground - screen < parent()->size().h / 2;  // what reaches higher is no footer
+        hasRoom_ = (isHigh || room >= needed) && tallest <= tallestFooter;
         if (hasRoom_) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 

@@ -21,7 +21,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
 enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text) {
@@ -85,7 +85,8 @@ void commonPromptTip::makeWay(bool forWhatOpensItself) {
         return;
     }
     const engine::Size screen = engine::screenSize(), size = node().size();
-    float taken = VeskDCurrentTopPanelFromManager() ? toEdge : belowHead;
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
     for (const engine::Ref<Node>& each : engine::scene().children()) {
         if (each.get() == &node()) break;
         if (each->name == node().name && each->tag != elsewhere) taken += each->size().h + betweenTips;
