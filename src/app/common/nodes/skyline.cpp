@@ -35,8 +35,8 @@ struct Landscape {
     std::string_view ground, low, high;
     float highNeeds;  // its sky may be hidden
 };
-constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 430},
-                                    {"bg_war", "bg_skyline", "bg_skyline_high", 430},
+constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
+                                    {"bg_war", "bg_skyline", "bg_skyline_high", 410},
                                     {"war_deep", {}, "war_reef", 260}};
 
 class Skyline : public engine::Sprite {
