@@ -224,6 +224,7 @@ void chatScrollView::raise(float covered, float seconds) {
 
 /// Above the oldest row; where nobody has written yet, in the middle, below a quiet picture.
 void chatScrollView::placeNotice() {
+    if (!manner_.hasHistory) return;
     const bool isEmpty = rows_.empty() && !hasMore_;
     const float height = scrollView.contentSize().h;
     notice_.setText(i18n(hasMore_ ? "common_text_074" : isEmpty ? "common_text_1464" : "common_text_085"));
