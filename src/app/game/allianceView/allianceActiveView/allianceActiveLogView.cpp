@@ -1,10 +1,10 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLogView.h"
-#include "app/game/allianceView/allianceActiveView/rewardCells.h"
-#include "app/text/colours.h"
 
+#include "app/game/allianceView/allianceActiveView/rewardCells.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
