@@ -35,6 +35,7 @@
 #include "app/records/realm.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
@@ -131,9 +132,10 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
-        const bool isOfNow = news.isOfNow && !loggingIn_;
-        news_.insert(news.isOfHisOwn || isOfNow ? news_.begin() : news_.end(), news);
-        if (!loggingIn_ && (isOfNow || !isTelling_)) tellNews();
+        const auto urgent = [](const auto& other) { return other.isOfHisOwn || other.isOfNow; };
+        const auto place = news.isOfHisOwn ? news_.begin() : urgent(news) ? std::ranges::find_if_not(news_, urgent) : news_.end();
+        news_.insert(place, news);
+        if (!loggingIn_ && !isTelling_) tellNews();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
@@ -374,7 +376,7 @@ void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
     if (const auto old = std::exchange(iconTip_, nullptr)) old->remove();
     if (!message.id) return;
     const auto label = engine::create<engine::Text>();
-    label->setStyle({.size = 20, .colour = engine::Colour::hex(0xfff3d6), .outline = 1.5f});
+    label->setStyle({.size = 20, .colour = colours::cream, .outline = 1.5f});
     label->setText(publicRead::getName(*message.id));
     label->setAnchor({0.5f, 0});
     const float half = label->size().w / 2 + 8;

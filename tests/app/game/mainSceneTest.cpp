@@ -45,6 +45,7 @@ struct TheMainScene : testing::Test {
     static engine::Ref<basePanel> panel(bool hidesScene) {
         auto made = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
         made->isHideCurrentSceneView = hidesScene;
+        made->isTranslucentView = !hidesScene;
         made->show();
         return made;
     }

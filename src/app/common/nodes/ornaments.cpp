@@ -28,13 +28,14 @@ public:
 
 protected:
     void draw(engine::Canvas& canvas) override {
-        const engine::Rect words = static_cast<const engine::Text*>(parent())->letters();
+        const auto& text = static_cast<const engine::Text&>(*parent());
+        const engine::Rect words = text.letters();
         const Vec2 from = options.sPos.value_or(Vec2(words.x, words.y + 2));
         const Vec2 to = options.ePos.value_or(Vec2(words.x + words.w, words.y + 2));
         const Vec2 across = glm::length(to - from) > 0 ? glm::normalize(Vec2(from.y - to.y, to.x - from.x)) * options.rough / 2.f : Vec2(0);
         const Vec2 corners[] = {from - across, to - across, to + across, from + across};
         static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-        canvas.polygon(*this, corners, triangles, options.color, options.opacity / 255);
+        canvas.polygon(*this, corners, triangles, options.color.value_or(text.colour()), options.opacity / 255);
     }
 };
 }  // namespace

@@ -9,7 +9,7 @@
 // Small things that many screens set in: lines under texts, the guide's finger, flags, chests.
 
 struct UnderlineOptions {
-    engine::Colour color{251, 201, 166};
+    std::optional<engine::Colour> color;     // by default that of the text
     float opacity = 255, rough = 1;          // rough: its width
     std::optional<engine::Vec2> sPos, ePos;  // ends; by default as far as the text, also when that changes
 };

@@ -1,5 +1,6 @@
 #include "app/common/nodes/skyline.h"
 
+#include "app/core/lists.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
@@ -8,32 +9,46 @@ using engine::Node;
 
 namespace {
 struct Stretch {
-    float foot = 0, top = 0;
+    float foot = 0, top = 0, width = 0;
 };
 
-/// How high stands what is seen of a node. What scrolls fills its view.
-void gatherStretches(const Node& node, std::vector<Stretch>& stretches) {
-    if (!node.visible() || node.opacity() == 0 || engine::overlaps(node)) return;
+/// How high stands what is seen of a node. What scrolls fills its view; of what may lie over other things only whole landscapes count.
+void gatherStretches(const Node& node, std::vector<Stretch>& stretches, bool overlaps = false) {
+    constexpr engine::Size landscape{600, 200};
+    if (!node.visible() || node.opacity() == 0) return;
+    overlaps |= engine::overlaps(node);
     const auto* view = dynamic_cast<const engine::ScrollView*>(&node);
     const auto* words = dynamic_cast<const engine::Text*>(&node);
     const bool isFull = view && view->contentSize().h > view->size().h + 1;
     const bool isSeen =
         words ? !words->text().empty() : dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Control*>(&node);
-    if (isFull || isSeen) stretches.push_back({node.toWorld({0, 0}).y, node.toWorld({0, node.size().h}).y});
+    if ((isFull || isSeen) && (!overlaps || (node.size().w > landscape.w && node.size().h > landscape.h))) {
+        const engine::Vec2 foot = node.toWorld({0, 0}), top = node.toWorld({node.size().w, node.size().h});
+        stretches.push_back({foot.y, top.y, top.x - foot.x});
+    }
     if (isFull) return;
-    for (const engine::Ref<Node>& child : node.children()) gatherStretches(*child, stretches);
+    for (const engine::Ref<Node>& child : node.children()) gatherStretches(*child, stretches, overlaps);
 }
+
+/// What stands on which ground: a low picture, and a high one where there is so much room.
+struct Landscape {
+    std::string_view ground, low, high;
+    float highNeeds;  // its sky may be hidden
+};
+constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
+                                    {"bg_war", "bg_skyline", "bg_skyline_high", 410},
+                                    {"war_deep", {}, "war_reef", 260}};
 
 class Skyline : public engine::Sprite {
 public:
-    Skyline() : Sprite("bg_skyline") {
+    explicit Skyline(const Landscape& landscape) : landscape_(landscape) {
         setAnchor({0, 0});
         setOpacity(0);
         engine::setOverlaps(*this);
     }
 
 protected:
-    engine::Ref<Node> blank() const override { return engine::create<Skyline>(); }
+    engine::Ref<Node> blank() const override { return engine::create<Skyline>(landscape_); }
     void onEnter() override { wake(); }
     bool tick(float dt) override {
         constexpr float often = 0.1f, fade = 900;
@@ -49,26 +64,35 @@ private:
     void look() {
         constexpr float seam = 12;                 // between a footer and what stands on it
         constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
+        constexpr float tallestFooter = 220;       // what is taller is a list, or a picture of the screen's own
         std::vector<Stretch> stretches;
         for (const engine::Ref<Node>& other : parent()->parent()->children())
             if (other.get() != parent()) gatherStretches(*other, stretches);
         std::ranges::sort(stretches, {}, &Stretch::foot);
         const float screen = parent()->toWorld({0, 0}).y;
-        float ground = screen, needed = domes;
+        float ground = screen, needed = domes, tallest = 0;
         const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
-            if (stretch.foot <= ground + seam) {
+            if (stretch.foot <= ground + seam && stretch.width > size().w / 2) {
                 ground = std::max(ground, stretch.top);
+                tallest = std::max(tallest, stretch.top - stretch.foot);
                 return false;
             }
             if (stretch.top > ground + earth) return true;
             needed = size().h;
             return false;
         });
-        const float room = above == stretches.end() ? size().h : std::min(size().h, above->foot - ground);
-        hasRoom_ = room >= needed && ground - screen < parent()->size().h / 2;  // what reaches higher is no footer
-        if (hasRoom_) setPosition({0, ground - screen - (size().h - room)});
+        const float room = above == stretches.end() ? parent()->size().h : above->foot - ground;
+        const bool isHigh = room >= landscape_.highNeeds;
+        const std::string_view picture = isHigh ? landscape_.high : landscape_.low;
+        if (frame() != picture) {
+            if (opacity() > 0 || picture.empty()) return void(hasRoom_ = false);
+            setFrame(picture);
+        }
+        hasRoom_ = (isHigh || room >= needed) && tallest <= tallestFooter;
+        if (hasRoom_) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
+    const Landscape& landscape_;
     float untilLook_ = 0;
     bool hasRoom_ = false;
 };
@@ -77,8 +101,9 @@ private:
 void addSkyline(Node& screen) {
     for (const engine::Ref<Node>& child : screen.children()) {
         const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
-        if (!picture || (picture->frame() != "bg_screen" && picture->frame() != "bg_war")) continue;
-        child->add(engine::create<Skyline>());
+        const auto* landscape = picture ? findIn(landscapes, picture->frame(), &Landscape::ground) : nullptr;
+        if (!landscape) continue;
+        child->add(engine::create<Skyline>(*landscape));
         return;
     }
 }

@@ -51,8 +51,8 @@ void itemSingleInfo::initData(const BagItem& item, int column) {
     showSearch();
     describe(itemDesRead::getName(item.id), wordsOn(item), column);
     if (backpackltCtrl::getResultType(item.id) == gItemEffectDef::OPTIONAL_HERO) {
-        text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}},
-                                                      {"num", wordsOn(item)}}));
+        text_.setMarkup(i18n_html("common_text_036",
+                                  {{"name", i18n("Endless_trial_text_22"), {.colour = colours::cardMissing}}, {"num", wordsOn(item)}}));
     }
     tellWhenIdle();
     showTime();
@@ -139,11 +139,10 @@ void itemSingleInfo::showTime() {
 
 /// Only the time of a copy that lasts for a while turns red, when little is left.
 void itemSingleInfo::writeTime(std::string_view key, double left) {
-    constexpr engine::Colour red = engine::Colour::hex(0xc23040), usual = engine::Colour::hex(0x6f4a2c);
     const bool isCopy = item_.isLimitedItem || item_.isInUseLimitedItem;
-    const engine::Colour time = isCopy && left >= soonSeconds ? usual : red;
+    const engine::Colour time = isCopy && left >= soonSeconds ? colours::cardText : colours::cardMissing;
     const engine::Markup text = i18n_html(key, {{"time", VeskDConvertSecondToString(std::ceil(left)), {.colour = time}}});
-    timeText_.setColour(isCopy ? usual : red);
+    timeText_.setColour(isCopy ? colours::cardText : colours::cardMissing);
     timeText_.setMarkup(isHeroWaiting_ ? text : "(" + text + ")");
 }
 

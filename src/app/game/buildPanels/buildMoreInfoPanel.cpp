@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
@@ -113,7 +114,7 @@ std::vector<buildMoreInfoPanel::Section> buildMoreInfoPanel::starSections() cons
 
 namespace {
 constexpr float margin = 10;
-constexpr engine::Colour heading{255, 200, 100}, value{229, 215, 185};
+constexpr engine::Colour heading = colours::value, value = colours::quiet;
 
 float widthOf(const Cell& cell) { return cell.kind == "image" ? 0 : engine::layoutText(cell.text, {.size = 18, .bold = true})->size().w; }
 

@@ -22,6 +22,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "app/records/research.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "engine/object/value.h"
@@ -207,7 +208,7 @@ static engine::Markup starGains(std::vector<buildMoreInfoRead::GainRow> gains) {
         text += engine::Markup(gain.title + "\n") + engine::Markup::span(engine::Markup(gain.value), {.bold = true});
         if (gain.nextValue.empty()) continue;
         text += engine::Markup(VeskDFIsRA() ? " ← " : " → ");
-        text += engine::Markup::span(engine::Markup(gain.nextValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
+        text += engine::Markup::span(engine::Markup(gain.nextValue), {.colour = colours::cardGood, .bold = true});
         if (gain.isPlus) text += VeskDWrapReplaceTag({.images = {"#icon_arrow_03.png"}, .size = {15, 15}});
     }
     return text;

@@ -40,6 +40,7 @@
 #include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/records/research.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -267,7 +268,7 @@ void buildWorkPanel::initUpgradeDes(engine::Text& shown, const std::vector<build
     for (const auto& row : gains) {
         if (!text.pieces().empty()) text += engine::Markup("\n");
         text += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
-        text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
+        text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = colours::cardGood, .bold = true});
     }
     shown.setMarkup(text);
 }

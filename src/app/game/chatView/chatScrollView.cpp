@@ -17,6 +17,7 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 #include "state/chat/mailCtrl.h"
@@ -54,7 +55,7 @@ chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
     scrollView.onMoved([this] { moved(); });
     scrollView.onEnded([this] { traverseNodesOnce(); });
     scrollView.onArmed([this](bool armed) {
-        if (hasMore_) showNotice(armed ? "common_text_084" : "common_text_074");
+        if (hasMore_) notice_.setText(i18n(armed ? "common_text_084" : "common_text_074"));
     });
     if (manner_.hasHistory) scrollView.onMore([this] { requestMore(); }, heightEnableNotice);
     newButton_.onClick([this] { scrollToNewest(manner_.jumpSeconds); });
@@ -125,7 +126,7 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel) {
     scrollView.refresh();
     setNewNumber(0);
     notice_.setVisible(false);
-    showNotice(hasMore_ ? "common_text_074" : "common_text_085");
+    placeNotice();
     building_ = &VeskDShowLoading(nullptr, chatLoading);
     buildSoon();
 }
@@ -221,9 +222,14 @@ void chatScrollView::raise(float covered, float seconds) {
     node().run(engine::moveTo(seconds, {0, home_ + std::max(0.f, covered - emptyBelow())}));
 }
 
-/// Above the oldest row.
+/// Above the oldest row; where nobody has written yet, in the middle, below a quiet picture.
 void chatScrollView::placeNotice() {
-    notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
+    if (!manner_.hasHistory) return;
+    const bool isEmpty = rows_.empty() && !hasMore_;
+    const float height = scrollView.contentSize().h;
+    notice_.setText(i18n(hasMore_ ? "common_text_074" : isEmpty ? "common_text_1464" : "common_text_085"));
+    notice_.setPosition({scrollView.size().w / 2, isEmpty ? height / 2 : height - belowNotice - heightNotice / 2});
+    engine::part(notice_, "Image_empty").setVisible(isEmpty);
 }
 
 /// What comes while another page or a list of conversations is shown counts as new until he looks.
@@ -296,7 +302,7 @@ void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
 // --- Older messages
 
 void chatScrollView::requestMore() {
-    if (!hasMore_) return showNotice("common_text_085");
+    if (!hasMore_) return placeNotice();
     if (!isShown_ || ready_ < rows_.size()) return scrollView.setMore(true);
     isShowEffect_ = false;
     VeskDShowLoading(nullptr, chatLoading);
@@ -307,11 +313,9 @@ void chatScrollView::requestMore() {
 void chatScrollView::historyEnded() {
     VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
     hasMore_ = false;
-    showNotice("common_text_085");
+    placeNotice();
     VeskDSendMessage(MESSAGE_UPDATE_UNREAD_WHEN_SCROLL{channel_.chatChannel});
 }
-
-void chatScrollView::showNotice(std::string_view key) { notice_.setText(i18n(key)); }
 
 // --- Scrolling
 

@@ -71,7 +71,6 @@ private:
     bool isAtNewest() const;
     void scrollToNewest(float seconds);
     void setNewNumber(int number);
-    void showNotice(std::string_view key);
 
     void traverseNodesOnce();
     void traverseNodes();

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 
-/// The sheet of parchment on which letters and packets are written. It fills the screen below the title bar.
+/// The sheet of parchment on which packets are written. It fills the screen below the title bar; a tall one has a picture at its foot.
 class mailViewFrame : public baseView {
 public:
     explicit mailViewFrame(engine::Body body = "mailViewFrame");
@@ -11,4 +11,5 @@ protected:
 
 private:
     engine::Node& sheet_ = child("Image_sheet");
+    engine::Node& desert_ = child("Image_desert");
 };

@@ -47,7 +47,7 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     child<engine::Text>("Text_des").setText(i18n("common_text_3679"));
     link_.setText(i18n("common_text_3424", {{"rule", title_}}));
     tip_.setText(i18n("common_text_3426", {{"rule", title_}}));
-    VeskDDrawTextUnderLine(link_, {.color = colours::link});
+    VeskDDrawTextUnderLine(link_);
     ok_.setTitle(i18n("common_text_1146"));
     closeBox_.setVisible(false);
     auto& link = link_.attach<commonBtnInstance>();

@@ -21,7 +21,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
 enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text) {
@@ -47,6 +47,7 @@ void commonPromptTip::onMessageListener() {
         if (waits_ && !panels) tellAgain();
         else if (isOpened && longer_ && !wasSeen_) waitUntilClosed();
         else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
+        else if (node().tag == atTheEdge) makeWay(true);  // what is on top now has another head
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWay();
@@ -85,7 +86,8 @@ void commonPromptTip::makeWay(bool forWhatOpensItself) {
         return;
     }
     const engine::Size screen = engine::screenSize(), size = node().size();
-    float taken = VeskDCurrentTopPanelFromManager() ? toEdge : belowHead;
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
     for (const engine::Ref<Node>& each : engine::scene().children()) {
         if (each.get() == &node()) break;
         if (each->name == node().name && each->tag != elsewhere) taken += each->size().h + betweenTips;

@@ -18,6 +18,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -77,8 +78,8 @@ static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
         auto& picture = place.add(engine::create<engine::Image>());
         picture.setFrame(publicRead::getIcon(reward.id));
         picture.setSize({icon, icon});
-        auto& amount = place.add(VeskDCreateLabel(
-            {.text = amountOf(reward), .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
+        auto& amount = place.add(
+            VeskDCreateLabel({.text = amountOf(reward), .style = {.size = 17, .colour = colours::value, .bold = true, .outline = 1.3f}}));
         nodes.insert(nodes.end(), {&picture, &amount});
     }
     for (Node* node : nodes) node->setAnchor({0.5f, 0.5f});

@@ -11,6 +11,7 @@
 #include "app/game/lordView/combinationView.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -67,12 +68,12 @@ void combinationCostView::showQuestion(const std::string& name, int64_t gemPanel
 }
 
 void combinationCostView::showCost(const combinationCtrl::Mithril& cost) {
-    constexpr engine::Colour quiet = engine::Colour::hex(0xc8c8c8), missing = engine::Colour::hex(0xfe2e2e);
     const bool enough = cost.missing() == 0;
     engine::part<engine::Image>(cost_, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
     engine::part<engine::Text>(cost_, "Text_des")
-        .setMarkup(i18n_html("common_text_1641", {{"total", cost.count, {.colour = enough ? quiet : missing}}, {"cur", cost.held}},
-                             {.colour = quiet}));
+        .setMarkup(i18n_html("common_text_1641",
+                             {{"total", cost.count, {.colour = enough ? colours::quiet : colours::missing}}, {"cur", cost.held}},
+                             {.colour = colours::quiet}));
     engine::part(cost_, "Button_jump").setVisible(!enough);
 }
 

@@ -13,6 +13,7 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
@@ -151,11 +152,11 @@ void cityEffects::float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harves
         if (!harvest.isResReturnBack) {
             auto line = engine::create<engine::Text>();
             line->setStyle({.size = 26,
-                            .colour = engine::Colour::hex(0xfff3d6),
+                            .colour = colours::cream,
                             .align = engine::Align::Centre,
                             .bold = true,
                             .outline = 2,
-                            .lower = engine::Colour::hex(0xffd98a)});
+                            .lower = colours::value});
             line->setText("+" + formatnumberthousands(stack.count));
             line->setAnchor({0.5f, 0.5f});
             line->setPosition(from);

@@ -16,7 +16,7 @@ REGISTER_VIEW(allianceWarCitySingle)
 
 allianceWarCitySingle::allianceWarCitySingle(engine::Body body) : baseView(furnished(std::move(body), "allianceWarCitySingle")) {
     child<engine::Text>("Text_title").setText(i18n("common_text_294"));
-    VeskDDrawTextUnderLine(pos_, {.color = {145, 140, 230}});
+    VeskDDrawTextUnderLine(pos_);
     growWhilePressed(button_, pos_);
     button_.onClick([this] { jump(); });
 }

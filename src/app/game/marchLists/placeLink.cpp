@@ -7,7 +7,7 @@
 #include "engine/input/touch.h"
 
 void linkToPlace(engine::Text& text, engine::Fn<> tapped) {
-    VeskDDrawTextUnderLine(text, {.color = {145, 140, 230}});
+    VeskDDrawTextUnderLine(text);
     growWhilePressed(text, text);
     engine::onTap(text, [tapped = std::move(tapped)](engine::Touch&) mutable {
         VeskDPlaySound();

@@ -44,7 +44,7 @@ atlantisRewardView::atlantisRewardView() : touchBaseView("atlantisRewardView") {
 
 void atlantisRewardView::chooseWar(War war) {
     VeskDPlaySound();
-    constexpr engine::Colour gold{255, 200, 100}, white{255, 255, 255}, grey{120, 120, 120};
+    constexpr engine::Colour gold = colours::value, white{255, 255, 255}, grey{120, 120, 120};
     for (engine::Button* button : {&single_, &season_}) {
         const bool isChosen = button == (war == Single ? &single_ : &season_);
         button->setColour(isChosen ? white : grey);

@@ -27,6 +27,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/scenes.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
 #include "app/text/textRules.h"
@@ -227,11 +228,10 @@ void atlantisWarActivity::nameEntry() {
 
 void atlantisWarActivity::showRank() {
     constexpr int lastShown = 50;
-    constexpr auto yellow = engine::Colour::hex(0xffff00);
     const int rank = seasonOfHub().getKindomRank();
     const bool isRanked = rank >= 1 && rank <= lastShown;
     const engine::Markup line =
-        isRanked ? i18n_html("atlantiswar_text_0006", {{"var", rank, {.colour = yellow}}}) : i18n_html("common_text_827");
+        isRanked ? i18n_html("atlantiswar_text_0006", {{"var", rank, {.colour = colours::value}}}) : i18n_html("common_text_827");
     for (const char* text : {"Text_rank", "Text_fightRank"}) child<Text>(text).setMarkup(line);
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/game/allianceView/allianceFlag.h"
+#include "app/text/colours.h"
 #include "app/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
@@ -68,7 +69,7 @@ void roundKingdoms::fitToScreen() {
 }
 
 void roundKingdoms::showKingdoms(const std::vector<Kingdom>& kingdoms) {
-    constexpr engine::Colour gold{255, 206, 57}, white{255, 255, 255};
+    constexpr engine::Colour gold = colours::value, white{255, 255, 255};
     const int64_t ownKid = VeskDGetCtrl<lordInfoCtrl>().getMapSourceKid();
     size_t others = 0;
     for (const Kingdom& kingdom : kingdoms) {

@@ -1,9 +1,10 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLogView.h"
-#include "app/game/allianceView/allianceActiveView/rewardCells.h"
 
+#include "app/game/allianceView/allianceActiveView/rewardCells.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -34,11 +35,10 @@ void allianceActiveLogView::initData() {
 allianceActiveLogSingle::allianceActiveLogSingle(engine::Body body) : baseView(std::move(body)) {}
 
 void allianceActiveLogSingle::initData(const ActiveTask& task) {
-    constexpr engine::Colour words{215, 195, 155}, publisher{255, 200, 100};
     child<engine::Text>("Text_des")
         .setMarkup(i18n_html("alliance_text_45",
-                             {{"name", task.name, {.colour = publisher}}, {"num", task.task.acceptLimit}, {"taskdes", i18n(task.des)}},
-                             {.colour = words}));
+                             {{"name", task.name, {.colour = colours::value}}, {"num", task.task.acceptLimit}, {"taskdes", i18n(task.des)}},
+                             {.colour = colours::quiet}));
     child<engine::Text>("Text_time").setText(utcTimeText(task.publishTime));
     showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), task.task.reward);
 }

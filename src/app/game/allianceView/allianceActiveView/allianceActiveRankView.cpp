@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/commonView/commonRankAwardView.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/layout/styles.h"
@@ -65,7 +66,7 @@ void allianceActiveRankView::fitToScreen() {
 }
 
 void allianceActiveRankView::chooseKind(bool isAllianceRank) {
-    constexpr engine::Colour chosen{255, 200, 100}, other = engine::Colour::hex(0xc9d4ff), bright{255, 255, 255}, dim{120, 120, 120};
+    constexpr engine::Colour chosen = colours::value, other = colours::quiet, bright{255, 255, 255}, dim{120, 120, 120};
     isAllianceRank_ = isAllianceRank;
     alliances_.setColour(isAllianceRank ? bright : dim);
     members_.setColour(isAllianceRank ? dim : bright);

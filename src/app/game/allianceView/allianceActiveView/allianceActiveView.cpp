@@ -20,6 +20,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -94,7 +95,7 @@ void allianceActiveView::fixView() {
 }
 
 void allianceActiveView::chooseTab(Tab tab, bool isTap) {
-    constexpr engine::Colour chosen{255, 200, 100}, other{215, 195, 155};
+    constexpr engine::Colour chosen = colours::value, other = colours::quiet;
     mIndex_ = tab;
     if (isTap) VeskDPlaySound();
     const engine::Node& under = tab == Published ? publishTab_ : todayTab_;

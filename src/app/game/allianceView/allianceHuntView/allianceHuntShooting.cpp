@@ -22,7 +22,7 @@ using engine::Vec2;
 using namespace allianceHuntDesRead;
 
 namespace {
-constexpr engine::Colour gold = engine::Colour::hex(0xF6D35F), none = colours::missing, white;
+constexpr engine::Colour gold = colours::value, none = colours::missing, white;
 constexpr int tipOpens = 0, tipStands = 105, tipGone = 117;  // frames of the strafe mode's tip
 
 void setInfo(engine::Text& text, std::string_view key, int64_t number) {

@@ -32,8 +32,8 @@ REGISTER_VIEW(allianceHuntView)
 using engine::Text;
 
 namespace {
-constexpr engine::Colour someLeft = engine::Colour::hex(0xF1C672), noneLeft = colours::missing;
-constexpr engine::Colour chosenCount{255, 255, 255}, otherCount{215, 195, 155}, tooMany{120, 120, 120};
+constexpr engine::Colour someLeft = colours::value, noneLeft = colours::missing;
+constexpr engine::Colour chosenCount{255, 255, 255}, otherCount = colours::quiet, tooMany{120, 120, 120};
 constexpr float highScreen = 1160, authoredHeight = 960;
 
 allianceHuntCtrl& hunt() { return VeskDGetCtrl<allianceHuntCtrl>(); }

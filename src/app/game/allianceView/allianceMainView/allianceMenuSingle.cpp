@@ -86,7 +86,7 @@ void allianceMenuSingle::updateLogData(const AllianceLog& log, std::string_view 
 void allianceMenuSingle::setBright(bool on) {
     isBright_ = on;
     const engine::Colour picture = on ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120};
-    const engine::Colour words = on ? engine::Colour{255, 200, 100} : colours::quiet;
+    const engine::Colour words = on ? colours::value : colours::quiet;
     plate_.setColour(picture);
     icon_.setColour(picture);
     title_.setColour(words);

@@ -37,20 +37,20 @@ allianceMobSingle::allianceMobSingle(engine::Body body) : baseView(std::move(bod
 }
 
 void allianceMobSingle::initData(const MobilizationTask& task) {
-    constexpr engine::Colour words = engine::Colour::hex(0xd7c39b), numbers = engine::Colour::hex(0xffff00);
     task_ = task;
     const bool isDone = task.taskstatus == gMobilizationTaskStatus::TASK_STATUS_COMPLETE;
     const std::string target = formatnumberthousands(mobilizationltCtrl::getTaskTarget(task.tasktypeid));
     const auto des = mobilizationltCtrl::getTaskDesKey(task.tasktypeid);
-    const engine::SpanStyle filledIn{.colour = numbers, .italic = true};
+    const engine::SpanStyle filledIn{.colour = colours::value, .italic = true};
     child<Text>("Text_des")
         .setMarkup(des ? i18n_html(*des,
                                    {{"num", target, filledIn}, {"lv", mobilizationltCtrl::getTaskTargetLV(task.tasktypeid), filledIn}},
-                                   {.colour = words})
+                                   {.colour = colours::quiet})
                        : engine::Markup("NA"));
     child<Text>("Text_schedule")
-        .setMarkup(i18n_html("common_text_3683", {{"count", task.curnum, {.colour = isDone ? words : colours::missing}}, {"total", target}},
-                             {.colour = words}));
+        .setMarkup(i18n_html("common_text_3683",
+                             {{"count", task.curnum, {.colour = isDone ? colours::quiet : colours::missing}}, {"total", target}},
+                             {.colour = colours::quiet}));
     button_.setTitle(i18n(isDone ? "common_text_1146" : "common_text_477"));
     button_.setFrames(isDone ? "btn_green_small_01.png" : "btn_blue_small_01.png");
     VeskDAutoSizeButtonText(button_, engine::Size{120, 50});

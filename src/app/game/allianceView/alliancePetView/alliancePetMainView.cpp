@@ -232,12 +232,11 @@ void alliancePetMainView::refreshState2() {
 }
 
 void alliancePetMainView::refreshDonateTime() {
-    constexpr engine::Colour waiting{255, 200, 100};
     const int64_t left = beast().getDonateTimeCD();
     for (const char* part : {"Text_donate_time", "Image_des1_bg", "frame_maintenance"}) child(part).setVisible(left > 0);
     if (left <= 0) return donateTime_.endTime();
     const bool isLocked = beast().checkDonateLock();
-    donateTime_.setColor(isLocked ? colours::missing : waiting);
+    donateTime_.setColor(isLocked ? colours::missing : colours::value);
     donateTime_.setTimeLast([isLocked](const std::string& time, double) {
         return i18n(isLocked ? "common_text_donateAgainIn" : "common_text_donationWait", {{"time", time}});
     });

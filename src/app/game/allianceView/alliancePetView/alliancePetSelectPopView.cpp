@@ -55,7 +55,7 @@ void alliancePetSelectPopView::setPetInfo(const PetInfo& info) {
 }
 
 void alliancePetSelectPopView::refreshState() {
-    constexpr engine::Colour met{230, 180, 110}, unmet = colours::missing, idle{120, 120, 120}, wanted{250, 200, 100};
+    constexpr engine::Colour met = colours::value, unmet = colours::missing, idle{120, 120, 120}, wanted = colours::value;
     const bool isFree = info_.state == UNLOCKED;
     child<Text>("Text_cond1_value").setColour(isFree ? met : unmet);
     child<Text>("Text_cond2").setColour(isFree ? idle : wanted);

@@ -138,7 +138,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
     const Tile tile{stronghold.pos.x - 1, stronghold.pos.y - 1};
     auto& place = engine::part<engine::Text>(cell, "Text_pos");
     place.setText(coordinatesText(tile));
-    VeskDDrawTextUnderLine(place, {.color = {105, 180, 230}, .rough = 1.5f});
+    VeskDDrawTextUnderLine(place, {.rough = 1.5f});
     onPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
 
     listBonuses(engine::part(cell, "Node_attr"), stronghold);

@@ -308,7 +308,7 @@ void allianceTaskView::showOwnTime() {
 }
 
 void allianceTaskView::greyOwnTask(bool isGrey) {
-    constexpr engine::Colour grey{150, 150, 150}, white{255, 255, 255}, label{230, 200, 165};
+    constexpr engine::Colour grey{150, 150, 150}, white{255, 255, 255}, label = colours::quiet;
     engine::Node* const pictures[] = {&part(own_, "icon_item"), &part(own_, "Button_receive")};
     VeskDSetArrayGray(pictures, isGrey);
     part<Text>(own_, "text_f_score").setColour(isGrey ? grey : white);

@@ -4,6 +4,7 @@
 #include "app/common/nodes/nodes.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -16,7 +17,7 @@ using engine::Node, engine::part, engine::Ref, engine::Text;
 
 namespace {
 constexpr float elementWidth = 560, usualHeight = 34;
-constexpr engine::Colour fontColor{215, 195, 155}, subTitleColor{255, 200, 100}, whiteColor{255, 255, 255};
+constexpr engine::Colour fontColor = colours::quiet, subTitleColor = colours::value, whiteColor{255, 255, 255};
 }  // namespace
 
 commonInstruction::commonInstruction() : touchBaseView("commonInstruction") {

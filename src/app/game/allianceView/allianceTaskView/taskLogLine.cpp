@@ -4,6 +4,7 @@
 
 #include "app/core/calendar.h"
 #include "app/core/lists.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
@@ -16,12 +17,11 @@ struct LogStyle {
     engine::Colour colour;
     std::string_view frame;
 };
-constexpr engine::Colour blue{119, 204, 255}, red{255, 176, 160}, green{166, 236, 90}, yellow{255, 255, 0};
-constexpr LogStyle styles[] = {{OPERATE_ACCEPT, "common_text_3622", blue, "frame_square_25_blue.png"},
-                               {OPERATE_ABORT, "common_text_3624", red, "frame_square_25_red.png"},
-                               {OPERATE_COMMIT, "common_text_3623", green, "frame_square_25_green.png"},
-                               {OPERATE_DELETE, "common_text_3637", yellow, "frame_square_25_red.png"},
-                               {OPERATE_BUYTIMES, "common_text_3674", blue, "frame_square_25_blue.png"}};
+constexpr LogStyle styles[] = {{OPERATE_ACCEPT, "common_text_3622", colours::link, "frame_square_25_blue.png"},
+                               {OPERATE_ABORT, "common_text_3624", colours::missing, "frame_square_25_red.png"},
+                               {OPERATE_COMMIT, "common_text_3623", colours::good, "frame_square_25_green.png"},
+                               {OPERATE_DELETE, "common_text_3637", colours::value, "frame_square_25_red.png"},
+                               {OPERATE_BUYTIMES, "common_text_3674", colours::link, "frame_square_25_blue.png"}};
 }  // namespace
 
 std::optional<TaskLogLine> taskLogLine(const MobilizationLogEntry& entry) {

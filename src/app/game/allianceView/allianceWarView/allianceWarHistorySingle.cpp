@@ -70,7 +70,7 @@ void allianceWarHistorySingle::initData(const WarRecord& record) {
     kind.setScale(isAttack ? 0.8f : 0.6f);
     auto& result = child<engine::Text>("Text_result");
     result.setText(i18n(hasWon ? "common_text_290" : "common_text_291"));
-    result.setColour(hasWon ? engine::Colour{255, 255, 0} : colours::quiet);
+    result.setColour(hasWon ? colours::value : colours::quiet);
     child<engine::Text>("Text_time").setText(VeskDConverSecondToDate(serverTime() - record.time, {.appendPostfix = true}));
     showSide(child("Node_mine"), mine_);
     showLosses(lossesIn(Realm::seen(), own, record));
@@ -100,7 +100,7 @@ void allianceWarHistorySingle::showSide(engine::Node& node, const WarSide& side)
         name = i18n("common_text_342", {{"kid", std::to_string(side.sourcekid)}}) + "\n" + name;
     auto& nameText = part<engine::Text>(node, "Text_attackName");
     nameText.setText(name);
-    nameText.setColour(isForeign ? colours::missing : engine::Colour{215, 195, 155});
+    nameText.setColour(isForeign ? colours::missing : colours::quiet);
     part<engine::Text>(node, "Text_attackAlliance").setText(side.abbr.empty() ? "" : "(" + side.abbr + ")");
 
     const auto list = idOfSide(side) ? VeskDGetCtrl<allianceBWList>().isInBWList(idOfSide(side)) : std::nullopt;

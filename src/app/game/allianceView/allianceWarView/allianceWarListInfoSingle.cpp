@@ -27,7 +27,7 @@ allianceWarListInfoSingle::allianceWarListInfoSingle(engine::Body body)
     time_.setVisible(false);
     speedUp_.setVisible(false);
     speedUp_.onClick([this] { speedUp(); });
-    VeskDDrawTextUnderLine(pos_, {.color = {145, 140, 230}});
+    VeskDDrawTextUnderLine(pos_);
     child<engine::Button>("Button_jump").onClick([this] {
         VeskDPlaySound();
         if (march_) showMarchPlace(place_, march_->mapId);

@@ -41,7 +41,7 @@ Value& say(engine::Node& line, std::string_view caption, std::string_view words,
 }  // namespace
 
 allianceWarRallyHead::allianceWarRallyHead(engine::Body body) : baseView(std::move(body)) {
-    VeskDDrawTextUnderLine(child<Text>("Text_place"), {.color = {145, 140, 230}});
+    VeskDDrawTextUnderLine(child<Text>("Text_place"));
 }
 
 void allianceWarRallyHead::showSide(const std::string& title, int relation, bool isSelfIn) {
@@ -104,8 +104,8 @@ void allianceWarRallyHead::showLowestLevel(const March& leader) {
     if (leader.to.objType == gMapObjTypeDef::mapTypeAtlantisWarBuilding && toHold > level) level = toHold, key = "atlantiswar_text_0301";
     const int whole = int(level);
     const std::string shown = level > whole ? i18n("Glory_text_26", {{"lv", whole}}) : std::to_string(whole);
-    child<Text>("Text_lv").setMarkup(i18n_html(key, {{"var", i18n("atlantiswar_text_0278", {{"lv", shown}}), {.colour = COLOR3::WHITE}}},
-                                               {.colour = engine::Colour::hex(0xd7c39b)}));
+    child<Text>("Text_lv").setMarkup(
+        i18n_html(key, {{"var", i18n("atlantiswar_text_0278", {{"lv", shown}}), {.colour = COLOR3::WHITE}}}, {.colour = colours::quiet}));
 }
 
 void allianceWarRallyHead::showTime(const March& leader, bool isAttacker) {

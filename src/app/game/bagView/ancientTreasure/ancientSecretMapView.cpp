@@ -50,7 +50,7 @@ void ancientSecretMapView::initData(std::optional<Tile> data) {
     position_ = data.value_or(Tile{0, 0});
     auto& text = child<engine::Text>("Text_pos");
     text.setText(coordinatesText(position_));
-    VeskDDrawTextUnderLine(text, {.color = {105, 180, 230}});
+    VeskDDrawTextUnderLine(text);
 }
 
 void ancientSecretMapView::onExitPanel() { VeskDGetCtrl<ancientTreasureCtrl>().sendReqInitDataMsg(); }

@@ -14,6 +14,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/colours.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -148,11 +149,10 @@ void treasureCrystalView::showTask() {
                                                                 {COLL_FOOD, "treasure_crystal_text_09"},
                                                                 {COLL_WOOD, "treasure_crystal_text_10"},
                                                                 {COLL_GOLD, "treasure_crystal_text_11"}};
-    const engine::Colour bright{255, 255, 0};
     std::vector<MarkupParameter> parameters{
-        {"site", coordinatesText(tileOf(*taskInfo_)), {.colour = bright, .underline = true, .link = "posXY"}}};
+        {"site", coordinatesText(tileOf(*taskInfo_)), {.colour = colours::value, .underline = true, .link = "posXY"}}};
     if (taskInfo_->taskType != KILL_MONSTER)
-        parameters.push_back({"time", VeskDConvertSecondToStringNoDayNoHour(double(taskInfo_->taskAim)), {.colour = bright}});
+        parameters.push_back({"time", VeskDConvertSecondToStringNoDayNoHour(double(taskInfo_->taskAim)), {.colour = colours::value}});
     const auto text = taskInfoStr.find(taskInfo_->taskType);
     if (text != taskInfoStr.end()) task_.setMarkup(i18n_html(text->second, parameters, {.colour = engine::Colour{255, 255, 255}}));
 

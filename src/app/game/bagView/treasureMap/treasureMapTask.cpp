@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/timerLabelActivity.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/colours.h"
 #include "app/text/coordinates.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -92,8 +93,7 @@ void treasureMapTask::showPlace() {
     stamp.run(engine::scaleTo(0.1f, 1));
     const std::string place = coordinatesText(placeOf(itemID_, limitedTime_));
     child<engine::Text>("Text_Tips").setText(i18n("treasuremap_text_21"));
-    position_.setMarkup(
-        i18n_html("common_text_035", {{"name", place, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
+    position_.setMarkup(i18n_html("common_text_035", {{"name", place, {.colour = colours::value, .underline = true, .link = "posXY"}}}));
     widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
     child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
     child<engine::Text>("Text_BindTask").setText(i18n("treasuremap_text_inTime"));

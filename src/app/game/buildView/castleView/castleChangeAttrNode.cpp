@@ -22,7 +22,7 @@ Measures measuresOf(const Row& data) {
 }
 constexpr float leastHeight = 40, room = 10, side = 20, besideStripe = 10;
 constexpr float titleFits = 100, lineWidth = 200, lineGap = 10;  // the lines get shorter for a longer title
-constexpr engine::Colour nameColour{230, 200, 165}, inactiveColour{165, 170, 190};
+constexpr engine::Colour nameColour = colours::quiet, inactiveColour{165, 170, 190};
 
 std::string nameOf(const Row& data) { return data.nodeType == Type::attr ? attrltCtrl::getAttrDes(data.attrID) + ":" : data.attrName; }
 /// What the name, or a description, takes.

@@ -225,6 +225,7 @@ void castleChangeFloor::setInfo(bool open) {
     info_.setVisible(open);
     carousel_.setPosition({carousel_.position().x, open ? 180.f : 5.f});
     frame_.setPosition({frame_.position().x, open ? 185.f : 10.f});
+    shelf_.setPosition({shelf_.position().x, open ? 187.f : 12.f});
     if (open) updateInfo();
 }
 

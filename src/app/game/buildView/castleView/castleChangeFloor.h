@@ -67,6 +67,7 @@ private:
     CartHandler actionHandle_;
     engine::ScrollView& carousel_ = child<engine::ScrollView>("ScrollView_castle");
     engine::Node& frame_ = child("Image_select");
+    engine::Node& shelf_ = child("Image_shelf");
     engine::Node& info_ = child("Node_btn");
     engine::Text& describe_ = child<engine::Text>("Text_des");
     engine::Text& time_ = child<engine::Text>("Text_time");

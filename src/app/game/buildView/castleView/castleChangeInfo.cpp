@@ -17,6 +17,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/records/player.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
@@ -158,12 +159,12 @@ void castleChangeInfo::updateTimeTypeList() {
 }
 
 void castleChangeInfo::refreshChooseTimeSingle(engine::Node& cell, const TimeType& type) {
-    constexpr engine::Colour onGold{50, 30, 0}, quiet{215, 195, 155};
+    constexpr engine::Colour onGold{50, 30, 0};
     const bool isChosen = type.tag == chooseTimeType_;
     auto& button = engine::part<engine::Button>(cell, "Button_Choose");
     button.setFrames(isChosen ? "btn_zb_yxq01.png" : "btn_zb_yxq02.png");
     button.setTitle(type.title);
-    button.title().setStyle({.size = 18, .colour = isChosen ? onGold : quiet, .align = engine::Align::Centre, .bold = true});
+    button.title().setStyle({.size = 18, .colour = isChosen ? onGold : colours::quiet, .align = engine::Align::Centre, .bold = true});
     button.title().setFit(engine::Fit::Shrink, {136, 34});
     onPress(button, [this, tag = type.tag] {
         chooseTimeType_ = tag;

@@ -24,7 +24,7 @@ REGISTER_VIEW(castleChangeSingle)
 using engine::Vec2;
 
 namespace {
-constexpr engine::Colour wordColour{215, 195, 155}, oldColour{165, 165, 165}, priceColour{255, 255, 0};
+constexpr engine::Colour wordColour = colours::quiet, oldColour{165, 165, 165}, priceColour = colours::value;
 constexpr int64_t turnedDress = 9002437;  // its picture looks to where reading goes on
 
 /// Some looks belong to a title and last as long as it does.

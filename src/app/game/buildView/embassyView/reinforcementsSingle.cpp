@@ -9,7 +9,6 @@
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/marchLists/marchBands.h"
 #include "app/game/viewClass.h"
-#include "app/text/colours.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -42,7 +41,7 @@ reinforcementsSingle::reinforcementsSingle(engine::Body body) : baseView(furnish
         folded_();
     });
     engine::setTouch(title_, engine::Touch::Pass);
-    VeskDDrawTextUnderLine(child<engine::Text>("Text_postion"), {.color = colours::link, .rough = 2});
+    VeskDDrawTextUnderLine(child<engine::Text>("Text_postion"), {.rough = 2});
     engine::onTap(child("Text_postion"), [this](engine::Touch&) {
         VeskDPlaySound();
         goToSender();

@@ -33,6 +33,7 @@
 #include "app/records/effects.h"
 #include "app/records/items.h"
 #include "app/records/research.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -263,7 +264,7 @@ void soldiersCampView::updateArmyInfo() {
     child<engine::Button>("Button_dissolve").setBright(army.getArmyCount(armyid(), ARMY_OPTYPE::NORMAL_ARMY) > 0 && !isWarForbid);
     const int64_t traps = army.getTrapTotalCount(), room = armyLogic::getTotalTrapCapacity().total;
     trapCount_.setText(i18n("common_text_329", {{"cur", traps}, {"max", room}}));
-    trapCount_.setColour(traps >= room ? engine::Colour::hex(0xa6ec5a) : engine::Colour{});
+    trapCount_.setColour(traps >= room ? colours::good : engine::Colour{});
     updatePromoteIcon();
 }
 

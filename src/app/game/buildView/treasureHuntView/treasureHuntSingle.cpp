@@ -98,7 +98,7 @@ void treasureHuntSingle::setIsFree(bool isFree) {
     const int64_t forTen = record_.needGoldTen.value_or(0);
     tenFree_.setVisible(isTenClick_ && forTen <= 0);
     tenPaid_.setVisible(isTenClick_ && forTen > 0);
-    text("Text_gold_ten").setMarkup(i18n_html("privilege_text_111", {{"gold", forTen, {.colour = engine::Colour::hex(0xffff00)}}}));
+    text("Text_gold_ten").setMarkup(i18n_html("privilege_text_111", {{"gold", forTen, {.colour = colours::value}}}));
 }
 
 // --- Touches

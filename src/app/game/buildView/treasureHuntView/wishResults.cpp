@@ -7,6 +7,7 @@
 #include "app/game/buildView/treasureHuntView/treasureHuntView.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/mailItemBox.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -137,7 +138,7 @@ void treasureHuntView::harvestItems(const std::vector<ItemStack>& itemList) {
         body.setScale(0.7f);
         auto label =
             VeskDCreateLabel({.text = i18n("common_text_1470", {{"num", "+"}, {"char", count}}),
-                              .style = {.size = 16, .colour = {0, 255, 0}, .align = engine::Align::Centre, .bold = true, .outline = 1.4f},
+                              .style = {.size = 16, .colour = colours::good, .align = engine::Align::Centre, .bold = true, .outline = 1.4f},
                               .position = engine::Vec2(53, -15)});
         label->setAnchor({0.5f, 0});
         body.add(label);

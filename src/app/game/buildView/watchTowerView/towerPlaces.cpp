@@ -14,5 +14,5 @@ std::string reOutDoor(const MapEnd& to) {
 
 void linkToTowerPlace(engine::Text& text, engine::Fn<> tapped) {
     linkToPlace(text, std::move(tapped));
-    VeskDDrawTextUnderLine(text, {.color = {45, 187, 196}});
+    VeskDDrawTextUnderLine(text);
 }

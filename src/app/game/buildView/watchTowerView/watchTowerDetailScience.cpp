@@ -28,7 +28,7 @@ void watchTowerDetailScience::showNotice(std::string_view text) { showNotice(tex
 
 void watchTowerDetailScience::showNotice(std::string_view words, float size, engine::Vec2 at) {
     auto text = engine::create<Text>();
-    text->setStyle({.size = size, .colour = {215, 195, 155}, .align = engine::Align::Centre});
+    text->setStyle({.size = size, .colour = colours::quiet, .align = engine::Align::Centre});
     text->setSize({580, 56});
     text->setText(words);
     text->setPosition(at);

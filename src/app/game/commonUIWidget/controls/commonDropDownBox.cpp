@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "engine/scene/part.h"
 
@@ -95,8 +96,7 @@ void commonDropDownBox::showRows() {
 }
 
 void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) {
-    constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)},
-                             light[] = {{116, 52, 17}, {255, 235, 14}};
+    constexpr engine::Colour dark[] = {colours::cream, colours::value}, light[] = {{116, 52, 17}, {255, 235, 14}};
     constexpr float above = 4, below = 2;  // the rim of the closed box reaches a little over the first one
     constexpr float markRoom = 36;         // a name that needs it is marked by its colour alone
     const Size size{list_.list().size().w, data_.childSize.h};

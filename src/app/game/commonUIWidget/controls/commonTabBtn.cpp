@@ -5,6 +5,7 @@
 #include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 
 REGISTER_VIEW(commonTabBtn)
 REGISTER_VIEW(commonTabBtnEX)
@@ -47,8 +48,7 @@ void commonTabBtn::addTab(Tab tab) {
 }
 
 void commonTabBtn::setNewStyle(bool on) {
-    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410);
-    looks_ = {Look{on ? "row" : "tab_off", quiet}, Look{on ? "tab_plate" : "tab_on", dark}};
+    looks_ = {Look{on ? "row" : "tab_off", colours::quiet}, Look{on ? "tab_plate" : "tab_on", colours::cardHeading}};
     apart_ = on ? 6 : 0;
     well_.setVisible(!on);
     arrange();

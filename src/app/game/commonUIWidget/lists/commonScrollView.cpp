@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 
 REGISTER_VIEW(commonScrollView)
@@ -25,7 +26,7 @@ void commonScrollView::init(const ScrollInit& options) {
     list_.onArmed([this](bool armed) {
         if (!notice_) {
             notice_ = &list_.add(engine::create<engine::Text>(), 1);
-            notice_->setStyle({.size = 18, .colour = engine::Colour::hex(0xb9c6ff), .outline = 1.5f});
+            notice_->setStyle({.size = 18, .colour = colours::quiet, .outline = 1.5f});
             notice_->setText(i18n("common_text_084"));
             notice_->setPosition({list_.size().w / 2, 20});
         }

@@ -7,6 +7,7 @@
 #include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
 #include "app/game/seasonalWar/skills/skillLooks.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/warSkills.h"
@@ -120,12 +121,11 @@ engine::Ref<engine::Node> atlantisSkillBook::makeLine(bool isHeading) {
 }
 
 void atlantisSkillBook::fillHeading(engine::Node& heading, int group) const {
-    constexpr engine::Colour sand{215, 195, 155};
     constexpr const char* grounds[] = {"frame_zqlz_rankbg_04.png", "frame_zqlz_rankbg_03.png", "frame_zqlz_rankbg_01.png"};
     const AtlantisQuality names = gAtlantisQualityConfig(group);
     const bool isQuality = mode_ == ByQuality;
     part<engine::Image>(heading, "Image_ground").setFrame(grounds[isQuality ? group - 1 : 0]);
     auto& title = part<engine::Text>(heading, "Text_title");
     title.setText(i18n(isQuality ? names.qName : names.tName));
-    title.setColour(isQuality ? skillLooks::colourOf(group) : sand);
+    title.setColour(isQuality ? skillLooks::colourOf(group) : colours::quiet);
 }

@@ -130,7 +130,7 @@ void anchorTeamInfoSingle::showPlace(Node& row, const RemainsPlayer& player) con
     if (!isWar_) return;
     auto& place = part<Text>(row, "Text_pos");
     place.setText(coordinatesText({player.x, player.y}));
-    VeskDDrawTextUnderLine(place, {.color = {145, 140, 230}});
+    VeskDDrawTextUnderLine(place);
     for (const char* name : {"frame_head", "Button_jump"})
         engine::onTap(part(row, name), [tile = Tile{player.x, player.y}](engine::Touch&) {
             if (VeskDGotoWorldMapPoint({.kingdomID = gametop::getMapID(), .tilePoint = tile, .isSelected = true}))

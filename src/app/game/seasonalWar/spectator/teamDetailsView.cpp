@@ -1,5 +1,6 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
+#include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonRankingSingle.h"
@@ -27,12 +28,12 @@ public:
     void initAnchorView(int64_t teamId) {
         for (const auto& [camp, team] : VeskDGetCtrl<remainsWarCtrl>().getRemainsWarCampData())
             if (team.teamId == teamId) camp_ = camp;
-        if (camp_) VeskDAskForPage(node(), [map = mapId_] { VeskDGetCtrl<anchorCtrl>().reqAnchorRwPlayerPointsList(map, true); });
+        if (!camp_) return showPlayers({});
+        VeskDAskForPage(node(), [map = mapId_] { VeskDGetCtrl<anchorCtrl>().reqAnchorRwPlayerPointsList(map, true); });
     }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_INFO_POINT_DATA>(this, [this](auto& answer) {
-            const auto team = answer.playerPointsList.find(camp_);
-            if (answer.mapId == mapId_ && team != answer.playerPointsList.end()) showPlayers(team->second);
+            if (answer.mapId == mapId_) showPlayers(valueIn(answer.playerPointsList, camp_));
         });
     }
 

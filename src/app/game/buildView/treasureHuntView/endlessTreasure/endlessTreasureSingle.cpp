@@ -65,7 +65,7 @@ void endlessTreasureSingle::showStatus() {
         statusText_.setText(i18n(key));
         statusText_.setColour(colour);
     };
-    constexpr engine::Colour yellow{251, 249, 55}, red = colours::missing, cyan{159, 255, 229}, green{75, 255, 45};
+    constexpr engine::Colour yellow = colours::value, red = colours::missing, cyan{159, 255, 229}, green = colours::good;
     switch (data_.status) {
         case READY: {
             const bool isTaken = VeskDGetCtrl<endlessTreasureCtrl>().isUnableQueue(index_);

@@ -13,7 +13,7 @@ REGISTER_VIEW(buffScrollView)
 using engine::Node, engine::Ref, engine::Text;
 
 namespace {
-constexpr engine::Colour nameColour{215, 195, 155}, plainColour{230, 180, 110}, upColour{92, 181, 77};
+constexpr engine::Colour nameColour = colours::quiet, plainColour = colours::value, upColour = colours::good;
 constexpr engine::Colour downColour = colours::missing;  // a plain red can't be read on blue
 
 void addBuffText(Node& row, const char* name, float size, engine::Colour colour) {
