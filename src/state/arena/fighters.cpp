@@ -5,6 +5,7 @@
 #include "app/constdef/activityDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -145,6 +146,7 @@ std::vector<ItemStack> drawCards(Realm& realm, bool hasWon) {
 
 ErrCode checkEntry(const Realm& realm, Uid lord, int arena) {
     if (!arenaLadder::sectionOf(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (buildingLevelOf(realm, lord, BUILDID::DRILL_GROUDS) < CASTLE_LV16_LIMITED) return gErrDef::Err_BUILDING_LV_LOCK;
     return arenaLadder::isUnlocked(realm, arena) ? gErrDef::Err_None : gErrDef::ERR_ACTIVITY_NOT_OPEN;
 }
 

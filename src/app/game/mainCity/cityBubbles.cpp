@@ -80,6 +80,22 @@ int bubbleFor(cityBuildBaseEntity& build) {
     const bool worksOn = build.getBuildBid() == MATERIAL_WORKSHOP && build.getIsCanHarvestTrain();  // while the first is ready
     return worksOn || build.getState() == "harvesting" ? goodsBubble(build.getBuildBid()) : 0;
 }
+
+/// What a bubble opens at once; the ring of a building that rises doesn't offer it.
+std::string_view operationOf(cityBuildBaseEntity& build, int bubble) {
+    switch (bubble) {
+        case TOP_TYPE_PROMPT:
+            return build.getBuildBid() == MARKET && !build.hasGuide() ? "OpAuction" : "";
+        case TOP_TYPE_DEFEND_EMPTYSITE:
+            return "OpDefend";
+        case TOP_TYPE_ALLIANCE_WAR:
+            return "OpAllianceBattle";
+        case TOP_TYPE_ARENA:
+            return "OpArena";
+        default:
+            return "";
+    }
+}
 }  // namespace
 
 void cityBubbles::onMessageListener() {
@@ -217,15 +233,13 @@ void cityBubbles::tapped(int64_t index) {
     if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
     if (type == TOP_TYPE_GOLD) return void(VeskDOpenPanel("tradeBoardMoneyView"));
     if (type == TOP_TYPE_MASTERY_RECEIVE) return void(VeskDOpenPanel("masteryDrawView"));
-    const bool isAuctionNews = type == TOP_TYPE_PROMPT && build->getBuildBid() == MARKET && !build->hasGuide();
-    if (isAuctionNews || type == TOP_TYPE_DEFEND_EMPTYSITE) {
-        city_.hideTip();  // its own ring too would stand behind the wall's screen
-        return void(runOperation(isAuctionNews ? "OpAuction" : "OpDefend", {build->getBuildBid(), build->getIid(), index, build}));
+    if (const std::string_view operation = operationOf(*build, type); !operation.empty()) {
+        city_.hideTip();  // its own ring too would stand behind the screen
+        return void(runOperation(operation, {build->getBuildBid(), build->getIid(), index, build}));
     }
     if (type == TOP_TYPE_GOD_UNLOCK) return dynamic_cast<cityBuildBlackSmith&>(*build).jumpToArtifact();  // stays as long as it is free
-    static constexpr int readBehindTheRing[] = {TOP_TYPE_ARENA,         TOP_TYPE_ALLIANCE_WAR,
-                                                TOP_TYPE_HUOCHUANG,     TOP_TYPE_COMMUNITY_SERVICE,
-                                                TOP_TYPE_COMMUNITY_BBS, TOP_TYPE_BULLETIN_BOARD};
+    static constexpr int readBehindTheRing[] = {TOP_TYPE_HUOCHUANG, TOP_TYPE_COMMUNITY_SERVICE, TOP_TYPE_COMMUNITY_BBS,
+                                                TOP_TYPE_BULLETIN_BOARD};
     if (std::ranges::count(readBehindTheRing, type)) return city_.tapped(index);  // stays until then
     remove(index);
     if (type == TOP_TYPE_FREE) {

@@ -29,6 +29,13 @@ static void openTasks() {
     else VeskDOpenPanel("questView", {{"tab", questView::dailyTab}});
 }
 
+/// "1,465/1,500", or "14.7K/40K" where whole figures wouldn't fit.
+static std::string progressOf(const newPlayerTaskCtrl::Progress& task) {
+    constexpr int64_t longest = 9999;
+    if (task.task.count <= longest) return formatnumberthousands(task.current) + "/" + formatnumberthousands(task.task.count);
+    return VeskDConvertNumberWithUnit(double(task.current)) + "/" + VeskDConvertNumberWithUnit(double(task.task.count));
+}
+
 MainUITask::MainUITask(engine::Body body) : baseView(furnished(std::move(body), "MainUITask")) {
     chapter_.onClick([] {
         VeskDPlaySound();
@@ -65,8 +72,7 @@ void MainUITask::refresh() {
     const auto next = ctrl.getCurTask();
     const bool ready = !next || next->state == gQuestStatus::COMMIT;
     text_.setText(i18n(next ? "chapter_task_" + std::to_string(next->task.id) : "newplayer_text_prize"));
-    state_.setText(ready ? i18n("newplayer_text_claim")
-                         : formatnumberthousands(next->current) + "/" + formatnumberthousands(next->task.count));
+    state_.setText(ready ? i18n("newplayer_text_claim") : progressOf(*next));
     state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
     task_.setFrames(ready ? "task_strip_ready" : "task_strip");
 }
