@@ -29,6 +29,7 @@
 #include "state/items/activityExchangeMallCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopErrors.h"
@@ -211,6 +212,7 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
     constexpr ItemId hour = 510104, box = 720101, key = 720201, points = 0;
     constexpr int64_t food = 1001001, offer = 101;
     const int64_t look = findIf(dressltCtrl::dresses(), [](const auto& dress) { return dress.lasts && dress.price; })->id;
+    client.command("cheat city 90");
     client.command("cheat storeStock 510104 20");
     client.realm().give(leaguePointsOf(gSeasonType::REGULAR_SEASON), 10'000);
     for (const ItemId id : {box, key}) client.realm().give(id, 20);
@@ -235,6 +237,8 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
              return perform([&] { return buyDress(realm, me, look, count, dressOfferOf(realm, look)->price(), BoughtDress::Kept); });
          }},
         {"box and key", key, box, [&](int count) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(box, count); }); }},
+        {"reduced goods", gIDDef::GOLD, 311001,
+         [&](int count) { return ask([&] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(2000011, count); }); }},
         {"bag", 300101, gIDDef::FOOD, [&](int count) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(300101, count); }); }},
     };
     for (const auto& [what, paid, got, buy] : rows) {
