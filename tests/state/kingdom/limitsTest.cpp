@@ -27,6 +27,7 @@
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/activityExchangeMallCtrl.h"
+#include "state/items/activityExchangeMallRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
@@ -40,9 +41,11 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueShop.h"
 #include "state/league/legions.h"
+#include "state/league/pyramidwarShopCtrl.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
@@ -257,6 +260,37 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
         EXPECT_EQ(buy(1), 0) << what << " for all that he has";
         EXPECT_NE(buy(1), 0) << what << " for nothing";
         pay(paid, -rest);
+    }
+}
+
+TEST_F(Limits, BadgesCountWhatHeCanPayForAndMayStillTake) {
+    constexpr int64_t inLeague = 102, inBazaar = 1103, bazaar = 9001366;
+    constexpr int most = 10;
+    auto& league = VeskDGetCtrl<pyramidwarShopCtrl>();
+    auto& mall = VeskDGetCtrl<activityExchangeMallCtrl>();
+    client.command("cheat activity 9001366 open");
+    ASSERT_EQ(ask([&] { league.reqSetNotice(inLeague, true), mall.reqExchangeRemind(inBazaar, 1); }), 0);
+    const struct {
+        std::string_view what;
+        ItemId paid;
+        int64_t price;
+        std::function<int()> badge;
+        std::function<void()> take;
+    } rows[] = {
+        {"the league's shop", leaguePointsOf(gSeasonType::REGULAR_SEASON), allianceWarltCtrl::findShopOffer(inLeague)->point,
+         [&] { return league.getReceiveStatusAndNum().total; }, [&] { league.reqShopBuy(inLeague, 1); }},
+        {"the bazaar", gIDDef::PURPLE_AGATE, activityExchangeMallRead::getShopItem(inBazaar)->exchangenum,
+         [&] { return int(mall.getReceiveStatusAndNum(bazaar).count); }, [&] { mall.reqActivityExchange(inBazaar, 1); }},
+    };
+    for (const auto& [what, paid, price, badge, take] : rows) {
+        client.realm().give(paid, price - 1 - client.realm().count(paid));
+        EXPECT_EQ(badge(), 0) << what << ", a point too few";
+        client.realm().give(paid, 1 + most * price);
+        for (int time = 0; time < most; ++time) {
+            EXPECT_EQ(badge(), 1) << what << " " << time;
+            ASSERT_EQ(ask(take), 0) << what << " " << time;
+        }
+        EXPECT_EQ(badge(), 0) << what << ", used up";
     }
 }
 
