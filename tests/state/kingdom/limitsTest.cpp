@@ -11,6 +11,7 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/alliance/activeness/activeness.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/recruiting.h"
@@ -23,6 +24,7 @@
 #include "state/army/garrisons.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
+#include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
@@ -46,6 +48,7 @@
 #include "state/league/leagueShop.h"
 #include "state/league/legions.h"
 #include "state/league/pyramidwarShopCtrl.h"
+#include "state/realm/answers.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
@@ -237,7 +240,11 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
          [&](int count) { return perform([&] { return buyInLeagueShop(realm, me, offer, count); }); }},
         {"wardrobe", gIDDef::GOLD, backpackltCtrl::getDressItemID(look),
          [&](int count) {
-             return perform([&] { return buyDress(realm, me, look, count, dressOfferOf(realm, look)->price(), BoughtDress::Kept); });
+             return ask([&] {
+                 realm.request("buyDress", {}, [=, this](Realm& realm) {
+                     return buyDress(realm, me, look, count, dressOfferOf(realm, look)->price(), BoughtDress::Kept);
+                 });
+             });
          }},
         {"box and key", key, box, [&](int count) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(box, count); }); }},
         {"reduced goods", gIDDef::GOLD, 311001,
@@ -253,6 +260,10 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
         const auto one = change(1), three = change(3);
         EXPECT_GT(one.first, 0) << what;
         EXPECT_EQ(three, std::pair(3 * one.first, 3 * one.second)) << what;
+        if (paid == gIDDef::GOLD) {
+            agreeTo(2 * one.first - 1);
+            EXPECT_EQ(buy(2), offerChanged) << what << ", for less than it costs now";
+        }
 
         const int64_t rest = held(paid) - one.first;
         pay(paid, rest);
@@ -332,6 +343,8 @@ TEST_F(Limits, OpenAtTheirLevelAndNotBefore) {
         {"auctions", BUILDID::CASTLE, 6, [&] { return auctions::mayBid(realm, me); }},
         {"the league", BUILDID::CASTLE, 15, [&] { return mayFightInLeague(realm, me); }},
         {"the seasonal war", BUILDID::CASTLE, int(ATLANTIS_WAR_CASTLE_LEVEL), [&] { return isWarrior(realm, me); }},
+        {"hunts", BUILDID::CASTLE, 4, [&] { return VeskDGetCtrl<allianceHuntCtrl>().getCheckChanllengeTimes() > 0; }},
+        {"stars", BUILDID::CASTLE, 90, [&] { return buildLogic::isBuildingStarUnlock(BUILDID::CASTLE, 0); }},
         {"the fortress", BUILDID::HALL_OF_WAR, 17, [&] { return hasFortress(realm, me); }, true},
     };
     for (const auto& [what, bid, level, isOpen, isStar] : rows)
