@@ -274,7 +274,7 @@ TEST_F(Mobilization, AChoiceIsKeptOnlyWhereItCanStillCount) {
          {{1, 2}},
          {{1, 2}}},
         {"of what isn't offered", [] {}, {{0, 1}, {1, 9}, {9, 1}}, {{1, 2}}},
-        {"changed", [] {}, {{1, 1}}, {{1, 1}}},
+        {"of the last stage too", [] {}, {{1, 1}, {8, 2}}, {{1, 1}, {8, 2}}},
         {"after the claim", claim, {{1, 2}}, {{1, 1}}},
     };
     for (const auto& [what, before, choices, kept] : cases) {
