@@ -125,10 +125,19 @@ std::string RuleBook::read(const Rule& rule) {
             if (id > 0 && count < 0) paid += fmt::format("{} {} ", id, -count);
         return paid;
     }));
-    for (ItemId id = 0, count = 0; price >> id >> count;)
+    std::vector<ItemStack> paid;
+    for (ItemId id = 0, count = 0; price >> id >> count;) paid.push_back({id, count});
+    const auto keep = [&](ItemId id, int64_t count) { client->realm().give(id, count - client->realm().count(id)); };
+    for (const auto& [id, count] : paid)
         all += inCopy([&] {
-            client->realm().give(id, count - 1 - client->realm().count(id));
+            keep(id, count - 1);
             return fmt::format("\n{} {}: {}", count - 1, publicRead::getName(id), answerTo(rule));
+        });
+    if (!paid.empty())
+        all += inCopy([&] {
+            for (const auto& [id, count] : paid) keep(id, count);
+            const std::string refusal = refusalOf(rule);
+            return refusal.empty() ? "" : "\nno more than that: " + refusal;
         });
     for (const std::string& cheat : partsOf(rule.without))
         all += inCopy([&] {

@@ -28,7 +28,8 @@ protected:
     /// What all rows need, written as their `before`; and what no cheat brings about.
     void prepare(std::string_view cheats);
     static void change(const std::function<void(Realm& realm)>& rule);
-    /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, and after each of `without`.
+    /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, with no more than that,
+    /// which is too little where it also brings some of it, and after each of `without`.
     void check(const std::vector<Rule>& rules);
     /// By an answer in which a screen is told why.
     template <class Answer>

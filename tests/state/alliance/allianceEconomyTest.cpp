@@ -11,6 +11,7 @@
 #include "state/alliance/science/prosperity.h"
 #include "state/alliance/science/sciences.h"
 #include "state/alliance/store/stock.h"
+#include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 #include "state/alliance/treasure/digs.h"
 #include "state/items/possessions.h"
@@ -184,6 +185,32 @@ TEST_F(AllianceEconomy, OneDigAtATimeIsFreeAndHelpHalvesIt) {
     };
     isGiven(allianceTreasureltCtrl::chest(chest().treasure).award, [&] { return emptyChest(realm, player, chest().index); });
     isGiven(allianceTreasureltCtrl::chest(treasure).share, [&] { return takeShare(realm, player, ally, index); });
+}
+
+TEST_F(AllianceEconomy, ChestsAreAtStakeFromTheDigUntilTheyAreClaimed) {
+    constexpr int64_t open = 0, shut = 60;
+    const struct {
+        std::vector<int64_t> left;
+        bool isUnderWay;
+        int waiting;
+    } cases[] = {{{}, false, 0}, {{shut}, true, 0}, {{open}, false, 1}, {{open, shut}, true, 1}, {{open, open}, false, 2}};
+    const auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
+    for (const auto& [left, isUnderWay, waiting] : cases)
+        for (const bool isOwn : {true, false}) {
+            perform([&] {
+                TreasureDigs& digs = realm.of<TreasureDigs>(player);
+                digs.chests.clear(), digs.helps.clear();
+                for (const int64_t each : left)
+                    if (isOwn) digs.chests.push_back({.treasure = 1, .ends = realm.now() + each});
+                    else digs.helps.push_back({.treasure = 1, .ends = realm.now() + each});
+                return gErrDef::Err_None;
+            });
+            SCOPED_TRACE(std::to_string(left.size()) + (isOwn ? " of his own" : " of his allies"));
+            EXPECT_EQ(treasure.isDigging(), isOwn && isUnderWay);
+            EXPECT_EQ(treasure.isHelping(), !isOwn && isUnderWay);
+            EXPECT_EQ(treasure.getDigRewardCount(), isOwn ? waiting : 0);
+            EXPECT_EQ(treasure.getHelpRewardCount(), isOwn ? 0 : waiting);
+        }
 }
 
 TEST(AllianceTreasure, HurryingCostsTheShareOfTimeThatIsLeft) {

@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatParser/chatTexts.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceQuery.h"
@@ -67,6 +68,26 @@ TEST_F(AllianceRules, APostHolderStandsBetweenOfficersAndLeader) {
     EXPECT_EQ(perform([&] { return changeFlag(realm, player, 1); }), gErrDef::ERR_NO_PERMISSION);
     EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R5)); }), gErrDef::ERR_NO_PERMISSION);
     EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R4)); }), gErrDef::Err_None);
+}
+
+TEST_F(AllianceRules, TheChatNamesWhomItsNewsIsAbout) {
+    client.command("cheat alliance OAS 5");
+    const Uid member = otherOfRank(gAllianceRank::R1), applicant = Circle::Unallied(realm).front();
+    perform([&] { return changeAlliance(realm, own()).isPrivate = true, changeAlliance(realm, own()).memberLimit = 100, 0; });
+    const struct {
+        std::string_view what;
+        Uid about;
+        std::function<ErrCode()> act;
+    } cases[] = {
+        {"a post", member, [&] { return appointToPost(realm, player, member, vacantPost()); }},
+        {"a newcomer", applicant, [&] { return applyToAlliance(realm, applicant, own()), acceptApplicant(realm, player, applicant); }},
+    };
+    for (const auto& [what, about, act] : cases) {
+        ASSERT_EQ(perform(act), gErrDef::Err_None) << what;
+        const std::string line =
+            chatDataParser::parseChatContentText((*newestIn(realm, talkIn(gChatChannel::ALLIANCE, own())).begin()).content);
+        EXPECT_NE(line.find(cardOf(realm, about).nickName), std::string::npos) << what << ": " << line;
+    }
 }
 
 TEST_F(AllianceRules, TheLeadersMatrixDecidesMenusAndRequestsAlike) {

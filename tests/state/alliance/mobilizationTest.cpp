@@ -256,6 +256,34 @@ TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheC
     EXPECT_EQ(matchLevelOf(realm, aid()), 1);
 }
 
+TEST_F(Mobilization, AChoiceIsKeptOnlyWhereItCanStillCount) {
+    join();
+    const auto claim = [&] { perform([&] { return claimStageRewards(realm, player, StageChoices{{1, 1}}); }); };
+    const struct {
+        std::string_view what;
+        std::function<void()> before;
+        StageChoices choices, kept;
+    } cases[] = {
+        {"by who has done nothing", [&] { client.command("cheat CHANGE_MOBILIZATION_STATE"); }, {{1, 2}}, {}},
+        {"before points are counted", [&] { client.command("cheat CREATE_MOBILIZATION_ACTIVITY"), doTask(); }, {{1, 2}}, {}},
+        {"in time",
+         [&] {
+             client.command("cheat mobilizationScore 4000");
+             client.command("cheat CHANGE_MOBILIZATION_STATE");
+         },
+         {{1, 2}},
+         {{1, 2}}},
+        {"of what isn't offered", [] {}, {{0, 1}, {1, 9}, {9, 1}}, {{1, 2}}},
+        {"of the last stage too", [] {}, {{1, 1}, {8, 2}}, {{1, 1}, {8, 2}}},
+        {"after the claim", claim, {{1, 2}}, {{1, 1}}},
+    };
+    for (const auto& [what, before, choices, kept] : cases) {
+        before();
+        perform([&] { return chooseStageRewards(realm, player, choices); });
+        EXPECT_EQ(mobilization::recordOf(realm, player).choices, kept) << what;
+    }
+}
+
 TEST_F(Mobilization, WhatIsDoneWhenTheTasksEndCountsWithoutBeingHandedIn) {
     join();
     client.command("cheat mobilizationTask 206");

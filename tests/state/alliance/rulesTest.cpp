@@ -4,6 +4,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/prizes.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
@@ -1027,6 +1028,35 @@ TEST_F(AllianceRuleBook, OfActiveness) {
           "alliance none: You are not in an alliance.", "clock 43200: This task is gone."},
          "rank 1; joined 7199; alliance none; clock 43200"},
         {"a task that nobody has published", "", [&] { tasks.acceptTask(-1); }, {"This task is gone."}},
+    });
+}
+
+TEST_F(AllianceRuleBook, OfWhatTheEndsOfDaysAndWeeksBring) {
+    std::map<ItemId, int64_t> earned;
+    VeskDAddMessage<MESSAGE_PRIZES_EARNED>(engine::ownerKey("test"), [&](const MESSAGE_PRIZES_EARNED& prizes) {
+        for (const auto& [id, count] : prizes.rewards) earned[id] = count;  // all that has come from there
+    });
+    const auto atTheEndOf = [&](Period period, ItemId id) {
+        return [&, period, id] {
+            realm.moveClock(nextTurn(period, realm.now()) - realm.now());
+            client->frames(2);
+            return earned[id];
+        };
+    };
+    const ItemId honour = gIDDef::ALLIANCE_HONOR, hunting = gIDDef::ALLIANCE_HUNTING_POINT;
+    checkFigures({
+        {"gold for an active alliance's leader",
+         atTheEndOf(Period::Week, gIDDef::GOLD),
+         {{"alliance OAS 5", 0}, {"alliance OAS 5; activePoints 1", 20}, {"alliance OAS 4; activePoints 1", 0}}},
+        {"honour for who was active",
+         atTheEndOf(Period::Week, honour),
+         {{"alliance OAS 4", 0}, {"alliance OAS 4; activePoints 1", 20}, {"alliance OAS 4; activePoints 9000", 330}}},
+        {"honour for a day",
+         atTheEndOf(Period::Day, honour),
+         {{"alliance OAS 4; activePoints 1", 0}, {"alliance OAS 4; activePoints 9000", 50}}},
+        {"hunting points for a day",
+         atTheEndOf(Period::Day, hunting),
+         {{"alliance OAS 4", 0}, {"alliance OAS 4; huntScore 1", 100}, {"alliance OAS 4; huntScore 9000", 500}}},
     });
 }
 

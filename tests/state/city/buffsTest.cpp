@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/testClient.h"
+#include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/items/backpackCtrl.h"
 #include "state/kingdom/effects.h"
@@ -35,6 +36,17 @@ TEST_F(Boosts, OfOneKindTakeTurnsTheStrongestFirst) {
         EXPECT_EQ(after(120), 200);
         EXPECT_EQ(after(8 * span::hour - 180), 200);
         EXPECT_EQ(after(180), 0);
+    }
+}
+
+TEST_F(Boosts, OfEventsRunBesideThoseOfTheCityAndAreNotListedWithThem) {
+    const buffCtrl& boosts = VeskDGetCtrl<buffCtrl>();
+    for (const ItemId item : eventBuffItems) {
+        const int64_t effect = buffltCtrl::getEffectOfItem(item);
+        EXPECT_FALSE(std::ranges::count(boosts.getBuffItemArray(effect), item)) << item;
+        use(item);
+        EXPECT_TRUE(boosts.queryHalloweenBuff(effect)) << item;
+        EXPECT_FALSE(boosts.queryCityBuff(effect)) << item;
     }
 }
 

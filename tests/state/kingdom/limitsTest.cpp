@@ -11,6 +11,7 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/alliance/activeness/activeness.h"
+#include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/recruiting.h"
@@ -23,12 +24,15 @@
 #include "state/army/garrisons.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
+#include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/activityExchangeMallCtrl.h"
+#include "state/items/activityExchangeMallRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopErrors.h"
@@ -39,9 +43,12 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/league/allianceWarltCtrl.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueShop.h"
 #include "state/league/legions.h"
+#include "state/league/pyramidwarShopCtrl.h"
+#include "state/realm/answers.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
@@ -211,6 +218,7 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
     constexpr ItemId hour = 510104, box = 720101, key = 720201, points = 0;
     constexpr int64_t food = 1001001, offer = 101;
     const int64_t look = findIf(dressltCtrl::dresses(), [](const auto& dress) { return dress.lasts && dress.price; })->id;
+    client.command("cheat city 90");
     client.command("cheat storeStock 510104 20");
     client.realm().give(leaguePointsOf(gSeasonType::REGULAR_SEASON), 10'000);
     for (const ItemId id : {box, key}) client.realm().give(id, 20);
@@ -232,9 +240,15 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
          [&](int count) { return perform([&] { return buyInLeagueShop(realm, me, offer, count); }); }},
         {"wardrobe", gIDDef::GOLD, backpackltCtrl::getDressItemID(look),
          [&](int count) {
-             return perform([&] { return buyDress(realm, me, look, count, dressOfferOf(realm, look)->price(), BoughtDress::Kept); });
+             return ask([&] {
+                 realm.request("buyDress", {}, [=, this](Realm& realm) {
+                     return buyDress(realm, me, look, count, dressOfferOf(realm, look)->price(), BoughtDress::Kept);
+                 });
+             });
          }},
         {"box and key", key, box, [&](int count) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(box, count); }); }},
+        {"reduced goods", gIDDef::GOLD, 311001,
+         [&](int count) { return ask([&] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(2000011, count); }); }},
         {"bag", 300101, gIDDef::FOOD, [&](int count) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(300101, count); }); }},
     };
     for (const auto& [what, paid, got, buy] : rows) {
@@ -246,6 +260,10 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
         const auto one = change(1), three = change(3);
         EXPECT_GT(one.first, 0) << what;
         EXPECT_EQ(three, std::pair(3 * one.first, 3 * one.second)) << what;
+        if (paid == gIDDef::GOLD) {
+            agreeTo(2 * one.first - 1);
+            EXPECT_EQ(buy(2), offerChanged) << what << ", for less than it costs now";
+        }
 
         const int64_t rest = held(paid) - one.first;
         pay(paid, rest);
@@ -253,6 +271,37 @@ TEST_F(Limits, SeveralCostAndBringThatManyTimesWhatOneDoes) {
         EXPECT_EQ(buy(1), 0) << what << " for all that he has";
         EXPECT_NE(buy(1), 0) << what << " for nothing";
         pay(paid, -rest);
+    }
+}
+
+TEST_F(Limits, BadgesCountWhatHeCanPayForAndMayStillTake) {
+    constexpr int64_t inLeague = 102, inBazaar = 1103, bazaar = 9001366;
+    constexpr int most = 10;
+    auto& league = VeskDGetCtrl<pyramidwarShopCtrl>();
+    auto& mall = VeskDGetCtrl<activityExchangeMallCtrl>();
+    client.command("cheat activity 9001366 open");
+    ASSERT_EQ(ask([&] { league.reqSetNotice(inLeague, true), mall.reqExchangeRemind(inBazaar, 1); }), 0);
+    const struct {
+        std::string_view what;
+        ItemId paid;
+        int64_t price;
+        std::function<int()> badge;
+        std::function<void()> take;
+    } rows[] = {
+        {"the league's shop", leaguePointsOf(gSeasonType::REGULAR_SEASON), allianceWarltCtrl::findShopOffer(inLeague)->point,
+         [&] { return league.getReceiveStatusAndNum().total; }, [&] { league.reqShopBuy(inLeague, 1); }},
+        {"the bazaar", gIDDef::PURPLE_AGATE, activityExchangeMallRead::getShopItem(inBazaar)->exchangenum,
+         [&] { return int(mall.getReceiveStatusAndNum(bazaar).count); }, [&] { mall.reqActivityExchange(inBazaar, 1); }},
+    };
+    for (const auto& [what, paid, price, badge, take] : rows) {
+        client.realm().give(paid, price - 1 - client.realm().count(paid));
+        EXPECT_EQ(badge(), 0) << what << ", a point too few";
+        client.realm().give(paid, 1 + most * price);
+        for (int time = 0; time < most; ++time) {
+            EXPECT_EQ(badge(), 1) << what << " " << time;
+            ASSERT_EQ(ask(take), 0) << what << " " << time;
+        }
+        EXPECT_EQ(badge(), 0) << what << ", used up";
     }
 }
 
@@ -294,6 +343,8 @@ TEST_F(Limits, OpenAtTheirLevelAndNotBefore) {
         {"auctions", BUILDID::CASTLE, 6, [&] { return auctions::mayBid(realm, me); }},
         {"the league", BUILDID::CASTLE, 15, [&] { return mayFightInLeague(realm, me); }},
         {"the seasonal war", BUILDID::CASTLE, int(ATLANTIS_WAR_CASTLE_LEVEL), [&] { return isWarrior(realm, me); }},
+        {"hunts", BUILDID::CASTLE, 4, [&] { return VeskDGetCtrl<allianceHuntCtrl>().getCheckChanllengeTimes() > 0; }},
+        {"stars", BUILDID::CASTLE, 90, [&] { return buildLogic::isBuildingStarUnlock(BUILDID::CASTLE, 0); }},
         {"the fortress", BUILDID::HALL_OF_WAR, 17, [&] { return hasFortress(realm, me); }, true},
     };
     for (const auto& [what, bid, level, isOpen, isStar] : rows)

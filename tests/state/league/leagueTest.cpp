@@ -451,3 +451,19 @@ TEST_F(LeagueTest, TheEarlierScreensCountDownToASignUpThatComes) {
     EXPECT_EQ(shown().state, 3);
     EXPECT_GT(league.regularEndTime(), realm.now()) << "of the rounds beside the pinnacle season";
 }
+
+TEST(LeagueRankings, BeginAndEndWhereTheyWereAsked) {
+    TestClient client;
+    std::vector<int> ranks;
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(engine::ownerKey("test"), [&](const auto& answer) {
+        ranks.clear();
+        for (const LeagueAlliance& alliance : answer.info.rankData) ranks.push_back(alliance.rank);
+    });
+    const std::tuple<int, int, std::vector<int>> cases[] = {{1, 3, {1, 2, 3}}, {4, 5, {4, 5}}, {6, 6, {6}}, {0, 1, {1}}, {3, 2, {}}};
+    for (const auto& [first, last, shown] : cases) {
+        VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetRankReq(gRegularSeasonRankReqType::RANGE, {.startrank = first, .endrank = last});
+        client.frames(2);
+        EXPECT_EQ(ranks, shown) << first;
+    }
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}

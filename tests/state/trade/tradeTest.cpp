@@ -73,6 +73,18 @@ TEST_F(Auctions, RefuseWhatTheyCantTake) {
     EXPECT_NE(bidAs(me(), listings().front(), *listings().front().fixedPrice), gErrDef::Err_None);
 }
 
+TEST_F(Auctions, TakeBidsFromTheirBeginningUntilTheirEnd) {
+    using Case = std::tuple<int, int, ErrCode>;  // when it begins and ends, in seconds from now
+    const Case cases[] = {{1, 100, auctionErrors::over}, {0, 1, 0}, {-100, 0, auctionErrors::over}, {-100, -1, auctionErrors::over}};
+    for (const auto& [begins, ends, refusal] : cases) {
+        perform([&] {
+            Listing& listing = realm.of<Sale>(newer).listings.front();
+            listing.begin = realm.now() + begins, listing.end = realm.now() + ends;
+        });
+        EXPECT_EQ(bidAs(me(), listings().front(), listings().front().nextPrice()), refusal) << begins << " " << ends;
+    }
+}
+
 TEST_F(Auctions, GoodsWaitForRoomInTheBag) {
     const auto all = listings();
     const Listing& listing = all.front();
