@@ -36,7 +36,7 @@ std::optional<SensibleLord::Work> SensibleLord::wayToNext() const {
     for (const auto& task : tasksLeft()) {
         const auto way = task.ask == "level"   ? wayTo(task.about)
                          : task.ask == "count" ? wayToAnother(task.about)
-                         : task.ask == "three" ? wayToThree(task.about, task.count)
+                         : task.ask == "three" ? wayToThree(task.about, task.level)
                                                : std::nullopt;
         if (!way) continue;
         if (std::ranges::all_of(costsOf(way->needs), [](const ItemStack& cost) { return ownCount(cost.id) >= cost.count; })) return way;

@@ -1,6 +1,5 @@
 #include "state/player/newPlayerTaskCtrl.h"
 
-#include <array>
 #include <ranges>
 
 #include "app/constdef/errDef.h"
@@ -34,23 +33,11 @@ static int64_t soldiersOf(const Realm& realm, int64_t barracks) {
     return sum;
 }
 
-/// That the three highest of a kind have reached; 0 with fewer.
-static int64_t levelOfThree(const City& city, int64_t bid) {
-    std::array<int64_t, 3> highest{};
-    for (const BuildCell& cell : city.cells)
-        if (cell.bid == bid && cell.lv > highest.back()) {
-            highest.back() = cell.lv;
-            std::ranges::sort(highest, std::greater());
-        }
-    return highest.back();
-}
-
 static int64_t currentOf(const Realm& realm, const Task& task) {
     const City& city = realm.player<City>();
     if (task.ask == "level") return city.levelOf(task.about);
-    if (task.ask == "three") return levelOfThree(city, task.about);
-    if (task.ask == "count")
-        return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
+    if (task.ask == "count" || task.ask == "three")
+        return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv >= task.level; });
     if (task.ask == "army") return soldiersOf(realm, task.about);
     if (task.ask == "join") return allianceIdOf(realm, realm.uid()) != 0;
     if (task.ask == "research") {

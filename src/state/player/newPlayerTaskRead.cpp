@@ -1,5 +1,7 @@
 #include "state/player/newPlayerTaskRead.h"
 
+#include <utility>
+
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 
@@ -9,6 +11,7 @@ static const engine::Table<Task> taskTable("chapterTasks");
 
 void Task::read(const engine::Cells& cells) {
     cells(NAMED(id, ask, about, count, reward));
+    if (ask == "three") level = std::exchange(count, 3);
     chapter = id / 100 * 100;
 }
 

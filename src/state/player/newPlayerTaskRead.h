@@ -21,6 +21,7 @@ struct Task {
     std::string ask;
     int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;
+    int64_t level = 1;  // of each building that is counted
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
 };

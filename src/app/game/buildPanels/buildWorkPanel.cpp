@@ -180,7 +180,10 @@ void buildWorkPanel::fitToScreen() {
 void buildWorkPanel::initScroll() {
     light_.setVisible(false);
     fitToRows(list_, listHeight());
-    tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });
+    tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) {
+        if (hand_) std::exchange(hand_, {})->remove();
+        scrollSingleCallBack(need);
+    });
 }
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
@@ -207,18 +210,21 @@ void buildWorkPanel::setBtnUpNowState(bool enabled) {
     freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
 }
 
-/// The lord is shown what is free as long as it is, and while his castle is low, once, what he lacks.
+/// The lord is shown what is free as long as it is, and while his castle is low, what he lacks: a building once, a resource until he
+/// has looked for more of it.
 void buildWorkPanel::pointAtNext(bool enabled) {
     const bool guided = VeskDIsGameGuide().has_value(), free = isFree && isEnough && enabled && !guided;
     const bool pointedAtFree = std::exchange(haveFreeMild, free);
-    const bool stays = free ? pointedAtFree : !pointedAtFree && !enabled && !guided;
+    const bool isLacking = buildType == CANT_BY_BUILD || buildType == CANT_BY_RES;  // gold could replace what his bag and his fields hold
+    const bool stays = free ? pointedAtFree : !pointedAtFree && isLacking && !guided;
     if (hand_ && !stays) std::exchange(hand_, {})->remove();
     if (free && !pointedAtFree) {
         const engine::Node& button = btnUpNow_.node();
         showFingerClick(btnUpNow_.node(), 0);
         VeskDPointFingerAt(*hand_, {0, 0, button.size().w, button.size().h});
     }
-    if (isShowFinger || guided || buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
+    const bool hasPointed = buildType == CANT_BY_RES ? bool(hand_) : isShowFinger;
+    if (hasPointed || guided || !isLacking || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
     const auto* unmet =
         findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (!unmet) return;

@@ -57,7 +57,7 @@ void goToTask(const newPlayerTaskRead::Task& task) {
         {"spend", kinds::BAG_SHOP_CENTER},
     };
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
-    if (task.ask == "three") return mildGuideManager::starToRaise(task.about, int(task.count));
+    if (task.ask == "three") return mildGuideManager::starToRaise(task.about, int(task.level));
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};
     if (task.ask == "army" && bid == BUILDID::FORTRESS) params.set("key", "OpBuild");  // traps are built
