@@ -165,6 +165,20 @@ TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     EXPECT_EQ(client.text("commonPromptTip"), "Your troops have won.");
 }
 
+TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreensHeOpens) {
+    const std::string news(180, 'a');  // 10 s
+    commonPromptTip::tellNews(news, true);
+    for (int i = 0; i < 4; ++i) {
+        client.wait(3.2f);
+        const auto screen = panel(false);
+        client.wait(0.4f);
+        EXPECT_FALSE(client.sees("commonPromptTip"));
+        screen->close();
+        client.wait(0.4f);
+        EXPECT_EQ(client.sees("commonPromptTip"), i < 3) << i;
+    }
+}
+
 TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {
     const auto tell = [](std::string news, bool isOfHisOwn) { VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[=] { return news; }, isOfHisOwn}); };
     client.wait(1.2f);  // after the login he looks around first

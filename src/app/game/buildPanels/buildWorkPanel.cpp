@@ -389,6 +389,8 @@ void buildWorkPanel::accepted() {
     if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) return closeAll();
     VeskDRemoveAllPrePanelFromManager(this, true);
     resUpdate();
+    if (const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid))
+        mildGuideManager::wasRaised(cell->bid, int(cell->lv));
     mildGuideManager::updatePanelShow(className());  // the next level may no longer be free
 }
 

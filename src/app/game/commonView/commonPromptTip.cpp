@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/buildingRing.h"
@@ -24,10 +25,10 @@ namespace {
 constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
 enum { inTheMiddle, atTheEdge, elsewhere };
 
-float secondsToRead(std::string_view text) {
+float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-    return std::max(least, float(letters) / lettersInASecond);
+    return std::max(least, float(letters) / lettersInASecond - read);
 }
 }  // namespace
 
@@ -73,7 +74,7 @@ void commonPromptTip::waitUntilClosed() {
 }
 
 void commonPromptTip::tellAgain() {
-    tellNews(news_, true);
+    tellNews(news_, true, read_);
     node().remove();
 }
 
@@ -142,7 +143,7 @@ float commonPromptTip::makeRoom(float height) {
     return mine;
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, float read) {
     static engine::WeakRef<commonPromptTip> last;
     if (last.get() && !last.get()->waits_) last.get()->makeWay();
     const auto tip = engine::create<commonPromptTip>();
@@ -150,9 +151,14 @@ float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
     tip->longer_ = isOfHisOwn ? 5 : 0;
     tip->toNotice_ = secondsToSee;
     tip->news_ = news;
+    tip->read_ = read;
     tip->showTip(news);
     tip->makeWay(true);  // the middle is where the guide's hand points
-    return tip->toNotice_ + secondsToRead(tip->message_.text());
+    if (isOfHisOwn)
+        VeskdCreateTimer(tip->id(), [tip = tip.get()](float seconds) {
+            if (!tip->waits_) tip->read_ += seconds;
+        });
+    return tip->toNotice_ + secondsToRead(tip->message_.text(), read);
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
@@ -179,7 +185,7 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setScale(0.6f);
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
-    const float toRead = secondsToRead(message_.text()), untilSeen = toNotice_ ? toRead : secondsToSee;  // he doesn't wait for news
+    const float toRead = secondsToRead(message_.text(), read_), untilSeen = toNotice_ ? toRead : secondsToSee;  // he doesn't wait for news
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
                                  engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
                                  engine::delay(toNotice_ + toRead - untilSeen + longer_),

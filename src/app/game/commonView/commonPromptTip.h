@@ -14,8 +14,8 @@ public:
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
     /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
-    /// none, and waits while a screen is open that came before he could read it.
-    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false);
+    /// none, and waits while a screen is open that came before he could read it; `read` are the seconds that he had for it until then.
+    static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, float read = 0);
 
 private:
     void makeWay(bool forWhatOpensItself = false);
@@ -29,6 +29,7 @@ private:
     float standsAt_ = 0;  // or soon will
     float toNotice_ = 0;  // s before he reads what comes by itself
     float longer_ = 0;    // s that it stays once it could be read
+    float read_ = 0;      // s that he has had for his own news
     bool wasSeen_ = false, waits_ = false;
     engine::Markup news_;
 };

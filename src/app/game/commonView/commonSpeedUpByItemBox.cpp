@@ -125,9 +125,12 @@ double commonSpeedUpByItemBox::secondsLeft() const {
 
 void commonSpeedUpByItemBox::refresh() {
     constexpr float gap = 8;
+    const auto owned = VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType_));
+    const auto shows = [](const auto& row, const BagItem& item) { return row->item().id == item.id && row->item().count == item.count; };
+    if (!rows_.empty() && std::ranges::equal(rows_, owned, shows)) return showTotal();  // an ally has helped: what he has chosen stays
     list_.content().removeChildren();
     rows_.clear();
-    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType_))) {
+    for (const BagItem& item : owned) {
         auto row = engine::create<commonSpeedUpItemSingle>();
         row->setChangeBack([this] { showTotal(); });
         row->initData({item.id, item.count});

@@ -61,6 +61,7 @@ void goToTask(const newPlayerTaskRead::Task& task) {
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};
     if (task.ask == "army" && bid == BUILDID::FORTRESS) params.set("key", "OpBuild");  // traps are built
+    if (task.ask == "level") params.set("level", task.count);
     mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), params);
 }
 

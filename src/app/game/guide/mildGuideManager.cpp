@@ -52,6 +52,7 @@ struct Route {
     int64_t bid = 0;
     std::string operation, panel, target, screen;
     bool allied = false;  // who has no alliance joins one first
+    int level = 0;        // the way ends when the building has it; 0: nowhere
     COLUMNS(task, bid, operation, panel, target, screen, allied)
 };
 const engine::Table<Route> routes("guideRoutes");
@@ -242,6 +243,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
+    route.level = int(params.value("level", int64_t{0}));
     if (!route.screen.empty()) return leadToScreen(route);
     if (!route.bid) return false;
     if (route.operation == "OpArena" && VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).lv < CASTLE_LV16_LIMITED) {
@@ -327,6 +329,7 @@ void mildGuideManager::starToRaise(int64_t bid, int level) {
     for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
         if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && cell.lv > next.lv) next = cell;
     leadToWork(next);
+    leading().route.level = level;
 }
 
 void mildGuideManager::starToWork() {
@@ -370,6 +373,11 @@ Value mildGuideManager::getVariate(std::string_view owner, std::string_view key)
     return key.empty() ? found->second : found->second[key];
 }
 void mildGuideManager::updateIndex(int64_t slot) { leading().variates["buildTipPanel"].set("index", slot); }
+
+void mildGuideManager::wasRaised(int64_t bid, int level) {
+    Route& route = leading().route;
+    if (route.bid == bid && route.level && level >= route.level) route = {};
+}
 
 bool mildGuideManager::leadsToWorkAt(int64_t bid) { return leading().route.bid == bid && !leading().route.operation.empty(); }
 

@@ -34,6 +34,8 @@ bool leadsToWorkAt(int64_t bid);  // to an operation of that building, not to wh
 bool leadsTo(std::string_view operation);
 /// The player has begun that operation. Where the way ends there, nothing points at it any more.
 void operationBegun(std::string_view operation);
+/// The building has that level. Where the way asked for no more, nothing points on.
+void wasRaised(int64_t bid, int level);
 
 struct FingerTo {
     float z = 10;

@@ -278,6 +278,20 @@ TEST(SpeedUpItems, ShortenAQueue) {
     EXPECT_TRUE(free - 60 < left && left <= free) << left;
 }
 
+TEST(SpeedUpItems, AnAllysHelpLeavesWhatHeHasChosen) {
+    TestClient client;
+    client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 40000, {.bid = 101});
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(gQueueTypeDef::free_build_queue);
+    box->show();
+    client.tap("Button_best");
+    const std::string chosen = client.text("Text_total");
+    client.realm()->post(MESSAGE_ITEM_SPEED_UP_BACK{gQueueTypeDef::free_build_queue});
+    client.frames(3);
+    EXPECT_EQ(client.text("Text_total"), chosen);
+    EXPECT_NE(chosen, "Shorten by 00:00:00");
+}
+
 TEST(SpeedUpItems, NoHandPointsWhereAnHourWouldBeLost) {
     constexpr ItemId eightHours = 510105;
     for (const int64_t seconds : {1000, 40000}) {
