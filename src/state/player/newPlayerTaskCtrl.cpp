@@ -8,8 +8,10 @@
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/army/army.h"
+#include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
+#include "state/city/production.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
@@ -17,6 +19,7 @@
 #include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 #include "state/player/tasks.h"
+#include "state/queues/queues.h"
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
 #include "state/warGems/warGems.h"
@@ -52,6 +55,21 @@ static int64_t currentOf(const Realm& realm, const Task& task) {
         return std::ssize(gems.panel(gems.active));
     }
     return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
+}
+
+/// Only time furthers it for a good while: its building is being raised or trains, or he has emptied its fields.
+static bool isWaiting(const Realm& realm, const Task& task) {
+    constexpr int64_t soon = 600;
+    constexpr int few = 10;  // a tenth of what they hold
+    if (task.ask != "collect")
+        return task.about && std::ranges::any_of(realm.player<Queues>().running, [&](const Queue& queue) {
+                   return queue.data.bid == task.about && queue.remaining() > soon;
+               });
+    const auto isRipe = [&](const BuildCell& cell) {
+        return cell.bid == buildLogic::getBuildID(task.about) &&
+               withHarvest(realm, cell).curres * few >= double(roomInField(realm, cell.bid, cell.iid));
+    };
+    return currentOf(realm, task) > 0 && std::ranges::none_of(realm.player<City>().cells, isRipe);
 }
 
 static int64_t chapterOf(const Realm& realm) {
@@ -130,9 +148,13 @@ std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t 
 
 std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const {
     const auto list = getTaskList(getCurChapterID());
-    for (const int state : {gQuestStatus::COMMIT, gQuestStatus::PERFORMING})
-        if (const auto next = std::ranges::find(list, state, &Progress::state); next != list.end()) return *next;
-    return {};
+    const auto urgency = [](const Progress& progress) {
+        if (progress.state == gQuestStatus::COMMIT) return 0;
+        if (progress.state == gQuestStatus::FINISH) return 3;
+        return isWaiting(Realm::seen(), progress.task) ? 2 : 1;
+    };
+    const auto next = std::ranges::min_element(list, {}, urgency);
+    return next == list.end() || next->state == gQuestStatus::FINISH ? std::nullopt : std::optional(*next);
 }
 
 bool newPlayerTaskCtrl::isChapterDone() const {

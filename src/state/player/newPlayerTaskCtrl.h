@@ -13,7 +13,8 @@ public:
     int64_t getCurChapterID() const;          // 0 when all are done
     bool isTaskFinish(int64_t taskId) const;  // also before its reward was taken
     std::vector<Progress> getTaskList(int64_t chapter) const;
-    /// What to do next: the first one with a reward to take, else the first one that is not done. None between two chapters.
+    /// What to do next: the first one with a reward to take, else the first one that he can further now, else the first that isn't done.
+    /// None between two chapters.
     std::optional<Progress> getCurTask() const;
     bool isChapterDone() const;      // all its tasks are rewarded, but not the chapter
     int64_t getRewardCount() const;  // that wait to be taken

@@ -31,7 +31,6 @@ REGISTER_VIEW(chapterTaskList)
 using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
 static constexpr float rowPitch = 92;
-static const char* const readyFrame = "btn_green";  // of a button that gives a reward
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
@@ -137,6 +136,7 @@ void chapterTaskList::refresh() {
 void chapterTaskList::addRow(const Progress& progress, float y) {
     const auto& task = progress.task;
     Node& row = list_.add(shownCopy(pattern_));
+    row.tag = task.id;
     row.setPosition({list_.size().w / 2, y + 42});
     engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
     engine::part<engine::Text>(row, "Text_progress")
@@ -147,7 +147,7 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
     auto& button = engine::part<engine::Button>(row, "Button_go");
     const bool ready = progress.state == gQuestStatus::COMMIT;
     button.setVisible(progress.state != gQuestStatus::FINISH);
-    button.setFrames(ready ? readyFrame : "btn_blue");
+    button.setFrames(ready ? "btn_green" : "btn_blue");
     button.setTitle(i18n(ready ? "newplayer_text_claim" : "newplayer_text_go"));
     button.onClick([this, progress] { press(progress); });
 }
@@ -160,14 +160,9 @@ void chapterTaskList::press(const Progress& progress) {
 }
 
 Node* chapterTaskList::nextButton() const {
-    Node* next = nullptr;
-    for (const auto& row : list_.children()) {
-        auto* button = row->find<engine::Button>("Button_go");
-        if (!button->visible()) continue;
-        if (button->frame() == readyFrame) return button;
-        if (!next) next = button;
-    }
-    return next;
+    const auto next = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
+    const auto row = next ? std::ranges::find(list_.children(), next->task.id, &Node::tag) : list_.children().end();
+    return row == list_.children().end() ? nullptr : (*row)->find("Button_go");
 }
 
 void chapterTaskList::pointAtNext() {

@@ -57,6 +57,13 @@ bool stands(int64_t bid) {
     return VeskDGetCtrl<cityCtrl>().getBuildCount(bid) > 0;
 }
 
+/// A camp trains nobody while it is being raised, and the college studies nothing.
+bool isBeingRaised(const Work& work) {
+    if (work.always || work.bid == BUILDID::HOSTPITAL) return false;
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(work.bid);
+    return cell && cell->state == BUILD_STATE::UPGRADEING;
+}
+
 bool isRentable(int64_t type) { return type == gQueueTypeDef::charge_build_queue && !VeskDGetCtrl<queueCtrl>().getBuilderStay(); }
 
 void goTo(int64_t type) {
@@ -139,7 +146,8 @@ void MainUIQueues::show(const Row& row) {
         row.type == gQueueTypeDef::construction_drawing && VeskDGetCtrl<cityCtrl>().getDrawingData().value_or(DrawingRun{}).canReceive;
     const bool isForRent = !queue && isRentable(row.type);
     row.text->setText(works ? VeskDConvertSecondToString(double(queue->remaining()))
-                            : i18n(isDrawn     ? "mainui_text_ready"
-                                   : isForRent ? "mainui_text_rent"
-                                               : "mainui_text_idle"));
+                            : i18n(isDrawn                           ? "mainui_text_ready"
+                                   : isForRent                       ? "mainui_text_rent"
+                                   : isBeingRaised(workOf(row.type)) ? "common_text_056"
+                                                                     : "mainui_text_idle"));
 }
