@@ -54,13 +54,15 @@ private:
         const Vec2 from = walker_.position(), to = cityBuildHorseFlag::getGroundByIndex(point_);
         const auto facing = prepareWay(from, to);
         const std::string frames = framesOf(facing);
-        prepareWay(to, cityBuildHorseFlag::getGroundByIndex(next_));
         walker_.stopActions();
         walker_.setFrame(frames + "_01.png");
         walker_.setAnchor(engine::frameFoot(frames + "_01"));
         walker_.setFlip(facing.mirrored, false);
         walker_.run(engine::forever(engine::animate(frames + "_0%d.png", 1, 8, 0.1f)));
         walker_.run(engine::sequence({engine::moveTo(glm::distance(from, to) / look_.speed, to), engine::call([this] { walkOn(); })}));
+        // The next way takes as long to paint as this one: when the city opens, it can wait.
+        const auto prepareNext = [this, to] { prepareWay(to, cityBuildHorseFlag::getGroundByIndex(next_)); };
+        walker_.run(engine::sequence({engine::delay(1), engine::call(prepareNext)}));
     }
 
     const Look look_;

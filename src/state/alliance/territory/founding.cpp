@@ -5,6 +5,7 @@
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/kingdom/population.h"
 #include "state/realm/existing.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
@@ -81,10 +82,11 @@ void foundTerritory(Realm& realm, int64_t aid) {
 }
 
 const AtLogin foundTerritories("territories", [](Realm& realm) {
-    for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
-        if (!allianceAtFounding(realm, aid) || realm.read<Territory>(aid).isFounded) continue;
-        foundTerritory(realm, aid);
-        realm.of<Territory>(aid).isFounded = true;
+    for (const AllianceRecord& alliance : populationOf(realm).alliances) {
+        if (alliance.kid != homeKingdom || realm.read<Territory>(alliance.aid).isFounded) continue;
+        if (!findAlliance(realm, alliance.aid)) continue;  // after a year that reads much, so it is asked last
+        foundTerritory(realm, alliance.aid);
+        realm.of<Territory>(alliance.aid).isFounded = true;
     }
 });
 
