@@ -127,11 +127,11 @@ static bool endsWithShortNumber(std::u32string_view text) {
     return digits > 0 && digits <= longest && (from == 0 || isBlank(text[from - 1]));
 }
 
-/// "X:304 Y:300" is one place.
+/// "(K:1 X:304 Y:300)" is one place.
 static bool joinsNamedNumbers(std::u32string_view text, size_t second) {
     const auto isNamed = [](std::u32string_view word) { return word.size() > 2 && word[0] > '9' && word[1] == ':' && latinDigit(word[2]); };
     const std::u32string_view before = text.substr(0, second - 1);
-    return isNamed(text.substr(second)) && isNamed(before.substr(before.find_last_of(U' ') + 1));
+    return isNamed(text.substr(second)) && isNamed(before.substr(before.find_last_of(U" (") + 1));
 }
 
 bool mayBreakBefore(std::u32string_view text, size_t i) {

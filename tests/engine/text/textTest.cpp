@@ -272,7 +272,8 @@ TEST(Text, BeginsAtItsLanguagesSideAlsoWithAForeignName) {
 }
 
 TEST(Text, EndsALineOnlyWhereAReaderWould) {
-    for (const std::u32string_view marked : {U"Speed-up: |1 hour ×29", U"the |quarter-|finals", U"500 |lords |on |2025-06-15"}) {
+    for (const std::u32string_view marked :
+         {U"Speed-up: |1 hour ×29", U"the |quarter-|finals", U"500 |lords |on |2025-06-15", U"Lina's |city |(K:1 X:304 Y:300)"}) {
         std::u32string text, found;
         for (const char32_t c : marked)
             if (c != '|') text += c;

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/play.h"
 #include "app/testClient.h"
+#include "app/text/coordinates.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/liveRoom/liveRoom.h"
@@ -80,7 +82,7 @@ TEST(SmallTalk, WhoHasNoNameYetIsCalledByNone) {
             }
 }
 
-/// In haste, too, a tap on a place or an alliance's tag finds it.
+/// In haste, too, a tap on a place or an alliance's tag finds it. "2:00" would lead to X:2 Y:0.
 TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
     TestClient client;
     const Realm& realm = Realm::running();
@@ -91,6 +93,7 @@ TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
             for (const std::string language : {"ar", "en"}) {
                 const std::string words = writtenBy(realm, lord, {&row, language, values});
                 EXPECT_EQ(has(row.in(language), "{place}"), has(words, "X:512 Y:498")) << words;
+                EXPECT_EQ(has(row.in(language), "{place}"), findCoordinateInChat(words, gMapMaxCoordinate).has_value()) << words;
                 EXPECT_EQ(has(row.in(language), "[{alliance}]"), has(words, "[OAS]")) << words;
                 EXPECT_FALSE(has(words, "the Bold")) << "nobody calls a friend by his full name: " << words;
             }

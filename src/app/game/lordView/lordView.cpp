@@ -7,6 +7,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
@@ -199,6 +200,7 @@ void lordView::showActions() {
         buttons_[i]->setTitle(i18n(actions[i].title));
         buttons_[i]->onClick([run = actions[i].run] {
             VeskDPlaySound();
+            shieldFromSecondTap();  // it would end the friendship that it has just begun
             run();
         });
     }

@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/armyDef.h"
@@ -110,6 +111,7 @@ arenaTeamSetView::arenaTeamSetView() : basePanel("arenaTeamSetView"), list_(chil
     });
     quick_.onClick([this] {
         VeskDPlaySound();
+        shieldFromSecondTap();
         chooseQuickly(!isSelectFull_);
     });
     go_.setTitle(i18n("common_text_195"));

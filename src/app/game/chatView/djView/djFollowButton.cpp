@@ -1,6 +1,7 @@
 #include "app/game/chatView/djView/djFollowButton.h"
 
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/game/chatView/djView/liveRoom.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
@@ -15,6 +16,7 @@ void showFollowState(engine::Button& button, Uid anchor, std::string_view size) 
 
 void toggleFollowing(Uid anchor) {
     auto& room = liveRoom();
+    shieldFromSecondTap();
     if (room.isAttentionDJ(anchor)) room.sendDJAttentionCancel(anchor);
     else room.sendDJAttention(anchor);
 }

@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/armyDef.h"
@@ -195,6 +196,7 @@ void worldDispatchArmyView::takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA&
 
 void worldDispatchArmyView::fillOrClear() {
     VeskDPlaySound();
+    shieldFromSecondTap();
     if (choice_.total() > 0) choice_.chooseOnly({});
     else choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
     refresh();
