@@ -210,8 +210,8 @@ void buildWorkPanel::setBtnUpNowState(bool enabled) {
     freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
 }
 
-/// The lord is shown what is free as long as it is, and while his castle is low, what he lacks: a building once, a resource until he
-/// has looked for more of it.
+/// The lord is shown what is free as long as it is, and while his castle is low or a task has led him here, what he lacks: a building
+/// once, a resource until he has looked for more of it.
 void buildWorkPanel::pointAtNext(bool enabled) {
     const bool guided = VeskDIsGameGuide().has_value(), free = isFree && isEnough && enabled && !guided;
     const bool pointedAtFree = std::exchange(haveFreeMild, free);
@@ -224,7 +224,8 @@ void buildWorkPanel::pointAtNext(bool enabled) {
         VeskDPointFingerAt(*hand_, {0, 0, button.size().w, button.size().h});
     }
     const bool hasPointed = buildType == CANT_BY_RES ? bool(hand_) : isShowFinger;
-    if (hasPointed || guided || !isLacking || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
+    const bool isLed = VeskDGetCastleLv() < CASTLE_LV15_LIMITED || mildGuideManager::leadsTo("OpUpgrade");
+    if (hasPointed || guided || !isLacking || !isLed) return;
     const auto* unmet =
         findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (!unmet) return;
