@@ -136,12 +136,11 @@ void processSingle::openDetails() const {
 }
 
 void leadToStatue(int stars) {
-    const std::vector<commonLimitBox::Condition> rows{
-        {.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
-         .content = buildDescribeRead::getStatueNeed(stars),
-         .isReach = false,
-         .btnTitle = i18n("common_text_477"),
-         .btnFun = [] { mildGuideManager::starToStatue("OpstatueBrave"); }}};
+    const std::vector<commonLimitBox::Condition> rows{{.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
+                                                       .content = buildDescribeRead::getStatueNeed(stars),
+                                                       .isReach = false,
+                                                       .btnTitle = i18n("common_text_477"),
+                                                       .btnFun = [] { mildGuideManager::starToStatue("OpstatueBrave"); }}};
     const auto box = engine::create<commonLimitBox>();
     box->setImageTouchEnable(true);
     if (!commonLimitBox::judgeData(rows)) return;
