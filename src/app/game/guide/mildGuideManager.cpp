@@ -33,6 +33,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
+#include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -304,6 +305,29 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
 }
 
 bool mildGuideManager::starToUpgrade(int64_t bid) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}}); }
+
+/// While the statue works, its ring offers that work only.
+void mildGuideManager::starToStatue(const std::string& operation) {
+    struct Work {
+        int64_t queueType;
+        const char *name, *operation;
+    };
+    const Work works[] = {{gQueueTypeDef::glorious_upgrade, "Soldiers_armor_text_58", "OpstatueBrave"},
+                          {gQueueTypeDef::craft_study, "Soldiers_armor_text_2", "OpProcessStudy"},
+                          {gQueueTypeDef::armor_forging, "Soldiers_armor_text_3", "OpWarframeForg"}};
+    const auto lead = [](const Value& way) {
+        VeskDRemoveAllPanelFromManager();
+        starMildByNewPlayerQuestID(kinds::TO_BUILD_STATUE_BRAVE, way);
+    };
+    const auto busy =
+        std::ranges::find_if(works, [](const Work& work) { return VeskDGetCtrl<queueCtrl>().queryQueue(work.queueType).has_value(); });
+    const bool isOffered = busy == std::end(works) || (busy->operation == operation && busy->queueType != gQueueTypeDef::glorious_upgrade);
+    if (isOffered) return lead({{"key", operation}});
+    VeskDShowMsgBox(i18n("Soldiers_armor_text_72", {{"var", i18n(busy->name)}}), i18n("common_text_204"), i18n("common_text_185"),
+                    [lead, at = busy->operation](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) lead({{"key", at}, {"queuePriority", true}});
+                    });
+}
 
 void mildGuideManager::leadOnToUpgrade(int64_t bid) {
     if (!stands(bid)) return leadFromSite(bid);

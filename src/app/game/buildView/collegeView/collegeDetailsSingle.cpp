@@ -9,7 +9,6 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameDefines.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
@@ -54,27 +53,8 @@ void leadByGuide(int task, const engine::Value& parameters) {
     mildGuideManager::starMildByNewPlayerQuestID(task, parameters);
 }
 
-/// A statue that is at work takes no star: he is asked whether he wants to see that work.
-void leadToStatue() {
-    constexpr int task = gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE;
-    struct Work {
-        int64_t queueType;
-        const char *name, *operation;
-    };
-    const Work works[] = {{gQueueTypeDef::glorious_upgrade, "Soldiers_armor_text_58", "OpstatueBrave"},
-                          {gQueueTypeDef::craft_study, "Soldiers_armor_text_2", "OpProcessStudy"},
-                          {gQueueTypeDef::armor_forging, "Soldiers_armor_text_3", "OpWarframeForg"}};
-    const auto busy =
-        std::ranges::find_if(works, [](const Work& work) { return VeskDGetCtrl<queueCtrl>().queryQueue(work.queueType).has_value(); });
-    if (busy == std::end(works)) return leadByGuide(task, {{"key", "OpstatueBrave"}});
-    VeskDShowMsgBox(i18n("Soldiers_armor_text_72", {{"var", i18n(busy->name)}}), i18n("common_text_204"), i18n("common_text_185"),
-                    [operation = busy->operation](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_YES) leadByGuide(task, {{"key", operation}, {"queuePriority", true}});
-                    });
-}
-
 void leadToStars(int64_t bid) {
-    if (bid == BUILDID::STAR_BRAVE_STATUE) leadToStatue();
+    if (bid == BUILDID::STAR_BRAVE_STATUE) mildGuideManager::starToStatue("OpstatueBrave");
     else leadByGuide(gNewPLayerTaskType::BUILDSTAR_UPGRADE, {{"bid", bid}});
 }
 

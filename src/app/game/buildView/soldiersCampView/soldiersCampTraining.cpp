@@ -256,7 +256,7 @@ void soldiersCampView::updateWearView() {
 void soldiersCampView::jumpToTrainOrForg(ItemId resid) {
     constexpr int wearers = 12;  // their level
     if (serviceFunctions::getIDType(resid) == gIDType::TROOP) turnWheelTo(wearers);
-    else warframeWearing::leadToForge(*this);
+    else warframeWearing::leadToForge();
 }
 
 void soldiersCampView::btnWearClickCallBack() {

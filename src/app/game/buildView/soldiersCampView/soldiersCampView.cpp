@@ -289,7 +289,7 @@ std::string soldiersCampView::requirement() const {
 }
 
 void soldiersCampView::leadToRequirement() {
-    if (armyltCtrl::isWarframeArmyID(armyid())) return warframeWearing::leadToForge(*this);
+    if (armyltCtrl::isWarframeArmyID(armyid())) return warframeWearing::leadToForge();
     VeskDRemoveAllPanelFromManager();
     mildGuideManager::starToUpgrade(tableCurSoldier.bid);
 }

@@ -252,7 +252,7 @@ void soldiersPromoteDetailView::jumpToTrainOrForg(ItemId resid) {
     } else if (VeskDSearchPanelFromManagerByName("warframeForgDetail")) {
         closePanel();
     } else {
-        warframeWearing::leadToForge(*this);
+        warframeWearing::leadToForge();
     }
 }
 

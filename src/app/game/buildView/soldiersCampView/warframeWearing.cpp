@@ -2,10 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/features.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/constdef/gameDefines.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/text/i18n.h"
 #include "state/army/armorSystemCtrl.h"
@@ -42,8 +39,4 @@ void warframeWearing::wear(int64_t armorId, int64_t count, const WaysOut& ways) 
     else VeskDGetCtrl<armorSystemCtrl>().reqArmorSystemWearArmor({.num = count, .armorId = armorId});
 }
 
-void warframeWearing::leadToForge(basePanel& from) {
-    VeskDRemoveAllPrePanelFromManager(&from);
-    mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE,
-                                                 {{"key", VeskDIsBrave8Level() ? "OpWarframeForg" : "OpProcessStudy"}});
-}
+void warframeWearing::leadToForge() { mildGuideManager::starToStatue(VeskDIsBrave8Level() ? "OpWarframeForg" : "OpProcessStudy"); }

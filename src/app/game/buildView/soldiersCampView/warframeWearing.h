@@ -4,8 +4,6 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/records/ids.h"
 
-class basePanel;
-
 /// Putting warframes on soldiers, as the camp, the promotion and the forge offer it: each soldier takes one.
 namespace warframeWearing {
 /// What so many take; short: there are fewer, or none.
@@ -25,6 +23,6 @@ struct WaysOut {
 };
 void wear(int64_t armorId, int64_t count, const WaysOut& ways);
 
-/// Leads to the forge, or to the crafts that open it, with all panels closed up to `from`.
-void leadToForge(basePanel& from);
+/// Leads to the forge, or to the crafts that open it.
+void leadToForge();
 }  // namespace warframeWearing

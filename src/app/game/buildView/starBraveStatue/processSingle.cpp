@@ -1,13 +1,11 @@
 #include "app/game/buildView/starBraveStatue/processSingle.h"
 
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefineTask.h"
 #include "app/core/settings.h"
 #include "app/game/buildView/starBraveStatue/processStudyDetail.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -138,15 +136,11 @@ void processSingle::openDetails() const {
 }
 
 void leadToStatue(int stars) {
-    const std::vector<commonLimitBox::Condition> rows{
-        {.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
-         .content = buildDescribeRead::getStatueNeed(stars),
-         .isReach = false,
-         .btnTitle = i18n("common_text_477"),
-         .btnFun = [] {
-             VeskDRemoveAllPanelFromManager();
-             mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE, {{"key", "OpstatueBrave"}});
-         }}};
+    const std::vector<commonLimitBox::Condition> rows{{.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
+                                                       .content = buildDescribeRead::getStatueNeed(stars),
+                                                       .isReach = false,
+                                                       .btnTitle = i18n("common_text_477"),
+                                                       .btnFun = [] { mildGuideManager::starToStatue("OpstatueBrave"); }}};
     const auto box = engine::create<commonLimitBox>();
     box->setImageTouchEnable(true);
     if (!commonLimitBox::judgeData(rows)) return;
