@@ -274,7 +274,7 @@ private:
         const Vec4 tint = part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1);
         const Vec2 middle((sheet_.bleed + box.x + box.w / 2) * sheet_.density,
                           float(sheet_.height) - (sheet_.bleed + box.y + box.h / 2) * sheet_.density);
-        const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey};
+        const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey, part.gold};
         struct Sign {
             std::once_flag once;
             Bitmap drawn;

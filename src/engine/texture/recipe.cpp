@@ -110,7 +110,7 @@ std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) 
     part.rim = read.number("rim", 1), part.shadow = read.number("shadow", 1);
     const std::string direction = read.text("run");
     part.direction = direction == "right" ? 1 : direction == "outward" ? 2 : 0;
-    part.glow = read.text("glow") == "yes";
+    part.glow = read.text("glow") == "yes", part.gold = read.text("gold") == "yes";
     part.repeat = int(read.number("repeat", 1));
     part.stepX = read.length("stepX").value_or(Length{}), part.stepY = read.length("stepY").value_or(Length{});
     part.hop = read.length("hop").value_or(Length{});

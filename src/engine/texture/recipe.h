@@ -25,7 +25,7 @@ struct Part {
     Run fill, lineFill;
     float line = 0, lattice = 0, turn = 0, rim = 1, shadow = 1;
     int direction = 0;  // 0 down, 1 right, 2 outward
-    bool glow = false;
+    bool glow = false, gold = false;
     int repeat = 1;
     Length soft, stepX, stepY;
     Length hop;        // how far a symbol jumps in every other picture of an animation

@@ -76,7 +76,14 @@ std::vector<Weights> weigh(int from, int to) {
     return all;
 }
 
-/// With more colour and contrast.
+/// From the shadows of its gold to where it gleams.
+Four gilded(float light) {
+    constexpr Four deep{0.61f, 0.35f, 0.09f, 1}, gold{0.96f, 0.72f, 0.27f, 1}, gleam{1, 0.95f, 0.74f, 1};
+    const float step = 2 * light;
+    return step < 1 ? deep + (gold - deep) * step : gold + (gleam - gold) * (step - 1);
+}
+
+/// With more colour and contrast, or in gold.
 Four strengthen(Four pixel, const SymbolLook& look) {
     const float alpha = std::clamp(pixel[3] / 255, 0.f, 1.f);
     if (alpha <= 0) return Four{};
@@ -84,6 +91,7 @@ Four strengthen(Four pixel, const SymbolLook& look) {
     const float light = 0.3f * colour[0] + 0.59f * colour[1] + 0.11f * colour[2];
     Four v = within(light + (colour - light) * (look.grey ? 0 : 1.25f), 1);
     v += (v * v * (3 - 2 * v) - v) * 0.35f;
+    if (look.gold && !look.grey) v = gilded(0.1f + 0.8f * light);
     v *= look.light * alpha * 255;
     v[3] = alpha * 255;
     return v;

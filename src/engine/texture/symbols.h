@@ -13,6 +13,7 @@ struct SymbolLook {
     float rim = 1, shadow = 1;  // 0 leaves them out
     float light = 1;
     bool grey = false;
+    bool gold = false;  // worked in gold, as on banners and shields
 };
 void loadSymbols();  // on the loop's own thread
 /// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow, in the middle of what they take around it. Its

@@ -30,7 +30,7 @@ ErrCode answerTo(TestClient& client, const std::function<void()>& send) {
 
 TEST(DailyTasks, FillTheBarFromMarkToMark) {
     const std::vector<int64_t> goals{10, 20, 30, 40, 50, 60, 70, 80};
-    const std::pair<int64_t, float> cases[] = {{0, 0}, {5, 2.25f}, {10, 4.5f}, {15, 11.321f}, {79, 98.636f}, {80, 100}, {500, 100}};
+    const std::pair<int64_t, float> cases[] = {{0, 0}, {5, 2.15f}, {10, 4.3f}, {15, 10.829f}, {79, 94.394f}, {80, 100}, {500, 100}};
     for (const auto& [points, percent] : cases) EXPECT_NEAR(dailyAwardNode::percentOf(points, goals), percent, 0.001) << points;
 }
 

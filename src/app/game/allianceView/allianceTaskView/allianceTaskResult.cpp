@@ -12,6 +12,7 @@
 #include "app/records/serverTime.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/scene/part.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
@@ -54,7 +55,7 @@ void allianceTaskResult::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
 }
 
-/// What a screen has more, the picture and the gaps between the lines share.
+/// What a screen has more, the picture, the lines and the gaps between them share.
 void allianceTaskResult::fitToScreen() {
     constexpr float authored = 960, picture = 290;
     const float more = std::max(0.f, engine::screenSize().h - authored), higher = more / 3;
@@ -64,6 +65,9 @@ void allianceTaskResult::fitToScreen() {
     const char* const lines[] = {"Node_rank", "Node_score", "Node_stage", "Node_tip"};
     const float gap = (more - higher) / float(std::size(lines) + 1);
     for (size_t i = 0; i < std::size(lines); ++i) lower(lines[i], higher + gap * float(i + 1));
+    constexpr float row = 56;
+    for (const char* line : {"Node_rank", "Node_score", "Node_stage"})
+        engine::part(child(line), "Image_row").setSize({600, row + gap * 0.75f});
 }
 
 std::string allianceTaskResult::resultTip() const {

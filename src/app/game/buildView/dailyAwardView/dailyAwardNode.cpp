@@ -90,7 +90,7 @@ void dailyAwardNode::updateTime() {
 }
 
 float dailyAwardNode::percentOf(int64_t points, const std::vector<int64_t>& goals) {
-    constexpr float full = 100, firstMark = 4.5f, pitch = (full - firstMark) / (boxesOnTheBar - 1);
+    constexpr float full = 100, firstMark = 4.3f, pitch = (full - 2 * firstMark) / (boxesOnTheBar - 1);
     const size_t reached = size_t(std::ranges::upper_bound(goals, points) - goals.begin());
     if (reached >= std::min(goals.size(), boxesOnTheBar)) return full;
     if (!reached) return firstMark * float(points) / float(goals.front());

@@ -32,13 +32,13 @@ void rewardDetailView::open(const engine::Value& record) {
 }
 
 void rewardDetailView::initData(const std::vector<int64_t>& list) {
-    constexpr float rowHeight = 80, buttonRoom = 85;
+    constexpr float rowHeight = 80, buttonRoom = 85, edge = 14;
     rows_.removeChildren();
     if (list.size() % 2) return engine::log(engine::LogLevel::Warning, "rewards", "a list of rewards ends in an id without a count");
     const float width = band_.size().w, height = rowHeight * float(list.size() / 2);
     band_.setSize({width, height + buttonRoom});
-    child("Panel_ground").setSize({width, height});
-    child("Image_upperLine").setPosition({width / 2, buttonRoom + height});
+    engine::Node& ground = child("Image_ground");
+    ground.setSize({ground.size().w, height + 2 * edge});
     for (size_t pair = 0; pair < list.size() / 2; ++pair) {
         const ItemId id = list[2 * pair];
         engine::Node& row = rows_.add(pattern_.clone());
