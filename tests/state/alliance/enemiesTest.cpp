@@ -65,8 +65,10 @@ TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
 TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
     const Uid foe = stranger();
     attack(foe, player);
+    client.command("cheat army 5");
     const int64_t honour = ownCount(gIDDef::ALLIANCE_HONOR);
     const int64_t taken = attack(player, foe);
+    ASSERT_GT(taken, 0);
     EXPECT_EQ(entryOf(foe, false)->completedPower, std::min(taken, entryOf(foe, false)->targetPower));
     client.command("cheat counterPower 1000000000");
     const int64_t paid = ownCount(gIDDef::ALLIANCE_HONOR);

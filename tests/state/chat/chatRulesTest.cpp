@@ -13,6 +13,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/chatroomCtrl.h"
+#include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
@@ -205,6 +206,29 @@ TEST_F(ChatRules, WordsThatAreSentAgainStandThereOnce) {
     EXPECT_EQ(kingdomTalk().lines.size(), before + 2) << "or only slower than the second";
     EXPECT_EQ(perform([&] { return speak(realm, player, KINGDOM, {.text = "Anybody here?", .chatIndex = 7, .isAgain = true}); }), 0);
     EXPECT_EQ(kingdomTalk().lines.size(), before + 3) << "each login counts from 1";
+}
+
+TEST_F(ChatRules, WordsAreCheckedWhereverTheyAreWritten) {
+    for (const char* cheat : {"city 30", "alliance OAS", "onAir 1"}) client.command("cheat " + std::string(cheat));
+    perform([&] { return createRoom(realm, player, {fox, ali}, ""); });
+    const int64_t room = roomsOf(realm, player).front(), aid = allianceIdOf(realm, player);
+    const struct {
+        std::string_view where;
+        std::function<ErrCode(const std::string& text)> write;
+    } places[] = {
+        {"kingdom", [&](const auto& text) { return speak(realm, player, KINGDOM, {.text = text}); }},
+        {"alliance", [&](const auto& text) { return speak(realm, player, ALLIANCE, {.text = text}); }},
+        {"board", [&](const auto& text) { return writeOnBoard(realm, player, aid, {.text = text}); }},
+        {"letter", [&](const auto& text) { return writeTo(realm, player, fox, {.text = text}); }},
+        {"room", [&](const auto& text) { return speakInRoom(realm, player, room, {.text = text}); }},
+        {"live room",
+         [&](const auto& text) { return sayInLiveRoom(realm, player, {.kind = gChatTypeDef::chat_content_dj_text, .text = text}); }},
+    };
+    for (const auto& [where, write] : places)
+        for (const auto& [length, letter, answer] : {std::tuple(2, ' ', chatErrors::noWords),
+                                                     {gChatMaxLength::normalChatLength, 'a', ErrCode(gErrDef::Err_None)},
+                                                     {gChatMaxLength::normalChatLength + 1, 'a', chatErrors::tooLong}})
+            EXPECT_EQ(perform([&] { return write(std::string(size_t(length), letter)); }), answer) << where << ", " << length;
 }
 
 TEST_F(ChatRules, AMuteLeavesConversationsAndBoardsOpen) {

@@ -201,6 +201,7 @@ TEST_F(CityState, OneQueueAfterTheOtherEndsWhileThePlayerIsAway) {
     client.frames(2);
     research.addWaitQueue(21002, UPGRADE_CONDITION::RESOURCES_ENOUGH);
     ASSERT_EQ(refusal(), gErrDef::Err_None);
+    for (const int64_t each : {21001, 21002}) EXPECT_FALSE(research.isActiveTech(each)) << "while it is studied or waits";
     const int64_t ends = queues().queryQueue(gQueueTypeDef::free_build_queue)->remaining();
     const double slow = buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, grown = city().getBuildCell(BUILDID::FARM, 1)->curres;
 

@@ -4,8 +4,10 @@
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/common/helpers/costs.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
@@ -32,11 +34,13 @@
 #include "state/items/activityExchangeMallRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopErrors.h"
 #include "state/items/storesCtrl.h"
+#include "state/items/treasureCourtCtrl.h"
 #include "state/items/treasures/collectSalaryRead.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/kingdom/cities.h"
@@ -53,6 +57,7 @@
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
 #include "state/trade/auctions.h"
+#include "state/trade/salesRoomAgCtrl.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
 #include "state/warGems/warGemltCtrl.h"
@@ -327,6 +332,31 @@ TEST_F(Limits, OfWhatHeHoldsEndWithTheLastPiece) {
              return perform([&] { return useWarSkill(realm, me, 1); });
          }},
     });
+}
+
+TEST_F(Limits, ScreensKnowWithTheLastPieceThatItIsEnough) {
+    constexpr ItemId box = 720101, key = 720201, food = 300101;
+    constexpr int64_t price = 500;
+    client.command("cheat city 9");
+    const int64_t foodInIt = backpackltCtrl::getResult(food).at(0).count;
+    const struct {
+        std::string_view what;
+        ItemId held;
+        int64_t enough;
+        std::function<bool()> isEnough;
+    } rows[] = {
+        {"the key to a box", key, 1, [&] { return itemLogic::checkUseCond(box); }},
+        {"food for a question before more comes", gIDDef::FOOD, RES_MAX_IN_LOWCASTLE - 2 * foodInIt + 1,
+         [&] { return !itemLogic::checkResUseLowCastle(food, 2); }},
+        {"goods for a trade", gIDDef::WOOD, price, [&] { return VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(price, gIDDef::WOOD); }},
+        {"jade", gIDDef::JADE_STONE, price, [&] { return VeskDGetCtrl<treasureCourtCtrl>().isEnoughStone(price); }},
+        {"gold", gIDDef::GOLD, price, [&] { return VeskDEnoughGold(price, true); }},
+    };
+    for (const auto& [what, held, enough, isEnough] : rows)
+        for (const int missing : {1, 0}) {
+            client.realm().give(held, enough - missing - client.realm().count(held));
+            EXPECT_EQ(isEnough(), !missing) << what;
+        }
 }
 
 TEST_F(Limits, OpenAtTheirLevelAndNotBefore) {
