@@ -6,7 +6,9 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/news.h"
 #include "app/testClient.h"
+#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
@@ -264,12 +266,18 @@ TEST_F(Arena, TellsWhatIsNewUntilItWasSeen) {
 }
 
 TEST_F(Arena, ACastleThatOutgrowsItsSectionLosesItsRank) {
+    int told = 0, news = 0;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(engine::ownerKey("arenaTest"),
+                                           [&](const auto& line) { news += line.take() == i18n("arena_text_outgrown"); });
+    const auto grow = [&](int level) { client.command("cheat city " + std::to_string(level)), client.frames(2); };
+    grow(19);
+    grow(16);
+    EXPECT_EQ(news, 0) << "while he has no rank to lose";
     enter(local);
-    int told = 0;
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(engine::ownerKey("arenaTest"), [&](auto&) { ++told; });
-    client.command("cheat city 19");
-    client.frames(2);
+    grow(19);
     EXPECT_EQ(told, 1);
+    EXPECT_EQ(news, 1);
     EXPECT_EQ(rank(), 0);
     EXPECT_FALSE(arenaLadder::of(realm, local, 1).find(realm, me));
     EXPECT_EQ(VeskDGetCtrl<arenaCtrl>().getBattleInfo(local).arenaGroup, 2);

@@ -16,6 +16,7 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
 #include "state/seasonalWar/seasonalErrors.h"
+#include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
 #include "state/worldmap/mapObjects.h"
@@ -111,7 +112,10 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     ASSERT_EQ(kingdoms.size(), 6);
     for (const PointRank& row : kingdoms) EXPECT_EQ(sumOf(row), ofPlayers[row.kingdom.kid]) << row.kingdom.kid;
 
-    const SeasonScores before = realm.read<SeasonScores>(seasonalBattle(realm).season);
+    const SeasonalBattle battle = seasonalBattle(realm);
+    std::vector<int64_t> kids;
+    for (const auto& camp : battle.camps) kids.push_back(camp.kid);
+    const SeasonScores before = realm.read<SeasonScores>(battle.season);
     reach(battleEnd + 1);
     const SeasonScores& after = realm.read<SeasonScores>(seasonalBattle(realm).season);
     const BattleResult result = war.getBattleResult().value();
@@ -119,9 +123,26 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     for (const PointRank& row : result.campRank) {
         EXPECT_EQ(after.kingdoms.at(row.kingdom.kid).total() - valueIn(before.kingdoms, row.kingdom.kid).total(), sumOf(row));
     }
+    for (const auto& [lord, score] : unseenBattle(realm, battle.season, battle.round, kids).players)
+        if (lord != player)
+            EXPECT_EQ(after.players.at(lord).total() - valueIn(before.players, lord).total(), score.total()) << "as if nobody had watched";
     EXPECT_EQ(kingdomOf(realm, player), cityPlaceOf(realm, player).mapId) << "he is home again";
     war.battleResultShown();
     EXPECT_FALSE(war.getBattleResult());
+}
+
+TEST_F(SeasonalBattleTest, WhatHasBroughtNoPointsHasNoTime) {
+    for (const int stage : {wlynIng, sdIng, warAreaIng}) {
+        reach(stage);
+        client.command("clock 120");
+        client.frames(2);
+        for (const WarCamp& camp : war.getCampMap())
+            for (const auto& [score, time] : {std::pair(camp.killBossWlynScore, camp.killBossWlynFcTime),
+                                              {camp.killBossSdScore, camp.killBossSdFcTime},
+                                              {camp.killPlayerScore, camp.killPlayerScoreTime},
+                                              {camp.occupyScore, camp.occupyScoreTime}})
+                EXPECT_EQ(score > 0, time > 0) << "camp " << camp.camp << " in stage " << stage;
+    }
 }
 
 TEST_F(SeasonalBattleTest, WhoMarchesAgainstABossFindsTheNextOneWhenItHasFallen) {

@@ -131,8 +131,10 @@ TEST_F(SeasonalWarTest, OnlyWhoLeadsTheTeamChangesItAndOnlyInItsTime) {
     client.command("cheat warClass admin");
     EXPECT_TRUE(season.isManager());
     EXPECT_EQ(perform([&] { return nameManager(realm, player, 7, lord); }), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(perform([&] { return holdBack(realm, player, lord); }), gErrDef::Err_None);
     EXPECT_EQ(perform([&] { return nameManager(realm, player, 2, lord); }), gErrDef::Err_None);
     EXPECT_EQ(memberClassOf(realm, lord), Manager);
+    EXPECT_FALSE(realm.read<WarTeam>(homeKingdom).heldBack.contains(lord));
     EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 16); }), gErrDef::Err_ILLEGAL_PARAMS);
     EXPECT_EQ(perform([&] { return changeKingdomFlag(realm, player, 9); }), gErrDef::Err_None);
     EXPECT_EQ(season.getKingdomFlag(), 9);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
@@ -335,6 +336,17 @@ TEST(Sale, IsNotOfferedToWhoHasLeftTheKingdom) {
     client.command("cheat mapMode remains");
     client.wait(1.2f);
     EXPECT_FALSE(client.sees("Button_discount"));
+}
+
+TEST(Bag, CountsAsNewWhatHeHasNotSeen) {
+    TestClient client;
+    auto& bag = VeskDGetCtrl<backpackCtrl>();
+    bag.resetNewItemInfoByType(gItemClassifyType::ALL);
+    EXPECT_EQ(bag.getNewItemTotal(), 0);
+    for (const ItemId id : {items::food1K, items::coffee}) client.realm().give(id, 2);
+    EXPECT_EQ(bag.getNewItemTotal(), 2);
+    bag.clickNewItem(items::food1K);
+    EXPECT_EQ(bag.getNewItemTotal(), 1);
 }
 
 TEST(Bag, TeachesANewPlayerToUseHisGiftOnce) {
