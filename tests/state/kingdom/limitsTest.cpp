@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/costs.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buildDef.h"
@@ -7,7 +8,6 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
-#include "app/common/helpers/costs.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
@@ -37,6 +37,7 @@
 #include "state/items/itemLogic.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
+#include "state/items/presents.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopErrors.h"
 #include "state/items/storesCtrl.h"
@@ -357,6 +358,31 @@ TEST_F(Limits, ScreensKnowWithTheLastPieceThatItIsEnough) {
             client.realm().give(held, enough - missing - client.realm().count(held));
             EXPECT_EQ(isEnough(), !missing) << what;
         }
+}
+
+TEST_F(Limits, OfTheKingdomHoldForWhatIsSentToLords) {
+    constexpr ItemId candy = 827901, food = 300101;
+    const std::vector<ItemStack> gift{{food, 1}};
+    for (const ItemId id : {candy, food, presents::waxLetter}) client.realm().give(id, 2);
+    const struct {
+        std::string_view what;
+        ErrCode refusal;
+        std::function<ErrCode(Uid lord)> send;
+    } rows[] = {
+        {"a prank", gErrDef::Err_UID_NOT_LEGAL,
+         [&](Uid lord) { return ask([&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(candy, 1, {.targets = {lord}}); }); }},
+        {"a present", gErrDef::Err_UID_NOT_LEGAL, [&](Uid lord) { return perform([&] { return presents::send(realm, me, lord, gift); }); }},
+        {"an invitation", gErrDef::Err_NOT_IN_THIS_KINGDOM,
+         [&](Uid lord) { return perform([&] { return inviteToAlliance(realm, me, lord); }); }},
+    };
+    const auto strongest = [&](const std::vector<Uid>& lords) {
+        return *std::ranges::max_element(lords, {}, [&](Uid lord) { return castleLevelOf(realm, lord); });
+    };
+    const Uid abroad = strongest(lordsOf(realm, homeKingdom + 1)), atHome = strongest(Circle::Unallied(realm));
+    for (const auto& [what, refusal, send] : rows) {
+        EXPECT_EQ(send(abroad), refusal) << what;
+        EXPECT_EQ(send(atHome), 0) << what;
+    }
 }
 
 TEST_F(Limits, OpenAtTheirLevelAndNotBefore) {
