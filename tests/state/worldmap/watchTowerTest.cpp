@@ -65,6 +65,15 @@ TEST_F(Towers, RevealMoreWithEachLevel) {
         setTower(level);
         EXPECT_TRUE(isKnown(firstView())) << level;
     }
+    const WatchView view = firstView();
+    const Uid stranger = tower().getAllWatchTowerQueue().begin()->second.uid;
+    for (const auto& [shown, learned] :
+         {std::pair(*view.technology, researchOf(realm, stranger)), {*view.ability, talentsOf(realm, stranger)}}) {
+        int levels = 0;
+        for (const auto& [id, level] : learned) levels += level;
+        for (const auto& skill : shown) levels -= skill.level;
+        EXPECT_EQ(levels, 0) << "all that he has learned";
+    }
 }
 
 TEST_F(Towers, WarnOfWhoMarchesAgainstTroopsOutsideWhileTheyAreThere) {
