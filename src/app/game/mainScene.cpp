@@ -132,10 +132,9 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
-        const auto urgent = [](const auto& other) { return other.isOfHisOwn || other.isOfNow; };
-        const auto place = news.isOfHisOwn ? news_.begin() : urgent(news) ? std::ranges::find_if_not(news_, urgent) : news_.end();
-        news_.insert(place, news);
-        if (!loggingIn_ && !isTelling_) tellNews();
+        const bool isOfNow = news.isOfNow && !loggingIn_;
+        news_.insert(news.isOfHisOwn || isOfNow ? news_.begin() : news_.end(), news);
+        if (!loggingIn_ && (isOfNow || !isTelling_)) tellNews();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });

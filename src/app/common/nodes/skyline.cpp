@@ -89,7 +89,7 @@ private:
             setFrame(picture);
         }
         hasRoom_ = (isHigh || room >= needed) && tallest <= tallestFooter;
-        if (hasRoom_) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
+        if (hasRoom_ || opacity() == 0) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
     const Landscape& landscape_;
