@@ -48,7 +48,6 @@ void commonPromptTip::onMessageListener() {
         if (waits_ && !panels) tellAgain();
         else if (isOpened && longer_ && !wasSeen_) waitUntilClosed();
         else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
-        else if (node().tag == atTheEdge) makeWay(true);  // what is on top now has another head
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWay();
