@@ -16,7 +16,6 @@
 #include "app/records/league.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "engine/list/scrollView.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
 
@@ -89,14 +88,11 @@ void pyramidBattleMainView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 
+/// The pyramid takes what the texts above and the buttons below leave it.
 void pyramidBattleMainView::fitToScreen() {
-    constexpr float content = 520;
-    auto& scroll = child<engine::ScrollView>("Top_Size_ScrollView_content");
-    const float height = std::max(content, scroll.size().h);
-    scroll.setContentSize({scroll.size().w, height});
-    engine::Node& centre = child("Center_Node_center");
-    centre.setPosition({centre.position().x, height / 2});
-    scroll.scrollTo(engine::ScrollView::Edge::Top);
+    constexpr float around = 660, least = 194, most = 440, wide = 15 / 11.f;
+    const float height = std::clamp(engine::screenSize().h - around, least, most);
+    enter_.setSize({height * wide, height});
 }
 
 void pyramidBattleMainView::refresh() {
@@ -107,7 +103,7 @@ void pyramidBattleMainView::refresh() {
 
 /// The way in always shows, but looks open only around the battle.
 void pyramidBattleMainView::showState() {
-    constexpr engine::Colour dimmed{175, 175, 175};
+    constexpr engine::Colour dimmed{225, 205, 215};
     const SeasonLook& look = seasonLooks[shown_.state];
     enter_.setColour(look.parts & Lit ? engine::Colour{} : dimmed);
     enterTip_.setVisible(look.parts & EnterTip);
