@@ -6,9 +6,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/records/news.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
@@ -266,18 +264,17 @@ TEST_F(Arena, TellsWhatIsNewUntilItWasSeen) {
 }
 
 TEST_F(Arena, ACastleThatOutgrowsItsSectionLosesItsRank) {
-    int told = 0, news = 0;
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(engine::ownerKey("arenaTest"),
-                                           [&](const auto& line) { news += line.take() == i18n("arena_text_outgrown"); });
-    const auto grow = [&](int level) { client.command("cheat city " + std::to_string(level)), client.frames(2); };
+    constexpr const char* news = "key:arena_text_outgrown";
+    int told = 0;
+    const auto grow = [&](int level) { client.command("cheat city " + std::to_string(level)), client.wait(0.5f); };
     grow(19);
     grow(16);
-    EXPECT_EQ(news, 0) << "while he has no rank to lose";
+    EXPECT_FALSE(client.sees(news)) << "while he has no rank to lose";
     enter(local);
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GROUPCHANGE>(engine::ownerKey("arenaTest"), [&](auto&) { ++told; });
     grow(19);
     EXPECT_EQ(told, 1);
-    EXPECT_EQ(news, 1);
+    EXPECT_TRUE(client.sees(news));
     EXPECT_EQ(rank(), 0);
     EXPECT_FALSE(arenaLadder::of(realm, local, 1).find(realm, me));
     EXPECT_EQ(VeskDGetCtrl<arenaCtrl>().getBattleInfo(local).arenaGroup, 2);
