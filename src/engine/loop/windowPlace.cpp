@@ -12,12 +12,13 @@ std::optional<WindowPlace> leftWindowPlace() {
     SDL_Rect& area = place.area;
     if (area.w <= 0 || area.h <= 0) return {};
     const SDL_Point title{area.x + area.w / 2, area.y};
+    SDL_Rect room = area;  // of the display where it was, else of the first
     for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
-        if (SDL_Rect display; SDL_GetDisplayUsableBounds(i, &display) == 0 && SDL_PointInRect(&title, &display)) {
-            area.w = std::min(area.w, display.w), area.h = std::min(area.h, display.h);
-            return place;
-        }
-    area.x = area.y = SDL_WINDOWPOS_CENTERED;
+        if (SDL_Rect display; SDL_GetDisplayUsableBounds(i, &display) == 0 && (i == 0 || SDL_PointInRect(&title, &display))) room = display;
+    room.h -= std::clamp(number("above"), 0, room.h / 2);  // the frame's title
+    area.w = std::min(area.w, room.w), area.h = std::min(area.h, room.h);
+    area.x = std::clamp(area.x, room.x, room.x + room.w - area.w);
+    area.y = std::clamp(area.y, room.y, room.y + room.h - area.h);
     return place;
 }
 
@@ -29,7 +30,8 @@ void keepWindowPlace(SDL_Window* window) {
         int x = 0, y = 0, w = 0, h = 0, above = 0, left = 0;
         SDL_GetWindowPosition(window, &x, &y), SDL_GetWindowSize(window, &w, &h);
         SDL_GetWindowBordersSize(window, &above, &left, nullptr, nullptr);  // a new window is placed by its frame
-        for (const auto& [name, value] : {std::pair("x", x - left), {"y", y - above}, {"w", w}, {"h", h}}) place.set(name, value);
+        for (const auto& [name, value] : {std::pair("x", x - left), {"y", y - above}, {"w", w}, {"h", h}, {"above", above}})
+            place.set(name, value);
     }
     setSetting(setting, place);
     writeSettings();

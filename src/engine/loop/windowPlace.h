@@ -7,7 +7,7 @@ struct WindowPlace {
     SDL_Rect area;
     bool isMaximized = false;
 };
-/// Nothing when he never had one. Where its title would be on no display, as after one was taken away, it is centred.
+/// Nothing when he never had one. All of it is on a display, also after the one where it was has gone.
 std::optional<WindowPlace> leftWindowPlace();
 void keepWindowPlace(SDL_Window* window);
 }  // namespace engine

@@ -6,7 +6,7 @@
 
 using engine::Value;
 
-TEST(WindowPlace, IsWhereItWasLeftUnlessItsDisplayIsGone) {
+TEST(WindowPlace, IsWhereItWasLeftAndWhollyOnADisplay) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
     ASSERT_EQ(SDL_Init(SDL_INIT_VIDEO), 0) << SDL_GetError();
     EXPECT_FALSE(engine::leftWindowPlace());
@@ -18,10 +18,15 @@ TEST(WindowPlace, IsWhereItWasLeftUnlessItsDisplayIsGone) {
     ASSERT_TRUE(place);
     EXPECT_TRUE(SDL_RectEquals(&place->area, &left));
 
-    engine::setSetting("System:window~table", Value{{"x", 9000}, {"y", 30}, {"w", 400}, {"h", 600}});
-    const auto centred = engine::leftWindowPlace();
-    ASSERT_TRUE(centred);
-    EXPECT_EQ(centred->area.x, int(SDL_WINDOWPOS_CENTERED));
-    EXPECT_EQ(centred->area.h, 600);
+    SDL_Rect display;
+    ASSERT_EQ(SDL_GetDisplayUsableBounds(0, &display), 0);
+    for (const auto& [x, y, h] : {std::tuple(9000, 30, 600), {120, 400, 600}, {120, 100, 5000}}) {  // of a display that was larger
+        engine::setSetting("System:window~table", Value{{"x", x}, {"y", y}, {"w", 400}, {"h", h}, {"above", 20}});
+        const auto moved = engine::leftWindowPlace();
+        ASSERT_TRUE(moved);
+        const SDL_Rect framed{moved->area.x, moved->area.y, moved->area.w, moved->area.h + 20};
+        SDL_Rect seen;
+        EXPECT_TRUE(SDL_IntersectRect(&framed, &display, &seen) && SDL_RectEquals(&framed, &seen)) << x << ", " << y << ", " << h;
+    }
     SDL_Quit();
 }
