@@ -318,6 +318,11 @@ void buildCreateInfoPanel::initBuildView() {
 void buildCreateInfoPanel::initUnlockView() {
     btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
     description_.setText(i18n("common_text_741"));
+    constexpr float overNeeds = 46, underRim = 6;  // ground has no name, level or time to show there
+    engine::Node& panel = child("Image_bbg");
+    const float top = child("Text_need").position().y + overNeeds;
+    panel.setSize({panel.size().w, top - panel.position().y});
+    if (closeButton) closeButton->setPosition({closeButton->position().x, top - underRim});
     lucky_.setVisible(false);  // ground is never cheaper
     if (buildType == CAN_BUILD && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::AREA_UNLOCK);
 }
