@@ -172,7 +172,7 @@ Drawing makeState(const Art& art, std::string_view stem) {
     constexpr std::string_view pressed = "_pressed", disabled = "_disabled", lit = "_lit";
     const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : stem.ends_with(lit) ? lit : "";
     if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
-    stem.remove_suffix(state.size());
+    stem = stemOf(stem.substr(0, stem.size() - state.size()));
     Drawing drawing = makeDrawing(art, stem);
     if (state == lit) {
         drawing.symbol += " show=lamps";

@@ -13,7 +13,7 @@ public:
     void onExitOther() override;
     void initWithData(const std::vector<ItemStack>& items, int kind);  // an itemActType
     static bool isAnythingFlying();
-    static void keepDown();  // what hasn't risen yet: a list tells of it
+    static void keepDown();           // what hasn't risen yet: a list tells of it
     static void wait(float seconds);  // for what shows first how they were won
 
 private:
