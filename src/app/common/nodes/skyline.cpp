@@ -39,6 +39,7 @@ struct Landscape {
 constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
                                     {"bg_war", "bg_skyline", "bg_skyline_high", 410},
                                     {"war_deep", {}, "war_reef", 260},
+                                    {"bg_honour_hall", {}, "honour_cup", 335},
                                     {"card", {}, "sheet_desert", 330, 4}};
 
 class Skyline : public engine::Sprite {
