@@ -190,11 +190,13 @@ Drawing makeState(const Art& art, std::string_view stem) {
     return drawing;
 }
 
-/// Models and symbols may move with the number in the name; plain shapes never do.
+/// Models and symbols may move with the number in the name; plain shapes never do, nor a model whose look is said.
 bool looksAlike(const Drawing& one, const Drawing& other) {
+    const bool isSaid = one.symbol.starts_with("look=") && one.symbol == other.symbol;
     return one.recipe && one.recipe == other.recipe && one.tones == other.tones && one.size == other.size && one.light == other.light &&
            one.grey == other.grey && one.named == other.named && one.coarse == other.coarse &&
-           std::ranges::all_of(one.recipe->parts, [](const Part& part) { return part.kind < Part::Symbol; });
+           std::ranges::all_of(one.recipe->parts,
+                               [isSaid](const Part& part) { return part.kind < Part::Symbol || (part.kind == Part::Model && isSaid); });
 }
 }  // namespace
 
