@@ -85,7 +85,7 @@ private:
             needed = size().h;
             return false;
         });
-        const float room = above == stretches.end() ? parent()->size().h : above->foot - ground;
+        const float room = (above == stretches.end() ? parent()->toWorld({0, parent()->size().h}).y : above->foot) - ground;
         const bool isHigh = room >= landscape_.highNeeds;
         const std::string_view picture = isHigh ? landscape_.high : landscape_.low;
         if (frame() != picture) {
