@@ -55,6 +55,7 @@ void basePanel::deviceFitOffset() {
         if (node().position() != middle) return;  // whoever holds it has placed it, as the row of a list
         node().setPosition(middle = {engine::screenSize().w / 2, engine::screenSize().h / 2});
     });
+    addSkyline(*layoutRoot());
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
     followScreen(node(), [this, before = authored]() mutable {
@@ -63,7 +64,6 @@ void basePanel::deviceFitOffset() {
         for (const engine::Ref<Node>& child : std::vector(layoutRoot()->children())) fitByName(*child, before, getPanelOffsetHeight());
         before = getPanelOffsetHeight();
     });
-    addSkyline(*layoutRoot());
     if (isADShow.ADType == 1) makeRoomForAdvert();
 }
 

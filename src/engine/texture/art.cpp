@@ -172,7 +172,7 @@ Drawing makeState(const Art& art, std::string_view stem) {
     constexpr std::string_view pressed = "_pressed", disabled = "_disabled", lit = "_lit";
     const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : stem.ends_with(lit) ? lit : "";
     if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
-    stem.remove_suffix(state.size());
+    stem = stemOf(stem.substr(0, stem.size() - state.size()));
     Drawing drawing = makeDrawing(art, stem);
     if (state == lit) {
         drawing.symbol += " show=lamps";
@@ -190,11 +190,13 @@ Drawing makeState(const Art& art, std::string_view stem) {
     return drawing;
 }
 
-/// Models and symbols may move with the number in the name; plain shapes never do.
+/// Models and symbols may move with the number in the name; plain shapes never do, nor a model whose look is said.
 bool looksAlike(const Drawing& one, const Drawing& other) {
+    const bool isSaid = one.symbol.starts_with("look=") && one.symbol == other.symbol;
     return one.recipe && one.recipe == other.recipe && one.tones == other.tones && one.size == other.size && one.light == other.light &&
            one.grey == other.grey && one.named == other.named && one.coarse == other.coarse &&
-           std::ranges::all_of(one.recipe->parts, [](const Part& part) { return part.kind < Part::Symbol; });
+           std::ranges::all_of(one.recipe->parts,
+                               [isSaid](const Part& part) { return part.kind < Part::Symbol || (part.kind == Part::Model && isSaid); });
 }
 }  // namespace
 

@@ -26,6 +26,7 @@ void Control::dropHandlers() {
 
 Button::Button() {
     setAnchor({0.5f, 0.5f});
+    pressedFor_ = shortestPress;
     Button::listen();
 }
 

@@ -108,6 +108,7 @@ TEST(Art, NamesSpeakForThemselves) {
     }
     EXPECT_EQ(findDrawing("light_build_star_04").tones.mid, findDrawing("icon_build_star_05").tones.mid) << "each has the colour beside it";
     EXPECT_NE(findDrawing("some_activity_1").symbol, findDrawing("some_activity_2").symbol) << "neighbours in a series look alike";
+    EXPECT_EQ(findDrawing(stemOf("fbchest_01.png_pressed")).number, 1) << "a closed chest opens under the finger";
     EXPECT_TRUE(hasFrame("#btn_green.png"));
     EXPECT_FALSE(hasFrame("icon_of_nothing_known"));
     EXPECT_EQ(frameSize("btn_green"), (Size{200, 72}));

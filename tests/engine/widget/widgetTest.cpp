@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/action/action.h"
 #include "engine/dev/stage.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
@@ -34,6 +35,15 @@ TEST(Button, APressShorterThanAStepClicksAndIsSeen) {
     stage.steps(4);
     EXPECT_LT(button.toWorld({0, 0}).x, corner.x - 5) << "it grows under the finger";
     stage.steps(20);
+    EXPECT_EQ(button.toWorld({0, 0}), corner);
+}
+
+TEST(Button, ItDoesNotLookPressedBecauseItMoves) {
+    Stage stage;
+    auto& button = placed<Button>(stage, {200, 72});
+    const Vec2 corner = button.toWorld({0, 0});
+    button.run(delay(1));
+    stage.steps(4);
     EXPECT_EQ(button.toWorld({0, 0}), corner);
 }
 

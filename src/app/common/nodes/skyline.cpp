@@ -34,10 +34,13 @@ void gatherStretches(const Node& node, std::vector<Stretch>& stretches, bool ove
 struct Landscape {
     std::string_view ground, low, high;
     float highNeeds;  // its sky may be hidden
+    float edge = 0;   // of the ground, which stays free
 };
 constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
                                     {"bg_war", "bg_skyline", "bg_skyline_high", 410},
-                                    {"war_deep", {}, "war_reef", 260}};
+                                    {"war_deep", {}, "war_reef", 260},
+                                    {"bg_honour_hall", {}, "honour_cup", 335},
+                                    {"card", {}, "sheet_desert", 330, 4}};
 
 class Skyline : public engine::Sprite {
 public:
@@ -66,8 +69,9 @@ private:
         constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
         constexpr float tallestFooter = 220;       // what is taller is a list, or a picture of the screen's own
         std::vector<Stretch> stretches;
-        for (const engine::Ref<Node>& other : parent()->parent()->children())
-            if (other.get() != parent()) gatherStretches(*other, stretches);
+        const auto& all = parent()->parent()->children();
+        for (auto other = std::ranges::find(all, parent(), &engine::Ref<Node>::get) + 1; other != all.end(); ++other)
+            gatherStretches(**other, stretches);  // what lies under the ground doesn't count
         std::ranges::sort(stretches, {}, &Stretch::foot);
         const float screen = parent()->toWorld({0, 0}).y;
         float ground = screen, needed = domes, tallest = 0;
@@ -81,15 +85,17 @@ private:
             needed = size().h;
             return false;
         });
-        const float room = above == stretches.end() ? parent()->size().h : above->foot - ground;
+        const float room = (above == stretches.end() ? parent()->toWorld({0, parent()->size().h}).y : above->foot) - ground;
         const bool isHigh = room >= landscape_.highNeeds;
         const std::string_view picture = isHigh ? landscape_.high : landscape_.low;
         if (frame() != picture) {
             if (opacity() > 0 || picture.empty()) return void(hasRoom_ = false);
             setFrame(picture);
+            setSize({parent()->size().w - 2 * landscape_.edge, size().h});
         }
         hasRoom_ = (isHigh || room >= needed) && tallest <= tallestFooter;
-        if (hasRoom_ || opacity() == 0) setPosition({0, ground - screen - (isHigh ? 0 : std::max(0.f, size().h - room))});
+        if (hasRoom_ || opacity() == 0)
+            setPosition({landscape_.edge, ground - screen + landscape_.edge - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
     const Landscape& landscape_;
@@ -102,7 +108,7 @@ void addSkyline(Node& screen) {
     for (const engine::Ref<Node>& child : screen.children()) {
         const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
         const auto* landscape = picture ? findIn(landscapes, picture->frame(), &Landscape::ground) : nullptr;
-        if (!landscape) continue;
+        if (!landscape || picture->size().h < landscape->highNeeds) continue;
         child->add(engine::create<Skyline>(*landscape));
         return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/node.h"
 
-/// Where the list of a full screen ends early, dunes and domes stand on its footer. A screen with a picture of its own has none.
+/// Where the list of a full screen ends early, dunes and domes stand on its footer, and a desert at the foot of a large card that is
+/// written on only at its top. A screen with a picture of its own has none.
 void addSkyline(engine::Node& screen);

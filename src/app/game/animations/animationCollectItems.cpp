@@ -20,9 +20,9 @@
 REGISTER_VIEW(animationCollectItems)
 
 static const char* const viewName = "animationCollectItems";
+static constexpr float apart = 0.15f;
 
 animationCollectItems::animationCollectItems() : baseView(engine::screenSize()) {
-    constexpr float apart = 0.15f;
     node().name = viewName;
     fillScreen(node());
     engine::setTouch(node(), engine::Touch::Off);
@@ -50,12 +50,17 @@ void animationCollectItems::keepDown() {
     if (animationCollectItems* layer = flyingLayer()) layer->itemList_.clear(), layer->itemListBag_.clear();
 }
 
+void animationCollectItems::wait(float seconds) {
+    if (animationCollectItems* layer = flyingLayer()) layer->waits_ = seconds;
+}
+
 bool animationCollectItems::isAnythingFlying() {
     const animationCollectItems* layer = flyingLayer();
     return layer && !(layer->itemList_.empty() && layer->itemListBag_.empty() && layer->node().children().empty());
 }
 
 void animationCollectItems::startNext() {
+    if (waits_ > 0) return void(waits_ -= apart);
     for (auto* list : {&itemListBag_, &itemList_}) {
         if (list->empty()) continue;
         fly(list->front(), list == &itemListBag_);

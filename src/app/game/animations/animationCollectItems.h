@@ -13,7 +13,8 @@ public:
     void onExitOther() override;
     void initWithData(const std::vector<ItemStack>& items, int kind);  // an itemActType
     static bool isAnythingFlying();
-    static void keepDown();  // what hasn't risen yet: a list tells of it
+    static void keepDown();           // what hasn't risen yet: a list tells of it
+    static void wait(float seconds);  // for what shows first how they were won
 
 private:
     void startNext();
@@ -22,4 +23,5 @@ private:
 
     std::deque<ItemStack> itemList_, itemListBag_;
     engine::TimerId tick_ = 0;
+    float waits_ = 0;
 };

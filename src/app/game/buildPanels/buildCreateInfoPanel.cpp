@@ -295,10 +295,10 @@ void buildCreateInfoPanel::showSubject() {
 /// The dial stands between the resources and the panel's name; on low screens it gets smaller.
 void buildCreateInfoPanel::fitToScreen() {
     buildWorkPanel::fitToScreen();
-    constexpr float usual = 196, upTo = 348, half = 126;
+    constexpr float usual = 196, upTo = 348, half = 126, most = 0.8f;
     const engine::Node& plate = child("Image_name");
     const float from = dial_.node().parent()->toLocal(plate.toWorld({0, plate.size().h})).y,
-                scale = std::min(1.f, (upTo - from) / 2 / half);
+                scale = std::min(most, (upTo - from) / 2 / half);
     dial_.node().setScale(scale);
     dial_.node().setPosition({dial_.node().position().x, std::max(usual, from + half * scale)});
 }

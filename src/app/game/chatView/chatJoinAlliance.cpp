@@ -22,11 +22,11 @@ chatJoinAlliance::chatJoinAlliance(engine::Body body) : baseView(furnished(std::
 void chatJoinAlliance::onMessageListener() { readOnChatBg(*this, {&tip_}); }
 
 void chatJoinAlliance::fitToScreen() {
-    constexpr float textAbove = 90, pictureAbove = 196;
+    constexpr float textAbove = 90, pictureAbove = 130, lower = 125;
     engine::Node& area = child("Size_JoinAlliance_Node");
     area.setSize({area.size().w, engine::screenSize().h});
-    const engine::Vec2 middle{area.size().w / 2, area.size().h / 2};
+    const engine::Vec2 middle{area.size().w / 2, area.size().h / 2 - lower};
     child("btnJoin").setPosition(middle);
     tip_.setPosition(middle + engine::Vec2(0, textAbove));
-    child("Node_allies").setPosition(middle + engine::Vec2(0, pictureAbove));
+    child("Image_palace").setPosition(middle + engine::Vec2(0, pictureAbove));
 }

@@ -141,6 +141,8 @@ void commonSpeedUpByItemBox::refresh() {
     if (rows_.empty()) shown = showZeroOneSpeedList(queueType_);
     engine::setEmptyNotice(child("Image_well"), shown.empty() ? i18n("common_text_noSpeedUps") : "");
     const float height = shown.empty() ? 0 : shown.front()->size().h + gap;
+    constexpr size_t least = 2;  // what he may buy once all are used scrolls there
+    if (!std::exchange(isFitted_, true)) fitList(list_, height * float(std::max(least, shown.size())));
     list_.setContentSize({list_.size().w, height * float(shown.size())}, engine::ScrollView::Hold::Top);
     float top = list_.contentSize().h;
     for (const auto& row : shown) {

@@ -42,6 +42,7 @@ private:
     engine::Fn<int> handle_;
     Asking using_;  // the chosen items
     std::vector<engine::Ref<commonSpeedUpItemSingle>> rows_;
+    bool isFitted_ = false;  // to the first rows: later the buttons stay where his finger is
     timerLabel& time_;
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");

@@ -45,10 +45,9 @@ void atlantisWarFAQ::selectTab(int type) {
     list_.scrollTo(engine::ScrollView::Edge::Top);
 }
 
-/// It hangs from the upper edge. A short one has a picture at the sheet's foot.
+/// It hangs from the upper edge.
 void atlantisWarFAQ::placePage() {
     const Page& page = pages_.at(shown_);
-    desert_.setVisible(list_.size().h - page.height >= desert_.size().h);
     list_.setContentSize({list_.size().w, std::max(list_.size().h, page.height)}, engine::ScrollView::Hold::Start);
     page.node->setPosition({list_.size().w / 2, list_.contentSize().h});
 }

@@ -28,6 +28,6 @@ private:
     int shown_ = 0;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     commonTabBtnEX& tabs_ = widget<commonTabBtnEX>("CCS_commonTabBtnEX_tab");
-    engine::Node &single_ = child("Node_single"), &picture_ = child("Node_icon"), &desert_ = child("Image_desert");
+    engine::Node &single_ = child("Node_single"), &picture_ = child("Node_icon");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_FAQ");
 };

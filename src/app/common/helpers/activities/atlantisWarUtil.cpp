@@ -10,6 +10,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/text/i18n.h"
+#include "engine/scene/overlaps.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
@@ -77,6 +78,7 @@ void playFireAnimation(engine::Node& node) {
     for (const bool isRight : {false, true}) {
         auto jet = VeskDGetCommonJetFireNode(isRight);
         jet->setPosition({isRight ? node.size().w - margin : margin, bowl});
+        engine::setOverlaps(*jet);  // other scenery may stand behind it
         node.add(jet);
         jet->fadeIn(rise);
     }

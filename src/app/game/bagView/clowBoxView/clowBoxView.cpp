@@ -14,6 +14,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(clowBoxView)
@@ -26,6 +27,8 @@ engine::Action jumping() { return engine::animate("et_clown_red_%02d.png", 1, 11
 clowBoxView::clowBoxView() : basePanel("clowBoxView") {
     isHidePrePanel = false;
     setBackGround(204);
+    for (const char* box : {"et_clown_box_04", "et_clown_box_06"}) engine::prepareFrame(box);
+    for (const char* clown : {"et_clown_red_01", "et_clown_red_03", "et_clown_red_07", "et_clown_red_09"}) engine::prepareFrame(clown);
     followScreen(stage_, [this] { stage_.setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
     engine::onTouch(node(), [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Ended) btnClickCallBack();
@@ -106,7 +109,7 @@ void clowBoxView::showResult() {
 }
 
 void clowBoxView::showBubble() {
-    constexpr engine::Vec2 place{0, 190};
+    constexpr engine::Vec2 place{0, 232};
     engine::Node& bubble = stage_.add(engine::create<engine::Sprite>("frame_guide_05.png"));
     bubble.setAnchor({0.5f, 0.5f});
     bubble.setPosition(place);

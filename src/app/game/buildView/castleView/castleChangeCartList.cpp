@@ -18,7 +18,7 @@
 castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
 
 void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyButton, std::function<int64_t()> gold,
-                                engine::Fn<> refilled) {
+                                engine::Fn<int> refilled) {
     rowSize_ = rowSize, buy_ = &buyButton, gold_ = std::move(gold), refilled_ = std::move(refilled);
     engine::setEmptyNotice(list_.list(), i18n("common_text_2748"));
     const engine::Size row = castleChangeCartSingle::size;
@@ -46,7 +46,7 @@ void castleChangeCartList::fill() {
     for (const auto& group : VeskDGetCtrl<shopCtrl>().getDressShoppingCartList())
         entries_.insert(entries_.end(), group.begin(), group.end());
     for (const CartEntry& entry : entries_) chosen_[entry.shopItemID] = entry.gold;
-    if (refilled_) refilled_();
+    if (refilled_) refilled_(int(entries_.size()));
     showRows();
 }
 

@@ -12,8 +12,8 @@ class commonGoldNormalBtn;
 class castleChangeCartList : public baseView {
 public:
     explicit castleChangeCartList(engine::Body list);
-    /// `gold`: how much the player has, as the screen around it shows it. `refilled`: everything is ticked again.
-    void init(engine::Size rowSize, commonGoldNormalBtn& buy, std::function<int64_t()> gold, engine::Fn<> refilled = {});
+    /// `gold`: how much the player has, as the screen around it shows it. `refilled`: everything is ticked again, in so many rows.
+    void init(engine::Size rowSize, commonGoldNormalBtn& buy, std::function<int64_t()> gold, engine::Fn<int> refilled = {});
     void onMessageListener() override;
 
     void chooseAll(bool chosen);
@@ -34,5 +34,5 @@ private:
     engine::Size rowSize_;
     commonGoldNormalBtn* buy_ = nullptr;
     std::function<int64_t()> gold_;
-    engine::Fn<> refilled_;
+    engine::Fn<int> refilled_;
 };

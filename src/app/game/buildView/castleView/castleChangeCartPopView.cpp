@@ -32,9 +32,13 @@ castleChangeCartPopView::castleChangeCartPopView()
         VeskDOpenPanel("rechargeView");
         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD07);
     });
+    constexpr engine::Size row{540, 120};
     list_.init(
-        {540, 120}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [] { return VeskDGetGold(); },
-        [this] { all_.setChecked(true); });
+        row, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [] { return VeskDGetGold(); },
+        [this, row](int rows) {
+            all_.setChecked(true);
+            fitList(list_.node(), row.h * float(rows));
+        });
     showGold();
 }
 

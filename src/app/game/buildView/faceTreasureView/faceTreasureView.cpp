@@ -1,5 +1,7 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureView.h"
 
+#include <fmt/format.h>
+
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
@@ -25,6 +27,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/texture/texture.h"
 #include "state/kingdom/lords.h"
 #include "state/trade/fbTreasureCtrl.h"
 
@@ -174,18 +177,26 @@ void faceTreasureView::draw() {
 }
 
 void faceTreasureView::showChest(bool opens) {
-    constexpr float opensIn = 0.2f;
     if (std::exchange(isOpen_, opens) == opens) return;
     chestButton_.stopActions();
     chestButton_.setFrames("fbchest_01.png");
     shine_.setVisible(false);
-    if (!opens) return;
-    const auto frame = [this](const char* name) { return engine::call([this, name] { chestButton_.setFrames(name); }); };
-    chestButton_.run(engine::sequence({engine::delay(opensIn / 3), frame("fbchest_02.png"), engine::delay(opensIn / 3),
-                                       frame("fbchest_03.png"), engine::delay(opensIn / 3), engine::call([this] {
-                                           shine_.setVisible(true);
-                                           VeskDResetEffectNode(shine_);
-                                       })}));
+    if (opens) openFurther(2);
+}
+
+/// Each next picture waits until it is painted: the chest's place is never empty.
+void faceTreasureView::openFurther(int stage) {
+    constexpr float apart = 0.07f;
+    constexpr int last = 3;
+    const auto open = [this, stage] {
+        const std::string frame = fmt::format("fbchest_{:02}.png", stage);
+        if (!engine::prepareFrame(frame, chestButton_.size(), child("Node_chest").scale().x)) return openFurther(stage);
+        chestButton_.setFrames(frame);
+        if (stage < last) return openFurther(stage + 1);
+        shine_.setVisible(true);
+        VeskDResetEffectNode(shine_);
+    };
+    chestButton_.run(engine::sequence({engine::delay(apart), engine::call(open)}));
 }
 
 /// Whoever was helped today bears no mark.

@@ -25,6 +25,7 @@ private:
     void addSlots(const std::vector<SocialFriend>& friends, int empty);
     void draw();
     void showChest(bool opens);
+    void openFurther(int stage);
     void showHelpMarks();
     void tellError(ErrCode err);
     void showReward(const std::vector<ItemStack>& reward);

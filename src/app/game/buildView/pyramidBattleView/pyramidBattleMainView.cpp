@@ -51,18 +51,13 @@ pyramidBattleMainView::pyramidBattleMainView()
     : basePanel("pyramidBattleMainView"), time_(VeskDCreateTimerLabel(child<Text>("Text_time"))) {
     widget<commonFramTitle>("CCS_commonFramTitle_pyramid").setTitle(i18n("common_text_2517"));
     title_.setText(i18n("common_text_3303"));
-    auto& banner = child<engine::Image>("Image_banner");
-    banner.setFrame("bg_JZT_qjt01.png");
-    if (const auto light = VeskDCreatAnimation("pyramidEffectTitle")) banner.add(light);
+    if (const auto light = VeskDCreatAnimation("pyramidEffectTitle")) child("Node_light").add(light);
 
     opponent_.setTitle(i18n("common_text_3319"));
     fighters_.setTitle(i18n("common_text_3317"));
     signUp_.setTitle(i18n("common_text_3315"));
     matches_.setTitle(i18n("common_text_3316"));
     VeskDAutoSizeButtonText(matches_, engine::Size{240, 60});
-    const std::pair<const char*, std::string_view> ways[] = {
-        {"Button_history", "common_text_3032"}, {"Button_price", "common_text_2078"}, {"Button_rank", "common_text_851"}};
-    for (const auto& [button, title] : ways) child<Button>(button).setTitle(i18n(title));
 
     onPress(enter_, [this] { enter(); });
     onPress(child<Button>("Button_enterTip"), [this] { enter(); });
@@ -88,11 +83,14 @@ void pyramidBattleMainView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 
-/// The pyramid takes what the texts above and the buttons below leave it.
+/// The pyramid takes what the texts above and the buttons below leave it, and stands on its dunes.
 void pyramidBattleMainView::fitToScreen() {
-    constexpr float around = 660, least = 194, most = 440, wide = 15 / 11.f;
-    const float height = std::clamp(engine::screenSize().h - around, least, most);
+    constexpr float around = 536, least = 316, most = 520, wide = 1.2f, horizon = 0.4f;
+    const engine::Size screen = engine::screenSize();
+    const float height = std::clamp(screen.h - around, least, most);
+    child("Image_banner").setSize(screen);
     enter_.setSize({height * wide, height});
+    child("Image_dunes").setPosition({0, height * horizon});
 }
 
 void pyramidBattleMainView::refresh() {

@@ -19,13 +19,12 @@
 
 REGISTER_VIEW(heroSelectOneView)
 
+static constexpr engine::Size rowSize{520, 104};
+
 heroSelectOneView::heroSelectOneView() : touchBaseView("heroSelectOneView"), list_(child<engine::VirtualList>("List_heroes")) {
     setBannerTitle(i18n("hero_title_07"));
     list_.setSource({.count = [this] { return int(listed_.size()); },
-                     .measure =
-                         [](int) {
-                             return engine::Size{520, 104};
-                         },
+                     .measure = [](int) { return rowSize; },
                      .make = [](int) { return engine::loadLayout("heroSelectOneSingle"); },
                      .fill = [this](engine::Node& row, int index) { fill(row, listed_[size_t(index)]); }});
     child<engine::Button>("Button_ok").onClick([this] {
@@ -50,6 +49,7 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
     std::ranges::stable_partition(listed_, [this](int64_t id) { return mayChoose(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return id == ticked_; });
     child("Text_tip").setVisible(!listed_.empty());
+    fitList(list_, rowSize.h * float(listed_.size()));
     list_.refresh(engine::ScrollView::Hold::Start);
 }
 

@@ -1,6 +1,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
@@ -88,7 +89,7 @@ private:
         if (followed_ && (id == followed_ || (march && march->rally == followed_))) showTip();
     }
 
-    /// Swords that strike once over the place.
+    /// Swords that strike once over the place, before the spoils fly.
     void showFight(const MapObject& place) {
         constexpr float high = 26, seconds = 1.1f;
         const engine::Vec2 middle = mapProjection::middleOf(place.getTilePoint(), place.size);
@@ -97,6 +98,7 @@ private:
         swords->setPosition(middle + engine::Vec2(0, high * float(place.size)));
         swords->run(engine::sequence({engine::delay(seconds), engine::fadeTo(0.25f, 0), engine::removeSelf()}));
         map_.layer(worldMapView::Layer::Signs).add(swords);
+        animationCollectItems::wait(seconds);
     }
 
     /// The server's time has whole seconds; between them this clock runs by itself.
