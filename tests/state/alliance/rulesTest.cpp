@@ -747,21 +747,31 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
                        {.index = open, .treasure = third}};
         digs.helps = {{ally, own, third, realm.now() + span::hour}, {ally, open, third}};
     });
+    also["seconds of digging"] = [&] {
+        const auto& digs = std::as_const(realm).read<TreasureDigs>(me);
+        int64_t left = 0;
+        for (const auto& each : digs.chests) left += std::max<int64_t>(0, each.ends - realm.now());
+        for (const auto& each : digs.helps) left += std::max<int64_t>(0, each.ends - realm.now());
+        return left;
+    };
+    const auto refresh = [&] { treasure.reqReFresh(); };
+    const auto dig = [&] { treasure.reqDig(firstOf(treasure.getTreasureList())); };
     check({
         {"other chests",
          "",
-         [&] { treasure.reqReFresh(); },
+         refresh,
          {"free ... -240 Gold", "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "building 105 6: free", "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "joined 3600: free", "alliance none: You are not in an alliance.", "clock 43200: free"},
          "building 105 5; building 105 6; joined 3599; joined 3600; alliance none; clock 43200"},
         {"a dig",
          "",
-         [&] { treasure.reqDig(firstOf(treasure.getTreasureList())); },
-         {"free ... -30 Gold; after 5: This chest isn't here any more.",
+         dig,
+         {"+10800 seconds of digging ... +7200 seconds of digging, -30 Gold; after 5: This chest isn't here any more.",
           "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
-          "treasureRewards 20 0: Too many rewards are waiting for you. Claim some first.", "treasureRewards 19 0: free"},
+          "treasureRewards 20 0: Too many rewards are waiting for you. Claim some first.",
+          "treasureRewards 19 0: +10800 seconds of digging"},
          "building 105 5; joined 3599; treasureRewards 20 0; treasureRewards 19 0"},
         {"a dig for what isn't there", "", [&] { treasure.reqDig(-1); }, {"This chest isn't here any more."}},
         {"a call for help",
@@ -782,8 +792,9 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
         {"the end of an ally's dig",
          "",
          [&] { treasure.reqHelpAliesByGold(ally, own); },
-         {"-10 Gold; after 1: This chest isn't here any more.", "9 Gold: You don't have enough gold.", "clock 1800: -5 Gold",
-          "clock 3600: This chest isn't here any more.", "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first."},
+         {"-3600 seconds of digging, -10 Gold; after 1: This chest isn't here any more.", "9 Gold: You don't have enough gold.",
+          "clock 1800: -1800 seconds of digging, -5 Gold", "clock 3600: This chest isn't here any more.",
+          "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first."},
          "clock 1800; clock 3600; treasureRewards 0 20"},
         {"a share of an ally's chest",
          "",
@@ -794,6 +805,46 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
          [&] { treasure.reqReceive(TreasureRecord::Help, ally, own); },
          {"This chest isn't here any more.", "clock 3600: +3 10,000 Food, +3 10,000 Wood"},
          "clock 3600"},
+    });
+    dig();
+    client->frames(2);
+    const auto spend = [&](int digs, int helps) {
+        change([=, this](Realm&) {
+            auto& today = realm.of<TreasureDigs>(me).today.change(realm.now());
+            today.digs = digs, today.helps = helps, today.refreshes = 1;
+        });
+    };
+    spend(3, 3);
+    const auto call = [&] {
+        const auto calls = treasureCallsTo(realm, me);
+        return calls.empty() ? TreasureCall{} : calls.front();
+    };
+    check({
+        {"a further dig",
+         "",
+         dig,
+         {"+21600 seconds of digging, -30 Gold ... +36000 seconds of digging, -30 Gold; after 3: You have no digs left today.",
+          "29 Gold: You don't have enough gold.", "clock 43200: +28800 seconds of digging"},
+         "clock 43200"},
+        {"other chests once more", "", refresh, {"-10 Gold ... -250 Gold", "9 Gold: You don't have enough gold."}},
+        {"other chests after the last dig", "", [&] { spend(6, 0), refresh(); }, {"You have no digs left today."}},
+        {"a help for an ally",
+         "",
+         [&] { treasure.reqHelpAlies(call().owner, call().index); },
+         {"+5400 seconds of digging ... +3600 seconds of digging; after 3: You can't help any more allies today.",
+          "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first.", "treasureRewards 0 19: +5400 seconds of digging",
+          "clock 45000: +3600 seconds of digging"},
+         "building 105 5; treasureRewards 0 20; treasureRewards 0 19; clock 45000"},
+        {"a help for an ally who called for none",
+         "",
+         [&] { treasure.reqHelpAlies(me, call().index); },
+         {"This chest isn't here any more."}},
+        {"a help with what no ally called for", "", [&] { treasure.reqHelpAlies(call().owner, -1); }, {"This chest isn't here any more."}},
+    });
+    checkFigures({
+        {"seconds until a free dig", [&] { return treasure.getNextFreeTime(); }, {{"", 10800}, {"clock 600", 10200}, {"joined 3000", 600}}},
+        {"seconds until other chests come", [&] { return treasure.getNextAutoRefreshTime(); }, {{"", 14400}, {"clock 14400", 28800}}},
     });
 }
 
@@ -886,19 +937,21 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
     const auto ranking = huntRankingFor(realm, me).rankInfo;
     const Uid rival = ranking.front().uid;
     also["hunts left"] = [&] { return huntsLeft(realm, me); };
+    also["points to win"] = [&] { return hunt.getAwardPoint(); };
     check({
         {"a hunt",
          "",
          [&] { hunt.reqChallenge(rival, 0, 1); },
-         {"-1 hunts left; after 3: No hunting challenges are left today.", "city 3: Hunting begins at castle level 4.",
-          "city 4: -1 hunts left", "alliance none: You are not in an alliance.", "huntsLeft 0: No hunting challenges are left today.",
-          "clock 43200: -1 hunts left"},
+         {"-1 hunts left, +500 points to win ... -1 hunts left; after 3: No hunting challenges are left today.",
+          "city 3: Hunting begins at castle level 4.", "city 4: -1 hunts left, +500 points to win",
+          "alliance none: You are not in an alliance.", "huntsLeft 0: No hunting challenges are left today.",
+          "clock 43200: -1 hunts left, +500 points to win"},
          "city 3; city 4; alliance none; huntsLeft 0; clock 43200"},
         {"two hunts in one",
          "",
          [&] { hunt.reqChallenge(rival, 0, 2); },
-         {"-2 hunts left; after 1: No hunting challenges are left today.", "huntsLeft 2: -2 hunts left",
-          "huntsLeft 1: No hunting challenges are left today."},
+         {"-2 hunts left, +500 points to win; after 1: No hunting challenges are left today.",
+          "huntsLeft 2: -2 hunts left, +500 points to win", "huntsLeft 1: No hunting challenges are left today."},
          "huntsLeft 2; huntsLeft 1"},
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
         {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
@@ -906,8 +959,9 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
         {"a hunt with a hero",
          "hero 1701 5",
          [&] { hunt.reqChallenge(rival, 1701, 1); },
-         {"-1 hunts left; after 1: This hero can't lead a hunt now.", "heroState 1701 2: This hero can't lead a hunt now.",
-          "heroState 1701 3: This hero can't lead a hunt now.", "heroState 1701 4: -1 hunts left"},
+         {"-1 hunts left, +500 points to win; after 1: This hero can't lead a hunt now.",
+          "heroState 1701 2: This hero can't lead a hunt now.", "heroState 1701 3: This hero can't lead a hunt now.",
+          "heroState 1701 4: -1 hunts left, +500 points to win"},
          "heroState 1701 2; heroState 1701 3; heroState 1701 4"},
         {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
         {"three hours for hunting points",
@@ -918,6 +972,19 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
          "bagRoom 1"},
         {"an hour less than none for hunting points", "", [&] { hunt.reqBuy(1, -1); }, {"That can't be done now."}},
     });
+    change([&](Realm& realm) {
+        beginHunt(realm, me, rival, 0, 2);
+        realm.of<HuntBattle>(me).kills = 700;
+    });
+    check({{"the end of a hunt",
+            "",
+            [&] { hunt.reqExit(); },
+            {"-500 points to win, +1400 Hunting Points; after 1: This hunt is over.", "clock 265: -500 points to win, +1400 Hunting Points",
+             "clock 270: This hunt is over."},
+            "clock 265; clock 270"}});
+    checkFigures({{"whether he can buy something with hunting points",
+                   [&] { return hunt.hasAnyExchange(); },
+                   {{"give 1040 -99650", 1}, {"give 1040 -99651", 0}}}});
 }
 
 TEST_F(AllianceRuleBook, OfTheMobilization) {
