@@ -213,6 +213,8 @@ TEST_F(AllianceRules, NamesAreChecked) {
     using namespace gErrDef;
     const std::pair<const char*, ErrCode> names[] = {{"Dune Riders", Err_None},
                                                      {"فجر", Err_None},
+                                                     {"Oasis of Riders 2059", Err_None},
+                                                     {"ÀÖØöøɏ", Err_None},
                                                      {"ab", Err_ALLIANCE_CREATE_INPUT_LENS},
                                                      {"   ", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
                                                      {"a<b>c", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},

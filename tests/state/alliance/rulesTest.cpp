@@ -1,5 +1,6 @@
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
@@ -35,7 +36,9 @@
 #include "state/alliance/store/stock.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/digs.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -102,6 +105,11 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
          "",
          [&] { alliances.reqJoinAlliance(closed); },
          {"This alliance takes members by application only."}},
+        {"a place in another kingdom's alliance",
+         "",
+         [&] { alliances.reqJoinAlliance(alliancesOf(realm, 2).front()); },
+         {"That is in another kingdom."}},
+        {"a place in an alliance that is no more", "", [&] { alliances.reqJoinAlliance(1); }, {"That alliance no longer exists."}},
         {"an application",
          "",
          [&] { alliances.reqApplyJion(closed); },
@@ -156,8 +164,9 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
          "",
          [&] { alliances.reqAgreeApplication(applicant); },
          {"free; after 1: That application is no longer open.", "rank 4: free", "rank 3: You don't have permission to do that.",
-          "members 99: free", "members 100: The alliance is full."},
-         officers},
+          "members 99: free", "members 100: The alliance is full.", "allianceTitle migrating 1: The alliance is moving to another kingdom.",
+          "clock 86000: free", "clock 86400: That application is no longer open."},
+         "rank 4; rank 3; members 99; members 100; allianceTitle migrating 1; clock 86000; clock 86400"},
         {"an applicant's no",
          "",
          [&] { alliances.reqRejectApplication(applicant); },
@@ -229,6 +238,14 @@ TEST_F(AllianceRuleBook, OfMembers) {
          {"free", "rank 3: free", "rank 2: You don't have permission to do that."},
          "rank 3; rank 2"},
         {"a letter without words", "", [&] { alliances.reqSendAllianceAllMail("Today", " "); }, {"Write something first."}},
+        {"as long a letter as there can be",
+         "",
+         [&] { alliances.reqSendAllianceAllMail(std::string(30, 'a'), std::string(500, 'a')); },
+         {"free"}},
+        {"a letter with too long a title",
+         "",
+         [&] { alliances.reqSendAllianceAllMail(std::string(31, 'a'), "We meet."); },
+         {"The text is too long."}},
         {"a letter of too many",
          "",
          [&] { alliances.reqSendAllianceAllMail("", std::string(groupMail::longestText + 1, 'a')); },
@@ -264,8 +281,9 @@ TEST_F(AllianceRuleBook, OfPosts) {
          "rank 3",
          [&] { alliances.reqApplyAllianceOfficial(PLANNERS); },
          {"free; after 1: You have applied already.", "rank 2: You don't have permission to do that.",
-          "rank 5: Nobody holds more than one post.", "post 2: Nobody holds more than one post.", "post 4: That post is taken."},
-         "rank 2; rank 5; post 2; post 4"},
+          "rank 5: Nobody holds more than one post.", "post 2: Nobody holds more than one post.", "post 4: That post is taken.",
+          "alliance none: You are not in an alliance."},
+         "rank 2; rank 5; post 2; post 4; alliance none"},
         {"a post, taken away",
          "",
          [&] { alliances.reqFireAllianceOfficial(RECRUITER); },
@@ -290,6 +308,11 @@ TEST_F(AllianceRuleBook, OfSettings) {
         {"the flag of the best",
          "allianceTitle best 60",
          [&] { settings.reqModifyFlag(allianceDesRead::bestAllianceFlag); },
+         {"free; after 1: That can't be done now.", "clock 60: That can't be done now."},
+         "clock 60"},
+        {"the flag of the mobilization's best",
+         "allianceTitle mobi 60",
+         [&] { settings.reqModifyFlag(allianceDesRead::mobiBestAllianceFlag); },
          {"free; after 1: That can't be done now.", "clock 60: That can't be done now."},
          "clock 60"},
         {"a name",
@@ -318,6 +341,11 @@ TEST_F(AllianceRuleBook, OfSettings) {
          [&] { settings.reqModifyManifesto("We read."); },
          {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
          ranks},
+        {"no slogan", "", [&] { settings.reqModifyManifesto(""); }, {"free"}},
+        {"a slogan with a word that isn't allowed",
+         "",
+         [&] { settings.reqModifyManifesto("Ask the Admins"); },
+         {"The text holds words or letters that aren't allowed."}},
         {"a slogan that is too long", "", [&] { settings.reqModifyManifesto(longText); }, {"The text is too long."}},
         {"a rank's title",
          "",
@@ -326,6 +354,12 @@ TEST_F(AllianceRuleBook, OfSettings) {
          },
          {"free", "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
          ranks},
+        {"the officials' title",
+         "",
+         [&] {
+             settings.reqModifyRankName({{gAllianceRank::OFFICIAL, "Writers"}});
+         },
+         {"free"}},
         {"a rank's title with a full stop",
          "",
          [&] {
@@ -355,6 +389,8 @@ TEST_F(AllianceRuleBook, OfSettings) {
          [&] { settings.reqModifyRecruitType(gARecruit::private_); },
          {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
          ranks},
+        {"an open door", "", [&] { settings.reqModifyRecruitType(gARecruit::public_); }, {"free"}},
+        {"no terms for joining", "", [&] { settings.reqModifyRecruitCondition(0, 0); }, {"free"}},
         {"terms for joining",
          "",
          [&] { settings.reqModifyRecruitCondition(130, allianceSetting::mostJoinPower); },
@@ -401,7 +437,41 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
     const int64_t neighbour = aidOf("SUN");
     const Uid stranger = Circle::Unallied(realm).front();
     using enum gAShieldListOperate;
+    board.reqSendAllianceMsg(own(), {.text = "We meet."});
+    board.reqSendAllianceMsg(neighbour, {.text = "Peace?"});
+    client->frames(2);
+    const auto lineOn = [&](int64_t aid, bool isHis) {
+        for (const int64_t line : realm.read<Talk>(talkIn(gChatChannel::ALLIANCEMSG, aid)).lines)
+            if ((realm.read<ChatLine>(line).speaker.uid == me) == isHis) return line;
+        return int64_t{0};
+    };
+    const int64_t hisAtHome = lineOn(own(), true), anothers = lineOn(own(), false), hisAbroad = lineOn(neighbour, true),
+                  neighbours = lineOn(neighbour, false);
+    also["silenced"] = [&] { return std::ssize(board.shieldlord()) + std::ssize(board.shieldalliance()); };
     check({
+        {"another's line on the own board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(anothers); },
+         {"free; after 1: This message is no longer there.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         "rank 4; rank 3"},
+        {"his own line, deleted",
+         "rank 1",
+         [&] { board.reqDeleteAllianceMsg(hisAtHome); },
+         {"free; after 1: This message is no longer there."}},
+        {"his line on a neighbour's board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(hisAbroad); },
+         {"free; after 1: This message is no longer there."}},
+        {"a neighbour's line on his board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(neighbours); },
+         {"You don't have permission to do that."}},
+        {"words on the board of an alliance that is no more",
+         "",
+         [&] { board.reqSendAllianceMsg(1, {.text = "Peace?"}); },
+         {"That alliance no longer exists."}},
+        {"an alliance that is no more, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = 1}); }, {"That can't be done now."}},
+        {"nobody, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = 1}); }, {"That can't be done now."}},
         {"words on the own board",
          "rank 1",
          [&] { board.reqSendAllianceMsg(own(), {.text = "We meet."}); },
@@ -416,9 +486,9 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
         {"a stranger, silenced",
          "",
          [&] { board.reqOperateShieldList(add, {.uid = stranger}); },
-         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         {"+1 silenced ... free", "rank 4: +1 silenced", "rank 3: You don't have permission to do that."},
          "rank 4; rank 3"},
-        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"free"}},
+        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"+1 silenced ... free"}},
         {"his own alliance, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = own()}); }, {"That can't be done now."}},
         {"himself, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = me}); }, {"That can't be done now."}},
     });
@@ -520,6 +590,57 @@ TEST_F(AllianceRuleBook, OfRelations) {
          {"That is in another kingdom."}},
         {"a name that isn't listed, taken off", "", [&] { lists.delAllianceBWList(neighbour, white); }, {"That can't be done now."}},
     });
+
+    std::vector<int64_t> others = alliancesOf(realm, homeKingdom);
+    std::erase(others, own()), std::erase(others, neighbour);
+    const auto ally = [&](int64_t aid, size_t count) {
+        change([&](Realm&) {
+            changeAlliance(realm, aid).relations.clear();
+            for (const int64_t other : others | std::views::take(count))
+                changeAlliance(realm, aid).relations[other] = gAllianceRelationType::ALLY;
+        });
+    };
+    prepare("allyInvite SUN");
+    change([&](Realm&) { realm.of<AllianceLists>(own()).listed = {{neighbour, black}}; });
+    check({
+        {"envoys to one after another",
+         "",
+         [&] { relations.reqInviteAllyAlliance(others[relations.getAR().inviteMap.send.size()]); },
+         {"free; after 10: Too many invitations are open."}},
+        {"an envoy to his own alliance", "", [&] { relations.reqInviteAllyAlliance(own()); }, {"That alliance no longer exists."}},
+        {"an envoy to an alliance that is no more", "", [&] { relations.reqInviteAllyAlliance(1); }, {"That alliance no longer exists."}},
+        {"friends and enemies, again and again",
+         "",
+         [&] {
+             if (relations.getRelationTypeWith(neighbour) == gAllianceRelationType::ENEMY) relations.reqAddFriendlyAlliance(neighbour);
+             else relations.reqAddEnemyAlliance(neighbour);
+         },
+         {"free; after 10: No more relations can be changed today."}},
+        {"a fourth ally's yes",
+         "",
+         [&] { ally(own(), 3), relations.reqAcceptAllyAllianceInvite(neighbour); },
+         {"Your alliance already has all the allies it may have."}},
+        {"the yes of one who has three allies",
+         "",
+         [&] { ally(neighbour, 3), relations.reqAcceptAllyAllianceInvite(neighbour); },
+         {"That alliance already has all the allies it may have."}},
+        {"an envoy to a fourth ally",
+         "",
+         [&] { ally(own(), 3), relations.reqInviteAllyAlliance(neighbour); },
+         {"Your alliance already has all the allies it may have."}},
+        {"an envoy to an ally",
+         "",
+         [&] { ally(own(), 1), relations.reqInviteAllyAlliance(others.front()); },
+         {"That is your relation already."}},
+        {"a name, taken off the black list",
+         "",
+         [&] { lists.delAllianceBWList(neighbour, black); },
+         {"free; after 1: That can't be done now."}},
+        {"a name on the black list, taken off the white one",
+         "",
+         [&] { lists.delAllianceBWList(neighbour, white); },
+         {"That can't be done now."}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfScience) {
@@ -591,6 +712,10 @@ TEST_F(AllianceRuleBook, OfScience) {
          [&] { science.reqAddRecommendSci(another); },
          {"free; after 1: That can't be done now.", "rank 4: free", "rank 3: You don't have permission to do that."},
          "rank 4; rank 3"},
+        {"one priority after another",
+         "",
+         [&] { science.reqAddRecommendSci(another + std::ssize(science.getRecommendList())); },
+         {"free; after 1: The alliance has two priorities. Take one back first."}},
         {"a priority that isn't open", "", [&] { science.reqAddRecommendSci(closed); }, {"That can't be done now."}},
         {"a priority, taken back",
          "",
@@ -605,8 +730,18 @@ TEST_F(AllianceRuleBook, OfScience) {
           "159 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
           "donor 14400: You have donated enough for now. Come back later.",
           "donor 12600: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour",
-          "clock 86400: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour"},
-         "joined 14399; donor 14400; donor 12600; clock 86400"},
+          "clock 86400: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour",
+          "alliance none: You are not in an alliance."},
+         "joined 14399; donor 14400; donor 12600; clock 86400; alliance none"},
+        {"gifts for popularity without a wait",
+         "",
+         [&] {
+             science.reqCleanDonatePopularityCD();
+             science.reqDonatePopularity(gAScienceDonateType::Senior);
+         },
+         {"+240 points of the alliance, +800 popularity, -50 Gold, +240 Alliance Honour ... +240 points of the alliance, +800 popularity, "
+          "-68 Gold, +240 Alliance Honour; after 10: You have donated enough for now. Come back later.",
+          "49 Gold: You don't have enough gold."}},
         {"a middle gift for popularity",
          "",
          [&] { science.reqDonatePopularity(gAScienceDonateType::Middle); },
@@ -626,11 +761,20 @@ TEST_F(AllianceRuleBook, OfScience) {
          [&] { science.reqCleanDonatePopularityCD(); },
          {"-38 Gold ... free", "37 Gold: You don't have enough gold."}},
         {"the gifts of prosperity",
-         "prosperity 500",
+         "prosperity 600",
          [&] { science.reqReceiveProsperityReward(); },
-         {"+1 Gift of Prosperity; after 1: That can't be done now.", "prosperity 0: That can't be done now.",
-          "alliance none: That can't be done now."},
-         "prosperity 0; alliance none"},
+         {"+2 Gift of Prosperity; after 1: That can't be done now.", "prosperity 599: +1 Gift of Prosperity",
+          "prosperity 0: That can't be done now.", "alliance none: That can't be done now."},
+         "prosperity 599; prosperity 0; alliance none"},
+    });
+    checkFigures({
+        {"bonuses of prosperity", [&] { return std::ssize(science.getPropertyList()); }, {{"prosperity 249", 2}, {"prosperity 250", 4}}},
+        {"speed of building by prosperity",
+         [&] { return int64_t(effectOf(realm, me, gBuffEffect::BUILD_SPEED_BOOST)); },
+         {{"prosperity 449", 50}, {"prosperity 450", 65}}},
+        {"prosperity of the next bonus",
+         [&] { return science.getProsperityNextProperty(science.getProsperity())->from; },
+         {{"prosperity 449", 450}, {"prosperity 450", 700}}},
     });
 }
 
@@ -680,6 +824,7 @@ TEST_F(AllianceRuleBook, OfItsStore) {
     client->realm().give(gIDDef::ALLIANCE_HONOR, 100'000);
     prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30");
     countPoints();
+    also["kinds of goods"] = [&] { return std::ssize(store.getItemList()); };
     check({
         {"a shield",
          "",
@@ -692,7 +837,8 @@ TEST_F(AllianceRuleBook, OfItsStore) {
          "",
          [&] { store.reqAllianceStoreBuy(hour, 2); },
          {"-600 Alliance Honour, +2 Speed-up: 1 hour; after 5: You have reached today's purchase limit for this item.",
-          "599 Alliance Honour: You don't have enough honour points.", "storeStock 510104 2: -600 Alliance Honour, +2 Speed-up: 1 hour",
+          "599 Alliance Honour: You don't have enough honour points.",
+          "storeStock 510104 2: -1 kinds of goods, -600 Alliance Honour, +2 Speed-up: 1 hour",
           "storeStock 510104 1: The store doesn't have enough of it left."},
          "storeStock 510104 2; storeStock 510104 1"},
         {"an hour less than none", "", [&] { store.reqAllianceStoreBuy(hour, -1); }, {"The store doesn't have enough of it left."}},
@@ -710,18 +856,18 @@ TEST_F(AllianceRuleBook, OfItsStore) {
         {"goods of odd weeks, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(ofOddWeeks, 1); },
-         {"-1200 points of the alliance", "clock 604800: That can't be done now."},
+         {"+1 kinds of goods, -1200 points of the alliance ... -1200 points of the alliance", "clock 604800: That can't be done now."},
          "clock 604800"},
         {"goods of even weeks, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(ofEvenWeeks, 1); },
-         {"That can't be done now.", "clock 604800: -2080 points of the alliance"},
+         {"That can't be done now.", "clock 604800: +1 kinds of goods, -2080 points of the alliance"},
          "clock 604800"},
         {"two hours, taken out of the store",
          "",
          [&] { store.reqReturnGoods(hour, 2); },
          {"+480 points of the alliance; after 1: You have just returned something. Wait a little.",
-          "rank 3: You don't have permission to do that.", "storeStock 510104 2: +480 points of the alliance",
+          "rank 3: You don't have permission to do that.", "storeStock 510104 2: -1 kinds of goods, +480 points of the alliance",
           "storeStock 510104 1: The store doesn't have enough of it left."},
          "rank 3; storeStock 510104 2; storeStock 510104 1"},
     });
@@ -954,7 +1100,7 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
           "huntsLeft 2: -2 hunts left, +500 points to win", "huntsLeft 1: No hunting challenges are left today."},
          "huntsLeft 2; huntsLeft 1"},
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
-        {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
+        {"a hunt against himself", "huntScore 500", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
         {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
         {"a hunt with a hero",
          "hero 1701 5",
@@ -1156,6 +1302,23 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
          {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes"},
          "activeTask 1"},
     });
+    prepare("joined 14400; donor 0 1; give 1002 100000; give 1003 100000");
+    auto& science = VeskDGetCtrl<allianceScience>();
+    check({
+        {"a gift for popularity, before the alliance knows much",
+         "",
+         [&] { science.reqDonatePopularity(gAScienceDonateType::Senior); },
+         {"Prosperity opens when the total level of your sciences is 5.",
+          "allianceScience 3 4 0: Prosperity opens when the total level of your sciences is 5.",
+          "allianceScience 3 5 0: -50 Gold, +240 Alliance Honour"},
+         "allianceScience 3 4 0; allianceScience 3 5 0"},
+        {"a gift to a science of the second group",
+         "",
+         [&] { science.reqDonateSci(6, gAScienceDonateType::Senior); },
+         {"This science takes no donations now.", "allianceScience 3 7 0: This science takes no donations now.",
+          "allianceScience 3 8 0: -40 Gold, +240 Alliance Honour"},
+         "allianceScience 3 7 0; allianceScience 3 8 0"},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfEnemies) {
@@ -1174,6 +1337,11 @@ TEST_F(AllianceRuleBook, OfEnemies) {
          [&] { enemies.getSendAllianceHelp(stranger); },
          {"This name is no longer on the list."}},
         {"an enemy, forgotten", "", [&] { enemies.delPersonalEnemy(enemy); }, {"-1 names on his list ... free"}},
+        {"the way to an enemy", "", [&] { enemies.getEnemyPos(enemy); }, {"free"}},
+        {"the way to another kingdom",
+         "",
+         [&] { enemies.getEnemyPos(lordsOf(realm, 2).front()); },
+         {"That lord's city isn't on this map now."}},
         {"the way to nobody", "", [&] { enemies.getEnemyPos(1); }, {"That lord's city isn't on this map now."}},
     });
 }
