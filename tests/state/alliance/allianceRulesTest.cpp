@@ -376,6 +376,7 @@ TEST_F(AllianceRules, LordsComeAskAndMoveByThemselves) {
     EXPECT_FALSE(applicantsForPost(realm, own(), vacantPost()).empty());
     EXPECT_GT(allyInvitationsTo(realm, own()), 0);
     EXPECT_NE(tileOf(realm, invited), home);
+    EXPECT_EQ(perform([&] { return inviteToMove(realm, player, invited, {}); }), gErrDef::Err_None) << "he may have moved on since";
 }
 
 TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {

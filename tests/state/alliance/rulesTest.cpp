@@ -232,6 +232,10 @@ TEST_F(AllianceRuleBook, OfMembers) {
          {"free; after 1: The invitation has been sent already.", "rank 3: You don't have permission to do that.",
           "rank 1: You don't have permission to do that."},
          "rank 3; rank 1"},
+        {"his own move to him",
+         "",
+         [&] { alliances.reqInviteMoveCity(me, {}, gInviteMoveCityType::BLUR); },
+         {"That lord is no longer a member."}},
         {"a letter to all",
          "",
          [&] { alliances.reqSendAllianceAllMail("Today", "We meet."); },
@@ -272,6 +276,7 @@ TEST_F(AllianceRuleBook, OfPosts) {
           "post 4: You don't have permission to do that."},
          "rank 4; post 4"},
         {"a second post", "", [&] { alliances.reqAppointAllianceOfficial(officer, PLANNERS); }, {"Nobody holds more than one post."}},
+        {"a post that there isn't", "", [&] { alliances.reqAppointAllianceOfficial(other, 99); }, {"That can't be done now."}},
         {"the leader's post", "", [&] { alliances.reqAppointAllianceOfficial(other, LEADER); }, {"That can't be done now."}},
         {"a post for a stranger",
          "",
@@ -656,6 +661,11 @@ TEST_F(AllianceRuleBook, OfScience) {
         for (int star = 1; star <= now.star; ++star) points += allianceltCtrl::getSciStarLvUpNeedPoint(building, now.lv, star).value_or(0);
         return points;
     };
+    also["stars of the science"] = [&] { return science.getScienceData(building).star; };
+    change([&](Realm&) {  // the smallest gift fills a star exactly
+        auto& progress = realm.of<AllianceSciences>(own()).known[building];
+        progress.point = *allianceltCtrl::getSciStarLvUpNeedPoint(building, progress.level, 1) - 28;
+    });
     also["seconds of research"] = [&] { return realm.read<AllianceSciences>(own()).research.seconds; };
     also["popularity"] = [&] { return science.getPopularity(); };
     also["prosperity"] = [&] { return science.getProsperity(); };
@@ -663,30 +673,34 @@ TEST_F(AllianceRuleBook, OfScience) {
         {"a small gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Junior); },
-         {"+42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour ... +42 points of the alliance, +28 "
-          "points of the science, -4200 Wood, +42 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+         {"+42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour ... +42 "
+          "points of the alliance, +28 points of the science, -4200 Wood, +42 Alliance Honour; after 20: You have donated enough for now. "
+          "Come back later.",
           "167 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
-          "joined 14400: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
-          "donor 14399: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
+          "joined 14400: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour",
+          "donor 14399: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour",
           "donor 14400: You have donated enough for now. Come back later.", "allianceScience 3 10 0: This science takes no donations now.",
           "allianceScience 3 4 5: This science takes no donations now.", "alliance none: You are not in an alliance.",
-          "clock 86400: +42 points of the alliance, +28 points of the science, -168 Mithril, +63 Alliance Honour",
-          "clock 259200: +63 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour"},
+          "clock 86400: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +63 Alliance Honour",
+          "clock 259200: +63 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance "
+          "Honour"},
          "joined 14399; joined 14400; donor 14399; donor 14400; allianceScience 3 10 0; allianceScience 3 4 5; alliance none; clock 86400; "
          "clock 259200"},
         {"a middle gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Middle); },
-         {"+126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour ... +126 points of the alliance, +84 "
-          "points of the science, -16800 Wood, +126 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+         {"+126 points of the alliance, +84 points of the science, +1 stars of the science, -16 Gold, +126 Alliance Honour ... +126 points "
+          "of the alliance, +84 points of the science, -16800 Wood, +126 Alliance Honour; after 20: You have donated enough for now. Come "
+          "back later.",
           "15 Gold: You don't have enough gold.",
-          "donor 0: +126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour"},
+          "donor 0: +126 points of the alliance, +84 points of the science, +1 stars of the science, -16 Gold, +126 Alliance Honour"},
          "donor 0"},
         {"a large gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Senior); },
-         {"+336 points of the alliance, +224 points of the science, -56 Gold, +336 Alliance Honour; after 20: You have donated enough for "
-          "now. Come back later.",
+         {"+336 points of the alliance, +224 points of the science, +1 stars of the science, -56 Gold, +336 Alliance Honour ... +336 "
+          "points of the alliance, +224 points of the science, -56 Gold, +336 Alliance Honour; after 20: You have donated enough for now. "
+          "Come back later.",
           "55 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
          "donor 0"},
         {"a gift to a science that isn't open",
@@ -722,6 +736,13 @@ TEST_F(AllianceRuleBook, OfScience) {
          [&] { science.reqRemoveRecommendSci(2); },
          {"free; after 1: That can't be done now.", "rank 3: You don't have permission to do that."},
          "rank 3"},
+        {"one of two priorities, taken back",
+         "",
+         [&] {
+             change([&](Realm&) { realm.of<AllianceSciences>(own()).recommended = {building, another}; });
+             science.reqRemoveRecommendSci(building);
+         },
+         {"free"}},
         {"a small gift for popularity",
          "prosperity 100 9880",
          [&] { science.reqDonatePopularity(gAScienceDonateType::Junior); },
@@ -852,6 +873,10 @@ TEST_F(AllianceRuleBook, OfItsStore) {
         {"more than fits at once, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(hour, AllianceStock::mostAtOnce + 1); },
+         {"That can't be done now."}},
+        {"goods that it doesn't keep, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(gIDDef::GOLD, 1); },
          {"That can't be done now."}},
         {"goods of odd weeks, put into the store",
          "",
@@ -1101,6 +1126,10 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
          "huntsLeft 2; huntsLeft 1"},
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
         {"a hunt against himself", "huntScore 500", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
+        {"a hunt against a stranger",
+         "",
+         [&] { hunt.reqChallenge(Circle::Unallied(realm).front(), 0, 1); },
+         {"That hunter has left the ranking."}},
         {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
         {"a hunt with a hero",
          "hero 1701 5",
@@ -1336,6 +1365,8 @@ TEST_F(AllianceRuleBook, OfEnemies) {
          "",
          [&] { enemies.getSendAllianceHelp(stranger); },
          {"This name is no longer on the list."}},
+        {"an enemy of the alliance, looked at", "", [&] { enemies.getAllianceEnemyInfoReq(enemy); }, {"free"}},
+        {"a stranger, looked at", "", [&] { enemies.getAllianceEnemyInfoReq(stranger); }, {"This name is no longer on the list."}},
         {"an enemy, forgotten", "", [&] { enemies.delPersonalEnemy(enemy); }, {"-1 names on his list ... free"}},
         {"the way to an enemy", "", [&] { enemies.getEnemyPos(enemy); }, {"free"}},
         {"the way to another kingdom",
