@@ -75,17 +75,18 @@ struct AllianceRuleBook : RuleBook {
 
 TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
     change([&](Realm&) {
-        for (const char* abbr : {"OAS", "SUN", "STM"}) {
+        for (const char* abbr : {"OAS", "SUN", "STM", "TEA"}) {
             AllianceRecord& alliance = changeAlliance(realm, aidOf(abbr));
             alliance.isPrivate = abbr != std::string_view("STM");
             alliance.joinLevel = 30, alliance.joinPower = powerOf(realm, me), alliance.memberLimit = 100;
         }
     });
-    const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN");
+    const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN"), inviting = aidOf("TEA");
+    change([&](Realm&) { realm.of<Recruiting>(inviting).invited[me] = findAlliance(realm, inviting)->leader(); });
     check({
         {"an alliance of his own",
          "city 5",
-         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "We read."); },
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "We read.", gLanguage::EN); },
          {"-200 Gold; after 1: You are in an alliance already.", "199 Gold: You don't have enough gold.", "city 6: free",
           "alliance OAS: You are in an alliance already."},
          "city 6; alliance OAS"},
@@ -105,6 +106,10 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
          "",
          [&] { alliances.reqJoinAlliance(closed); },
          {"This alliance takes members by application only."}},
+        {"a place that he is invited to",
+         "city 29",
+         [&] { alliances.reqJoinAlliance(inviting); },
+         {"+200 Gold; after 1: You are in an alliance already."}},
         {"a place in another kingdom's alliance",
          "",
          [&] { alliances.reqJoinAlliance(alliancesOf(realm, 2).front()); },
@@ -841,9 +846,9 @@ TEST_F(AllianceRuleBook, OfItsHelp) {
 TEST_F(AllianceRuleBook, OfItsStore) {
     prepare("alliance OAS 5");
     auto& store = VeskDGetCtrl<allianceStore>();
-    constexpr ItemId shield = 500701, hour = 510104, ofOddWeeks = 710103, ofEvenWeeks = 722903;
+    constexpr ItemId shield = 500701, hour = 510104, food = 300103, ofOddWeeks = 710103, ofEvenWeeks = 722903;
     client->realm().give(gIDDef::ALLIANCE_HONOR, 100'000);
-    prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30");
+    prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30; storeStock 300103 30");
     countPoints();
     also["kinds of goods"] = [&] { return std::ssize(store.getItemList()); };
     check({
@@ -862,6 +867,12 @@ TEST_F(AllianceRuleBook, OfItsStore) {
           "storeStock 510104 2: -1 kinds of goods, -600 Alliance Honour, +2 Speed-up: 1 hour",
           "storeStock 510104 1: The store doesn't have enough of it left."},
          "storeStock 510104 2; storeStock 510104 1"},
+        {"food, as much as there is",
+         "",
+         [&] { store.reqAllianceStoreBuy(food, 15); },
+         {"-3750 Alliance Honour, +15 100,000 Food ... -1 kinds of goods, -3750 Alliance Honour, +15 100,000 Food; after 2: The store "
+          "doesn't have enough of it left.",
+          "3749 Alliance Honour: You don't have enough honour points."}},
         {"an hour less than none", "", [&] { store.reqAllianceStoreBuy(hour, -1); }, {"The store doesn't have enough of it left."}},
         {"three hours, put into the store",
          "",
