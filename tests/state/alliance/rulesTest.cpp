@@ -5,6 +5,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineHunt.h"
 #include "app/records/prizes.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
@@ -1026,6 +1027,7 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
     });
     checkFigures({
         {"seconds until a free dig", [&] { return treasure.getNextFreeTime(); }, {{"", 10800}, {"clock 600", 10200}, {"joined 3000", 600}}},
+        {"seconds until a free dig after the last one", [&] { return spend(6, 0), treasure.getNextFreeTime(); }, {{"", 43200}}},
         {"seconds until other chests come", [&] { return treasure.getNextAutoRefreshTime(); }, {{"", 14400}, {"clock 14400", 28800}}},
     });
 }
@@ -1149,6 +1151,12 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
           "heroState 1701 2: This hero can't lead a hunt now.", "heroState 1701 3: This hero can't lead a hunt now.",
           "heroState 1701 4: -1 hunts left, +500 points to win"},
          "heroState 1701 2; heroState 1701 3; heroState 1701 4"},
+        {"a bolt that lands after the hunt",
+         "",
+         [&] {
+             hunt.reqHit({{HUNTING_HIT_TYPE::NORMAL_ATTACK, 1, 0}});
+         },
+         {"free"}},
         {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
         {"three hours for hunting points",
          "",
