@@ -171,6 +171,7 @@ TEST_F(AllianceEconomy, OneDigAtATimeIsFreeAndHelpHalvesIt) {
     client.command("clock 480");
     EXPECT_NE(chest().helper, 0);
     EXPECT_LT(chest().ends - realm.now(), whole / 2);
+    EXPECT_GT(chest().ends - realm.now(), whole / 2 - 480);
 
     const auto calls = treasureCallsTo(realm, player);
     ASSERT_FALSE(calls.empty());

@@ -64,7 +64,8 @@ TEST(HuntRules, RoadsFillTheFieldOfALowScreenAndStayLowOnAHighOne) {
 TEST_F(AllianceHunt, CountsOnlyPreyThatLivesAndHasCome) {
     ASSERT_EQ(begin(), gErrDef::Err_None);
     const int64_t each = battle().prey.front().preyInfo.killPoint;
-    hit({{head, 1, 0}, {head, 1, 0}, {head, int(battle().prey.size()), 0}, {head, 9999, 0}});
+    constexpr int nextSecond = 12;  // they come in fifths of a second, in rapid fire twice as fast
+    hit({{head, 1, 0}, {head, 1, 0}, {head, nextSecond, 0}, {head, 9999, 0}});
     EXPECT_EQ(battle().kills, each);
     for (int shot = 0; shot < battle().prey[1].preyInfo.hp + 3; ++shot) hit({{body, 2, 0}});  // three hit points
     EXPECT_EQ(battle().kills, 2 * each);
@@ -75,13 +76,14 @@ TEST_F(AllianceHunt, CountsOnlyPreyThatLivesAndHasCome) {
 
 TEST_F(AllianceHunt, RapidFireIsFreeAfterFiveHeadshotsAndForAsLongAsItLasts) {
     ASSERT_EQ(begin(), gErrDef::Err_None);
-    const auto costOf = [&](int bolts) {
+    const auto costOf = [&](int bolts, int isRapid = 1) {
         const int before = battle().arrows;
-        for (int i = 0; i < bolts; ++i) hit({{body, 0, 1}});
+        for (int i = 0; i < bolts; ++i) hit({{body, 0, isRapid}});
         return before - battle().arrows;
     };
     EXPECT_EQ(costOf(1), 1);
     for (int prey = 1; prey <= 5; ++prey) hit({{head, prey, 0}});
+    EXPECT_EQ(costOf(1, 0), 1);
     EXPECT_EQ(costOf(12), 0);
     EXPECT_EQ(costOf(12), 10);
 }

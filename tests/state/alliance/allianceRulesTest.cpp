@@ -213,6 +213,8 @@ TEST_F(AllianceRules, NamesAreChecked) {
     using namespace gErrDef;
     const std::pair<const char*, ErrCode> names[] = {{"Dune Riders", Err_None},
                                                      {"فجر", Err_None},
+                                                     {"Oasis of Riders 2059", Err_None},
+                                                     {"ÀÖØöøɏ", Err_None},
                                                      {"ab", Err_ALLIANCE_CREATE_INPUT_LENS},
                                                      {"   ", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
                                                      {"a<b>c", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
@@ -374,6 +376,7 @@ TEST_F(AllianceRules, LordsComeAskAndMoveByThemselves) {
     EXPECT_FALSE(applicantsForPost(realm, own(), vacantPost()).empty());
     EXPECT_GT(allyInvitationsTo(realm, own()), 0);
     EXPECT_NE(tileOf(realm, invited), home);
+    EXPECT_EQ(perform([&] { return inviteToMove(realm, player, invited, {}); }), gErrDef::Err_None) << "he may have moved on since";
 }
 
 TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {

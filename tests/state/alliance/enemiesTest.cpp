@@ -54,6 +54,7 @@ TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
     ASSERT_TRUE(own && listed);
     EXPECT_EQ(own->losePower, lost);
     EXPECT_EQ(own->attackTimes, 1);
+    EXPECT_EQ(own->hostile, 1 + lost / 1000);
     EXPECT_EQ(listed->attackList.front().uid, player);
     EXPECT_GE(listed->targetPower, lost);
     EXPECT_FALSE(isEnemySeen(realm, player, foe));
@@ -70,7 +71,11 @@ TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
     const int64_t taken = attack(player, foe);
     ASSERT_GT(taken, 0);
     EXPECT_EQ(entryOf(foe, false)->completedPower, std::min(taken, entryOf(foe, false)->targetPower));
-    client.command("cheat counterPower 1000000000");
+    const int64_t left = entryOf(foe, false)->targetPower - taken;
+    ASSERT_GT(left, 1);
+    client.command("cheat counterPower " + std::to_string(left - 1));
+    EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR), honour);
+    client.command("cheat counterPower 1");
     const int64_t paid = ownCount(gIDDef::ALLIANCE_HONOR);
     EXPECT_GT(paid, honour);
     client.command("cheat counterPower 1000000000");

@@ -1,9 +1,11 @@
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineHunt.h"
 #include "app/records/prizes.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/activePoints.h"
@@ -35,7 +37,9 @@
 #include "state/alliance/store/stock.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/digs.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -72,17 +76,18 @@ struct AllianceRuleBook : RuleBook {
 
 TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
     change([&](Realm&) {
-        for (const char* abbr : {"OAS", "SUN", "STM"}) {
+        for (const char* abbr : {"OAS", "SUN", "STM", "TEA"}) {
             AllianceRecord& alliance = changeAlliance(realm, aidOf(abbr));
             alliance.isPrivate = abbr != std::string_view("STM");
             alliance.joinLevel = 30, alliance.joinPower = powerOf(realm, me), alliance.memberLimit = 100;
         }
     });
-    const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN");
+    const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN"), inviting = aidOf("TEA");
+    change([&](Realm&) { realm.of<Recruiting>(inviting).invited[me] = findAlliance(realm, inviting)->leader(); });
     check({
         {"an alliance of his own",
          "city 5",
-         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "We read."); },
+         [&] { alliances.reqCreateAlliance("Book of Rules", "BOR", "We read.", gLanguage::EN); },
          {"-200 Gold; after 1: You are in an alliance already.", "199 Gold: You don't have enough gold.", "city 6: free",
           "alliance OAS: You are in an alliance already."},
          "city 6; alliance OAS"},
@@ -102,6 +107,15 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
          "",
          [&] { alliances.reqJoinAlliance(closed); },
          {"This alliance takes members by application only."}},
+        {"a place that he is invited to",
+         "city 29",
+         [&] { alliances.reqJoinAlliance(inviting); },
+         {"+200 Gold; after 1: You are in an alliance already."}},
+        {"a place in another kingdom's alliance",
+         "",
+         [&] { alliances.reqJoinAlliance(alliancesOf(realm, 2).front()); },
+         {"That is in another kingdom."}},
+        {"a place in an alliance that is no more", "", [&] { alliances.reqJoinAlliance(1); }, {"That alliance no longer exists."}},
         {"an application",
          "",
          [&] { alliances.reqApplyJion(closed); },
@@ -156,8 +170,9 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
          "",
          [&] { alliances.reqAgreeApplication(applicant); },
          {"free; after 1: That application is no longer open.", "rank 4: free", "rank 3: You don't have permission to do that.",
-          "members 99: free", "members 100: The alliance is full."},
-         officers},
+          "members 99: free", "members 100: The alliance is full.", "allianceTitle migrating 1: The alliance is moving to another kingdom.",
+          "clock 86000: free", "clock 86400: That application is no longer open."},
+         "rank 4; rank 3; members 99; members 100; allianceTitle migrating 1; clock 86000; clock 86400"},
         {"an applicant's no",
          "",
          [&] { alliances.reqRejectApplication(applicant); },
@@ -223,12 +238,24 @@ TEST_F(AllianceRuleBook, OfMembers) {
          {"free; after 1: The invitation has been sent already.", "rank 3: You don't have permission to do that.",
           "rank 1: You don't have permission to do that."},
          "rank 3; rank 1"},
+        {"his own move to him",
+         "",
+         [&] { alliances.reqInviteMoveCity(me, {}, gInviteMoveCityType::BLUR); },
+         {"That lord is no longer a member."}},
         {"a letter to all",
          "",
          [&] { alliances.reqSendAllianceAllMail("Today", "We meet."); },
          {"free", "rank 3: free", "rank 2: You don't have permission to do that."},
          "rank 3; rank 2"},
         {"a letter without words", "", [&] { alliances.reqSendAllianceAllMail("Today", " "); }, {"Write something first."}},
+        {"as long a letter as there can be",
+         "",
+         [&] { alliances.reqSendAllianceAllMail(std::string(30, 'a'), std::string(500, 'a')); },
+         {"free"}},
+        {"a letter with too long a title",
+         "",
+         [&] { alliances.reqSendAllianceAllMail(std::string(31, 'a'), "We meet."); },
+         {"The text is too long."}},
         {"a letter of too many",
          "",
          [&] { alliances.reqSendAllianceAllMail("", std::string(groupMail::longestText + 1, 'a')); },
@@ -255,6 +282,7 @@ TEST_F(AllianceRuleBook, OfPosts) {
           "post 4: You don't have permission to do that."},
          "rank 4; post 4"},
         {"a second post", "", [&] { alliances.reqAppointAllianceOfficial(officer, PLANNERS); }, {"Nobody holds more than one post."}},
+        {"a post that there isn't", "", [&] { alliances.reqAppointAllianceOfficial(other, 99); }, {"That can't be done now."}},
         {"the leader's post", "", [&] { alliances.reqAppointAllianceOfficial(other, LEADER); }, {"That can't be done now."}},
         {"a post for a stranger",
          "",
@@ -264,8 +292,9 @@ TEST_F(AllianceRuleBook, OfPosts) {
          "rank 3",
          [&] { alliances.reqApplyAllianceOfficial(PLANNERS); },
          {"free; after 1: You have applied already.", "rank 2: You don't have permission to do that.",
-          "rank 5: Nobody holds more than one post.", "post 2: Nobody holds more than one post.", "post 4: That post is taken."},
-         "rank 2; rank 5; post 2; post 4"},
+          "rank 5: Nobody holds more than one post.", "post 2: Nobody holds more than one post.", "post 4: That post is taken.",
+          "alliance none: You are not in an alliance."},
+         "rank 2; rank 5; post 2; post 4; alliance none"},
         {"a post, taken away",
          "",
          [&] { alliances.reqFireAllianceOfficial(RECRUITER); },
@@ -290,6 +319,11 @@ TEST_F(AllianceRuleBook, OfSettings) {
         {"the flag of the best",
          "allianceTitle best 60",
          [&] { settings.reqModifyFlag(allianceDesRead::bestAllianceFlag); },
+         {"free; after 1: That can't be done now.", "clock 60: That can't be done now."},
+         "clock 60"},
+        {"the flag of the mobilization's best",
+         "allianceTitle mobi 60",
+         [&] { settings.reqModifyFlag(allianceDesRead::mobiBestAllianceFlag); },
          {"free; after 1: That can't be done now.", "clock 60: That can't be done now."},
          "clock 60"},
         {"a name",
@@ -318,6 +352,11 @@ TEST_F(AllianceRuleBook, OfSettings) {
          [&] { settings.reqModifyManifesto("We read."); },
          {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
          ranks},
+        {"no slogan", "", [&] { settings.reqModifyManifesto(""); }, {"free"}},
+        {"a slogan with a word that isn't allowed",
+         "",
+         [&] { settings.reqModifyManifesto("Ask the Admins"); },
+         {"The text holds words or letters that aren't allowed."}},
         {"a slogan that is too long", "", [&] { settings.reqModifyManifesto(longText); }, {"The text is too long."}},
         {"a rank's title",
          "",
@@ -326,6 +365,12 @@ TEST_F(AllianceRuleBook, OfSettings) {
          },
          {"free", "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
          ranks},
+        {"the officials' title",
+         "",
+         [&] {
+             settings.reqModifyRankName({{gAllianceRank::OFFICIAL, "Writers"}});
+         },
+         {"free"}},
         {"a rank's title with a full stop",
          "",
          [&] {
@@ -355,6 +400,8 @@ TEST_F(AllianceRuleBook, OfSettings) {
          [&] { settings.reqModifyRecruitType(gARecruit::private_); },
          {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
          ranks},
+        {"an open door", "", [&] { settings.reqModifyRecruitType(gARecruit::public_); }, {"free"}},
+        {"no terms for joining", "", [&] { settings.reqModifyRecruitCondition(0, 0); }, {"free"}},
         {"terms for joining",
          "",
          [&] { settings.reqModifyRecruitCondition(130, allianceSetting::mostJoinPower); },
@@ -401,7 +448,41 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
     const int64_t neighbour = aidOf("SUN");
     const Uid stranger = Circle::Unallied(realm).front();
     using enum gAShieldListOperate;
+    board.reqSendAllianceMsg(own(), {.text = "We meet."});
+    board.reqSendAllianceMsg(neighbour, {.text = "Peace?"});
+    client->frames(2);
+    const auto lineOn = [&](int64_t aid, bool isHis) {
+        for (const int64_t line : realm.read<Talk>(talkIn(gChatChannel::ALLIANCEMSG, aid)).lines)
+            if ((realm.read<ChatLine>(line).speaker.uid == me) == isHis) return line;
+        return int64_t{0};
+    };
+    const int64_t hisAtHome = lineOn(own(), true), anothers = lineOn(own(), false), hisAbroad = lineOn(neighbour, true),
+                  neighbours = lineOn(neighbour, false);
+    also["silenced"] = [&] { return std::ssize(board.shieldlord()) + std::ssize(board.shieldalliance()); };
     check({
+        {"another's line on the own board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(anothers); },
+         {"free; after 1: This message is no longer there.", "rank 4: free", "rank 3: You don't have permission to do that."},
+         "rank 4; rank 3"},
+        {"his own line, deleted",
+         "rank 1",
+         [&] { board.reqDeleteAllianceMsg(hisAtHome); },
+         {"free; after 1: This message is no longer there."}},
+        {"his line on a neighbour's board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(hisAbroad); },
+         {"free; after 1: This message is no longer there."}},
+        {"a neighbour's line on his board, deleted",
+         "",
+         [&] { board.reqDeleteAllianceMsg(neighbours); },
+         {"You don't have permission to do that."}},
+        {"words on the board of an alliance that is no more",
+         "",
+         [&] { board.reqSendAllianceMsg(1, {.text = "Peace?"}); },
+         {"That alliance no longer exists."}},
+        {"an alliance that is no more, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = 1}); }, {"That can't be done now."}},
+        {"nobody, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = 1}); }, {"That can't be done now."}},
         {"words on the own board",
          "rank 1",
          [&] { board.reqSendAllianceMsg(own(), {.text = "We meet."}); },
@@ -416,9 +497,9 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
         {"a stranger, silenced",
          "",
          [&] { board.reqOperateShieldList(add, {.uid = stranger}); },
-         {"free", "rank 4: free", "rank 3: You don't have permission to do that."},
+         {"+1 silenced ... free", "rank 4: +1 silenced", "rank 3: You don't have permission to do that."},
          "rank 4; rank 3"},
-        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"free"}},
+        {"a neighbour, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = neighbour}); }, {"+1 silenced ... free"}},
         {"his own alliance, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = own()}); }, {"That can't be done now."}},
         {"himself, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = me}); }, {"That can't be done now."}},
     });
@@ -520,6 +601,57 @@ TEST_F(AllianceRuleBook, OfRelations) {
          {"That is in another kingdom."}},
         {"a name that isn't listed, taken off", "", [&] { lists.delAllianceBWList(neighbour, white); }, {"That can't be done now."}},
     });
+
+    std::vector<int64_t> others = alliancesOf(realm, homeKingdom);
+    std::erase(others, own()), std::erase(others, neighbour);
+    const auto ally = [&](int64_t aid, size_t count) {
+        change([&](Realm&) {
+            changeAlliance(realm, aid).relations.clear();
+            for (const int64_t other : others | std::views::take(count))
+                changeAlliance(realm, aid).relations[other] = gAllianceRelationType::ALLY;
+        });
+    };
+    prepare("allyInvite SUN");
+    change([&](Realm&) { realm.of<AllianceLists>(own()).listed = {{neighbour, black}}; });
+    check({
+        {"envoys to one after another",
+         "",
+         [&] { relations.reqInviteAllyAlliance(others[relations.getAR().inviteMap.send.size()]); },
+         {"free; after 10: Too many invitations are open."}},
+        {"an envoy to his own alliance", "", [&] { relations.reqInviteAllyAlliance(own()); }, {"That alliance no longer exists."}},
+        {"an envoy to an alliance that is no more", "", [&] { relations.reqInviteAllyAlliance(1); }, {"That alliance no longer exists."}},
+        {"friends and enemies, again and again",
+         "",
+         [&] {
+             if (relations.getRelationTypeWith(neighbour) == gAllianceRelationType::ENEMY) relations.reqAddFriendlyAlliance(neighbour);
+             else relations.reqAddEnemyAlliance(neighbour);
+         },
+         {"free; after 10: No more relations can be changed today."}},
+        {"a fourth ally's yes",
+         "",
+         [&] { ally(own(), 3), relations.reqAcceptAllyAllianceInvite(neighbour); },
+         {"Your alliance already has all the allies it may have."}},
+        {"the yes of one who has three allies",
+         "",
+         [&] { ally(neighbour, 3), relations.reqAcceptAllyAllianceInvite(neighbour); },
+         {"That alliance already has all the allies it may have."}},
+        {"an envoy to a fourth ally",
+         "",
+         [&] { ally(own(), 3), relations.reqInviteAllyAlliance(neighbour); },
+         {"Your alliance already has all the allies it may have."}},
+        {"an envoy to an ally",
+         "",
+         [&] { ally(own(), 1), relations.reqInviteAllyAlliance(others.front()); },
+         {"That is your relation already."}},
+        {"a name, taken off the black list",
+         "",
+         [&] { lists.delAllianceBWList(neighbour, black); },
+         {"free; after 1: That can't be done now."}},
+        {"a name on the black list, taken off the white one",
+         "",
+         [&] { lists.delAllianceBWList(neighbour, white); },
+         {"That can't be done now."}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfScience) {
@@ -535,6 +667,11 @@ TEST_F(AllianceRuleBook, OfScience) {
         for (int star = 1; star <= now.star; ++star) points += allianceltCtrl::getSciStarLvUpNeedPoint(building, now.lv, star).value_or(0);
         return points;
     };
+    also["stars of the science"] = [&] { return science.getScienceData(building).star; };
+    change([&](Realm&) {  // the smallest gift fills a star exactly
+        auto& progress = realm.of<AllianceSciences>(own()).known[building];
+        progress.point = *allianceltCtrl::getSciStarLvUpNeedPoint(building, progress.level, 1) - 28;
+    });
     also["seconds of research"] = [&] { return realm.read<AllianceSciences>(own()).research.seconds; };
     also["popularity"] = [&] { return science.getPopularity(); };
     also["prosperity"] = [&] { return science.getProsperity(); };
@@ -542,30 +679,34 @@ TEST_F(AllianceRuleBook, OfScience) {
         {"a small gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Junior); },
-         {"+42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour ... +42 points of the alliance, +28 "
-          "points of the science, -4200 Wood, +42 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+         {"+42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour ... +42 "
+          "points of the alliance, +28 points of the science, -4200 Wood, +42 Alliance Honour; after 20: You have donated enough for now. "
+          "Come back later.",
           "167 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
-          "joined 14400: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
-          "donor 14399: +42 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour",
+          "joined 14400: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour",
+          "donor 14399: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance Honour",
           "donor 14400: You have donated enough for now. Come back later.", "allianceScience 3 10 0: This science takes no donations now.",
           "allianceScience 3 4 5: This science takes no donations now.", "alliance none: You are not in an alliance.",
-          "clock 86400: +42 points of the alliance, +28 points of the science, -168 Mithril, +63 Alliance Honour",
-          "clock 259200: +63 points of the alliance, +28 points of the science, -168 Mithril, +42 Alliance Honour"},
+          "clock 86400: +42 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +63 Alliance Honour",
+          "clock 259200: +63 points of the alliance, +28 points of the science, +1 stars of the science, -168 Mithril, +42 Alliance "
+          "Honour"},
          "joined 14399; joined 14400; donor 14399; donor 14400; allianceScience 3 10 0; allianceScience 3 4 5; alliance none; clock 86400; "
          "clock 259200"},
         {"a middle gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Middle); },
-         {"+126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour ... +126 points of the alliance, +84 "
-          "points of the science, -16800 Wood, +126 Alliance Honour; after 20: You have donated enough for now. Come back later.",
+         {"+126 points of the alliance, +84 points of the science, +1 stars of the science, -16 Gold, +126 Alliance Honour ... +126 points "
+          "of the alliance, +84 points of the science, -16800 Wood, +126 Alliance Honour; after 20: You have donated enough for now. Come "
+          "back later.",
           "15 Gold: You don't have enough gold.",
-          "donor 0: +126 points of the alliance, +84 points of the science, -16 Gold, +126 Alliance Honour"},
+          "donor 0: +126 points of the alliance, +84 points of the science, +1 stars of the science, -16 Gold, +126 Alliance Honour"},
          "donor 0"},
         {"a large gift to a science",
          "",
          [&] { science.reqDonateSci(building, gAScienceDonateType::Senior); },
-         {"+336 points of the alliance, +224 points of the science, -56 Gold, +336 Alliance Honour; after 20: You have donated enough for "
-          "now. Come back later.",
+         {"+336 points of the alliance, +224 points of the science, +1 stars of the science, -56 Gold, +336 Alliance Honour ... +336 "
+          "points of the alliance, +224 points of the science, -56 Gold, +336 Alliance Honour; after 20: You have donated enough for now. "
+          "Come back later.",
           "55 Gold: You don't have enough gold.", "donor 0: This donation isn't open to you now."},
          "donor 0"},
         {"a gift to a science that isn't open",
@@ -591,12 +732,23 @@ TEST_F(AllianceRuleBook, OfScience) {
          [&] { science.reqAddRecommendSci(another); },
          {"free; after 1: That can't be done now.", "rank 4: free", "rank 3: You don't have permission to do that."},
          "rank 4; rank 3"},
+        {"one priority after another",
+         "",
+         [&] { science.reqAddRecommendSci(another + std::ssize(science.getRecommendList())); },
+         {"free; after 1: The alliance has two priorities. Take one back first."}},
         {"a priority that isn't open", "", [&] { science.reqAddRecommendSci(closed); }, {"That can't be done now."}},
         {"a priority, taken back",
          "",
          [&] { science.reqRemoveRecommendSci(2); },
          {"free; after 1: That can't be done now.", "rank 3: You don't have permission to do that."},
          "rank 3"},
+        {"one of two priorities, taken back",
+         "",
+         [&] {
+             change([&](Realm&) { realm.of<AllianceSciences>(own()).recommended = {building, another}; });
+             science.reqRemoveRecommendSci(building);
+         },
+         {"free"}},
         {"a small gift for popularity",
          "prosperity 100 9880",
          [&] { science.reqDonatePopularity(gAScienceDonateType::Junior); },
@@ -605,8 +757,18 @@ TEST_F(AllianceRuleBook, OfScience) {
           "159 Mithril: You don't have enough resources.", "joined 14399: You may donate once you have been in the alliance for 4 hours.",
           "donor 14400: You have donated enough for now. Come back later.",
           "donor 12600: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour",
-          "clock 86400: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour"},
-         "joined 14399; donor 14400; donor 12600; clock 86400"},
+          "clock 86400: +30 points of the alliance, -9880 popularity, +10 prosperity, -160 Mithril, +30 Alliance Honour",
+          "alliance none: You are not in an alliance."},
+         "joined 14399; donor 14400; donor 12600; clock 86400; alliance none"},
+        {"gifts for popularity without a wait",
+         "",
+         [&] {
+             science.reqCleanDonatePopularityCD();
+             science.reqDonatePopularity(gAScienceDonateType::Senior);
+         },
+         {"+240 points of the alliance, +800 popularity, -50 Gold, +240 Alliance Honour ... +240 points of the alliance, +800 popularity, "
+          "-68 Gold, +240 Alliance Honour; after 10: You have donated enough for now. Come back later.",
+          "49 Gold: You don't have enough gold."}},
         {"a middle gift for popularity",
          "",
          [&] { science.reqDonatePopularity(gAScienceDonateType::Middle); },
@@ -626,11 +788,20 @@ TEST_F(AllianceRuleBook, OfScience) {
          [&] { science.reqCleanDonatePopularityCD(); },
          {"-38 Gold ... free", "37 Gold: You don't have enough gold."}},
         {"the gifts of prosperity",
-         "prosperity 500",
+         "prosperity 600",
          [&] { science.reqReceiveProsperityReward(); },
-         {"+1 Gift of Prosperity; after 1: That can't be done now.", "prosperity 0: That can't be done now.",
-          "alliance none: That can't be done now."},
-         "prosperity 0; alliance none"},
+         {"+2 Gift of Prosperity; after 1: That can't be done now.", "prosperity 599: +1 Gift of Prosperity",
+          "prosperity 0: That can't be done now.", "alliance none: That can't be done now."},
+         "prosperity 599; prosperity 0; alliance none"},
+    });
+    checkFigures({
+        {"bonuses of prosperity", [&] { return std::ssize(science.getPropertyList()); }, {{"prosperity 249", 2}, {"prosperity 250", 4}}},
+        {"speed of building by prosperity",
+         [&] { return int64_t(effectOf(realm, me, gBuffEffect::BUILD_SPEED_BOOST)); },
+         {{"prosperity 449", 50}, {"prosperity 450", 65}}},
+        {"prosperity of the next bonus",
+         [&] { return science.getProsperityNextProperty(science.getProsperity())->from; },
+         {{"prosperity 449", 450}, {"prosperity 450", 700}}},
     });
 }
 
@@ -676,10 +847,11 @@ TEST_F(AllianceRuleBook, OfItsHelp) {
 TEST_F(AllianceRuleBook, OfItsStore) {
     prepare("alliance OAS 5");
     auto& store = VeskDGetCtrl<allianceStore>();
-    constexpr ItemId shield = 500701, hour = 510104, ofOddWeeks = 710103, ofEvenWeeks = 722903;
+    constexpr ItemId shield = 500701, hour = 510104, food = 300103, ofOddWeeks = 710103, ofEvenWeeks = 722903;
     client->realm().give(gIDDef::ALLIANCE_HONOR, 100'000);
-    prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30");
+    prepare("alliancePoints 100000; storeStock 500701 3; storeStock 510104 30; storeStock 300103 30");
     countPoints();
+    also["kinds of goods"] = [&] { return std::ssize(store.getItemList()); };
     check({
         {"a shield",
          "",
@@ -692,9 +864,16 @@ TEST_F(AllianceRuleBook, OfItsStore) {
          "",
          [&] { store.reqAllianceStoreBuy(hour, 2); },
          {"-600 Alliance Honour, +2 Speed-up: 1 hour; after 5: You have reached today's purchase limit for this item.",
-          "599 Alliance Honour: You don't have enough honour points.", "storeStock 510104 2: -600 Alliance Honour, +2 Speed-up: 1 hour",
+          "599 Alliance Honour: You don't have enough honour points.",
+          "storeStock 510104 2: -1 kinds of goods, -600 Alliance Honour, +2 Speed-up: 1 hour",
           "storeStock 510104 1: The store doesn't have enough of it left."},
          "storeStock 510104 2; storeStock 510104 1"},
+        {"food, as much as there is",
+         "",
+         [&] { store.reqAllianceStoreBuy(food, 15); },
+         {"-3750 Alliance Honour, +15 100,000 Food ... -1 kinds of goods, -3750 Alliance Honour, +15 100,000 Food; after 2: The store "
+          "doesn't have enough of it left.",
+          "3749 Alliance Honour: You don't have enough honour points."}},
         {"an hour less than none", "", [&] { store.reqAllianceStoreBuy(hour, -1); }, {"The store doesn't have enough of it left."}},
         {"three hours, put into the store",
          "",
@@ -707,21 +886,25 @@ TEST_F(AllianceRuleBook, OfItsStore) {
          "",
          [&] { store.reqAllianceItemShopBuy(hour, AllianceStock::mostAtOnce + 1); },
          {"That can't be done now."}},
+        {"goods that it doesn't keep, put into the store",
+         "",
+         [&] { store.reqAllianceItemShopBuy(gIDDef::GOLD, 1); },
+         {"That can't be done now."}},
         {"goods of odd weeks, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(ofOddWeeks, 1); },
-         {"-1200 points of the alliance", "clock 604800: That can't be done now."},
+         {"+1 kinds of goods, -1200 points of the alliance ... -1200 points of the alliance", "clock 604800: That can't be done now."},
          "clock 604800"},
         {"goods of even weeks, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(ofEvenWeeks, 1); },
-         {"That can't be done now.", "clock 604800: -2080 points of the alliance"},
+         {"That can't be done now.", "clock 604800: +1 kinds of goods, -2080 points of the alliance"},
          "clock 604800"},
         {"two hours, taken out of the store",
          "",
          [&] { store.reqReturnGoods(hour, 2); },
          {"+480 points of the alliance; after 1: You have just returned something. Wait a little.",
-          "rank 3: You don't have permission to do that.", "storeStock 510104 2: +480 points of the alliance",
+          "rank 3: You don't have permission to do that.", "storeStock 510104 2: -1 kinds of goods, +480 points of the alliance",
           "storeStock 510104 1: The store doesn't have enough of it left."},
          "rank 3; storeStock 510104 2; storeStock 510104 1"},
     });
@@ -747,21 +930,31 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
                        {.index = open, .treasure = third}};
         digs.helps = {{ally, own, third, realm.now() + span::hour}, {ally, open, third}};
     });
+    also["seconds of digging"] = [&] {
+        const auto& digs = std::as_const(realm).read<TreasureDigs>(me);
+        int64_t left = 0;
+        for (const auto& each : digs.chests) left += std::max<int64_t>(0, each.ends - realm.now());
+        for (const auto& each : digs.helps) left += std::max<int64_t>(0, each.ends - realm.now());
+        return left;
+    };
+    const auto refresh = [&] { treasure.reqReFresh(); };
+    const auto dig = [&] { treasure.reqDig(firstOf(treasure.getTreasureList())); };
     check({
         {"other chests",
          "",
-         [&] { treasure.reqReFresh(); },
+         refresh,
          {"free ... -240 Gold", "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "building 105 6: free", "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "joined 3600: free", "alliance none: You are not in an alliance.", "clock 43200: free"},
          "building 105 5; building 105 6; joined 3599; joined 3600; alliance none; clock 43200"},
         {"a dig",
          "",
-         [&] { treasure.reqDig(firstOf(treasure.getTreasureList())); },
-         {"free ... -30 Gold; after 5: This chest isn't here any more.",
+         dig,
+         {"+10800 seconds of digging ... +7200 seconds of digging, -30 Gold; after 5: This chest isn't here any more.",
           "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
           "joined 3599: The alliance's treasure requires a depot of level 6, and an hour as a member.",
-          "treasureRewards 20 0: Too many rewards are waiting for you. Claim some first.", "treasureRewards 19 0: free"},
+          "treasureRewards 20 0: Too many rewards are waiting for you. Claim some first.",
+          "treasureRewards 19 0: +10800 seconds of digging"},
          "building 105 5; joined 3599; treasureRewards 20 0; treasureRewards 19 0"},
         {"a dig for what isn't there", "", [&] { treasure.reqDig(-1); }, {"This chest isn't here any more."}},
         {"a call for help",
@@ -782,8 +975,9 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
         {"the end of an ally's dig",
          "",
          [&] { treasure.reqHelpAliesByGold(ally, own); },
-         {"-10 Gold; after 1: This chest isn't here any more.", "9 Gold: You don't have enough gold.", "clock 1800: -5 Gold",
-          "clock 3600: This chest isn't here any more.", "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first."},
+         {"-3600 seconds of digging, -10 Gold; after 1: This chest isn't here any more.", "9 Gold: You don't have enough gold.",
+          "clock 1800: -1800 seconds of digging, -5 Gold", "clock 3600: This chest isn't here any more.",
+          "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first."},
          "clock 1800; clock 3600; treasureRewards 0 20"},
         {"a share of an ally's chest",
          "",
@@ -794,6 +988,47 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
          [&] { treasure.reqReceive(TreasureRecord::Help, ally, own); },
          {"This chest isn't here any more.", "clock 3600: +3 10,000 Food, +3 10,000 Wood"},
          "clock 3600"},
+    });
+    dig();
+    client->frames(2);
+    const auto spend = [&](int digs, int helps) {
+        change([=, this](Realm&) {
+            auto& today = realm.of<TreasureDigs>(me).today.change(realm.now());
+            today.digs = digs, today.helps = helps, today.refreshes = 1;
+        });
+    };
+    spend(3, 3);
+    const auto call = [&] {
+        const auto calls = treasureCallsTo(realm, me);
+        return calls.empty() ? TreasureCall{} : calls.front();
+    };
+    check({
+        {"a further dig",
+         "",
+         dig,
+         {"+21600 seconds of digging, -30 Gold ... +36000 seconds of digging, -30 Gold; after 3: You have no digs left today.",
+          "29 Gold: You don't have enough gold.", "clock 43200: +28800 seconds of digging"},
+         "clock 43200"},
+        {"other chests once more", "", refresh, {"-10 Gold ... -250 Gold", "9 Gold: You don't have enough gold."}},
+        {"other chests after the last dig", "", [&] { spend(6, 0), refresh(); }, {"You have no digs left today."}},
+        {"a help for an ally",
+         "",
+         [&] { treasure.reqHelpAlies(call().owner, call().index); },
+         {"+5400 seconds of digging ... +3600 seconds of digging; after 3: You can't help any more allies today.",
+          "building 105 5: The alliance's treasure requires a depot of level 6, and an hour as a member.",
+          "treasureRewards 0 20: Too many rewards are waiting for you. Claim some first.", "treasureRewards 0 19: +5400 seconds of digging",
+          "clock 45000: +3600 seconds of digging"},
+         "building 105 5; treasureRewards 0 20; treasureRewards 0 19; clock 45000"},
+        {"a help for an ally who called for none",
+         "",
+         [&] { treasure.reqHelpAlies(me, call().index); },
+         {"This chest isn't here any more."}},
+        {"a help with what no ally called for", "", [&] { treasure.reqHelpAlies(call().owner, -1); }, {"This chest isn't here any more."}},
+    });
+    checkFigures({
+        {"seconds until a free dig", [&] { return treasure.getNextFreeTime(); }, {{"", 10800}, {"clock 600", 10200}, {"joined 3000", 600}}},
+        {"seconds until a free dig after the last one", [&] { return spend(6, 0), treasure.getNextFreeTime(); }, {{"", 43200}}},
+        {"seconds until other chests come", [&] { return treasure.getNextAutoRefreshTime(); }, {{"", 14400}, {"clock 14400", 28800}}},
     });
 }
 
@@ -886,29 +1121,42 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
     const auto ranking = huntRankingFor(realm, me).rankInfo;
     const Uid rival = ranking.front().uid;
     also["hunts left"] = [&] { return huntsLeft(realm, me); };
+    also["points to win"] = [&] { return hunt.getAwardPoint(); };
     check({
         {"a hunt",
          "",
          [&] { hunt.reqChallenge(rival, 0, 1); },
-         {"-1 hunts left; after 3: No hunting challenges are left today.", "city 3: Hunting begins at castle level 4.",
-          "city 4: -1 hunts left", "alliance none: You are not in an alliance.", "huntsLeft 0: No hunting challenges are left today.",
-          "clock 43200: -1 hunts left"},
+         {"-1 hunts left, +500 points to win ... -1 hunts left; after 3: No hunting challenges are left today.",
+          "city 3: Hunting begins at castle level 4.", "city 4: -1 hunts left, +500 points to win",
+          "alliance none: You are not in an alliance.", "huntsLeft 0: No hunting challenges are left today.",
+          "clock 43200: -1 hunts left, +500 points to win"},
          "city 3; city 4; alliance none; huntsLeft 0; clock 43200"},
         {"two hunts in one",
          "",
          [&] { hunt.reqChallenge(rival, 0, 2); },
-         {"-2 hunts left; after 1: No hunting challenges are left today.", "huntsLeft 2: -2 hunts left",
-          "huntsLeft 1: No hunting challenges are left today."},
+         {"-2 hunts left, +500 points to win; after 1: No hunting challenges are left today.",
+          "huntsLeft 2: -2 hunts left, +500 points to win", "huntsLeft 1: No hunting challenges are left today."},
          "huntsLeft 2; huntsLeft 1"},
         {"no hunt", "", [&] { hunt.reqChallenge(rival, 0, 0); }, {"That can't be done now."}},
-        {"a hunt against himself", "", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
+        {"a hunt against himself", "huntScore 500", [&] { hunt.reqChallenge(me, 0, 1); }, {"That hunter has left the ranking."}},
+        {"a hunt against a stranger",
+         "",
+         [&] { hunt.reqChallenge(Circle::Unallied(realm).front(), 0, 1); },
+         {"That hunter has left the ranking."}},
         {"a hunt with a hero whom he doesn't have", "", [&] { hunt.reqChallenge(rival, 1, 1); }, {"This hero can't lead a hunt now."}},
         {"a hunt with a hero",
          "hero 1701 5",
          [&] { hunt.reqChallenge(rival, 1701, 1); },
-         {"-1 hunts left; after 1: This hero can't lead a hunt now.", "heroState 1701 2: This hero can't lead a hunt now.",
-          "heroState 1701 3: This hero can't lead a hunt now.", "heroState 1701 4: -1 hunts left"},
+         {"-1 hunts left, +500 points to win; after 1: This hero can't lead a hunt now.",
+          "heroState 1701 2: This hero can't lead a hunt now.", "heroState 1701 3: This hero can't lead a hunt now.",
+          "heroState 1701 4: -1 hunts left, +500 points to win"},
          "heroState 1701 2; heroState 1701 3; heroState 1701 4"},
+        {"a bolt that lands after the hunt",
+         "",
+         [&] {
+             hunt.reqHit({{HUNTING_HIT_TYPE::NORMAL_ATTACK, 1, 0}});
+         },
+         {"free"}},
         {"the end of no hunt", "", [&] { hunt.reqExit(); }, {"This hunt is over."}},
         {"three hours for hunting points",
          "",
@@ -918,6 +1166,19 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
          "bagRoom 1"},
         {"an hour less than none for hunting points", "", [&] { hunt.reqBuy(1, -1); }, {"That can't be done now."}},
     });
+    change([&](Realm& realm) {
+        beginHunt(realm, me, rival, 0, 2);
+        realm.of<HuntBattle>(me).kills = 700;
+    });
+    check({{"the end of a hunt",
+            "",
+            [&] { hunt.reqExit(); },
+            {"-500 points to win, +1400 Hunting Points; after 1: This hunt is over.", "clock 265: -500 points to win, +1400 Hunting Points",
+             "clock 270: This hunt is over."},
+            "clock 265; clock 270"}});
+    checkFigures({{"whether he can buy something with hunting points",
+                   [&] { return hunt.hasAnyExchange(); },
+                   {{"give 1040 -99650", 1}, {"give 1040 -99651", 0}}}});
 }
 
 TEST_F(AllianceRuleBook, OfTheMobilization) {
@@ -1089,6 +1350,23 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
          {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes"},
          "activeTask 1"},
     });
+    prepare("joined 14400; donor 0 1; give 1002 100000; give 1003 100000");
+    auto& science = VeskDGetCtrl<allianceScience>();
+    check({
+        {"a gift for popularity, before the alliance knows much",
+         "",
+         [&] { science.reqDonatePopularity(gAScienceDonateType::Senior); },
+         {"Prosperity opens when the total level of your sciences is 5.",
+          "allianceScience 3 4 0: Prosperity opens when the total level of your sciences is 5.",
+          "allianceScience 3 5 0: -50 Gold, +240 Alliance Honour"},
+         "allianceScience 3 4 0; allianceScience 3 5 0"},
+        {"a gift to a science of the second group",
+         "",
+         [&] { science.reqDonateSci(6, gAScienceDonateType::Senior); },
+         {"This science takes no donations now.", "allianceScience 3 7 0: This science takes no donations now.",
+          "allianceScience 3 8 0: -40 Gold, +240 Alliance Honour"},
+         "allianceScience 3 7 0; allianceScience 3 8 0"},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfEnemies) {
@@ -1106,7 +1384,14 @@ TEST_F(AllianceRuleBook, OfEnemies) {
          "",
          [&] { enemies.getSendAllianceHelp(stranger); },
          {"This name is no longer on the list."}},
+        {"an enemy of the alliance, looked at", "", [&] { enemies.getAllianceEnemyInfoReq(enemy); }, {"free"}},
+        {"a stranger, looked at", "", [&] { enemies.getAllianceEnemyInfoReq(stranger); }, {"This name is no longer on the list."}},
         {"an enemy, forgotten", "", [&] { enemies.delPersonalEnemy(enemy); }, {"-1 names on his list ... free"}},
+        {"the way to an enemy", "", [&] { enemies.getEnemyPos(enemy); }, {"free"}},
+        {"the way to another kingdom",
+         "",
+         [&] { enemies.getEnemyPos(lordsOf(realm, 2).front()); },
+         {"That lord's city isn't on this map now."}},
         {"the way to nobody", "", [&] { enemies.getEnemyPos(1); }, {"That lord's city isn't on this map now."}},
     });
 }

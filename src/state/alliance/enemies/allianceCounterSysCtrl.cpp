@@ -7,7 +7,6 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
-#include "state/kingdom/lords.h"
 
 using gErrDef::Err_None;
 
@@ -90,7 +89,7 @@ void allianceCounterSysCtrl::getCounterRecord(Uid uid) {
 void allianceCounterSysCtrl::getEnemyPos(Uid uid) {
     request("getEnemyPos", {uid}, [=](Realm& realm) -> ErrCode {
         const CityPlace place = cityPlaceOf(realm, uid);
-        if (!isLord(realm, uid) || place.mapId != cityPlaceOf(realm, realm.uid()).mapId) return allianceErrors::enemyIsAway;
+        if (place.mapId != cityPlaceOf(realm, realm.uid()).mapId) return allianceErrors::enemyIsAway;
         realm.post(MESSAGE_ALLIANCE_COUNTER_ENEMY_POS{{.kingdomID = place.mapId, .tilePoint = place.tile, .isSelected = true}});
         return Err_None;
     });

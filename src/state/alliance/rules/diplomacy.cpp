@@ -179,7 +179,6 @@ ErrCode rejectAllyInvitations(Realm& realm, Uid officer) {
 ErrCode declareRelation(Realm& realm, Uid officer, int64_t other, int relation) {
     if (const ErrCode err = checkDiplomat(realm, officer, other)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    if (relation != gAllianceRelationType::FRIENDLY && relation != gAllianceRelationType::ENEMY) return gErrDef::Err_ILLEGAL_PARAMS;
     if (relationOf(realm, aid, other) == relation) return allianceErrors::sameRelation;
     if (relationChangesToday(realm, aid) >= ALLIANCE_RELATION_TOTAL_ALTER_DAY_MAX) return allianceErrors::tooManyChanges;
     dropRelation(realm, aid, other);
