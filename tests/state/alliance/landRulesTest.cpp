@@ -189,6 +189,7 @@ TEST_F(LandRuleBook, OfWhatItYields) {
     layMines({});
     auto& guide = VeskDGetCtrl<allianceGuideCtrl>();
     const auto grant = [&](ItemId resource) { return [&, resource] { land.allocateTaxes(resource); }; };
+    const int64_t palace = landBuildingOf(realm, own(), PALACE)->id;
     const auto move = [&] { guide.reqRandomPoint(); };
     check({
         {"food for all",
@@ -205,6 +206,13 @@ TEST_F(LandRuleBook, OfWhatItYields) {
          {"free; after 1: You don't meet the requirements yet.", "allianceBuilding 1 destroy: Build the alliance palace first.",
           "alliance none: You don't meet the requirements yet."},
          "allianceBuilding 1 destroy; alliance none"},
+        {"the way to a building site",
+         "mapCity me 300 700",
+         [&] {
+             change([&](Realm&) { bringBuildingTo(realm, palace, gAllianceBuildingStatus::BUILDING); });
+             move();
+         },
+         {"free; after 1: You don't meet the requirements yet."}},
         {"the gift for it",
          "mapCity me 300 700",
          [&] { move(), client->frames(2), guide.reqGuideReward(); },

@@ -1075,13 +1075,29 @@ TEST_F(AllianceRuleBook, OfWhatTheEndsOfDaysAndWeeksBring) {
         };
     };
     const ItemId honour = gIDDef::ALLIANCE_HONOR, hunting = gIDDef::ALLIANCE_HUNTING_POINT;
+    const auto honourFor = [&](size_t place) {
+        return [&, place] {
+            realm.moveClock(nextTurn(Period::Day, realm.now()) - realm.now() - span::minute);
+            const ActiveScores others = scoresOfMembers(realm, own(), Period::Day, realm.now());
+            prepare("activePoints " + std::to_string(others.at(place - 1).points + 1));
+            const int64_t before = client->realm().count(honour);
+            atTheEndOf(Period::Day, honour)();
+            return client->realm().count(honour) - before;
+        };
+    };
     checkFigures({
+        {"honour for the tenth of a day", honourFor(10), {{"alliance OAS 4", 10}}},
+        {"honour for the eleventh", honourFor(11), {{"alliance OAS 4", 0}}},
         {"gold for an active alliance's leader",
          atTheEndOf(Period::Week, gIDDef::GOLD),
          {{"alliance OAS 5", 0}, {"alliance OAS 5; activePoints 1", 20}, {"alliance OAS 4; activePoints 1", 0}}},
         {"honour for who was active",
          atTheEndOf(Period::Week, honour),
-         {{"alliance OAS 4", 0}, {"alliance OAS 4; activePoints 1", 20}, {"alliance OAS 4; activePoints 9000", 330}}},
+         {{"alliance OAS 4", 0},
+          {"alliance OAS 4; activePoints 1", 20},
+          {"alliance OAS 4; members 21; activePoints 1", 20},
+          {"alliance OAS 4; members 20; activePoints 1", 70},
+          {"alliance OAS 4; activePoints 9000", 330}}},
         {"honour for a day",
          atTheEndOf(Period::Day, honour),
          {{"alliance OAS 4; activePoints 1", 0}, {"alliance OAS 4; activePoints 9000", 50}}},
