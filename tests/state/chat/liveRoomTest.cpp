@@ -99,6 +99,7 @@ TEST_F(LiveRoomRules, AnchorsKeepTheirHours) {
 }
 
 TEST_F(LiveRoomRules, WhoGaveTooLittleIsWithheldFromTheAnchor) {
+    EXPECT_FALSE(live.setScreenPoint(5)) << "he is none";
     client.command("cheat anchor");
     onAir(0);
     perform([](Realm& realm) { return goOnAir(realm, realm.uid()); });
