@@ -113,7 +113,7 @@ TEST_F(LandRuleBook, OfBuilding) {
         {"two palaces at once",
          "allianceBuilding 1 destroy; clock 14400",
          [site = build(PALACE), second = build(PRIMARY_PALACE), this] { site(), client->frames(2), second(); },
-         {READ}},
+         {"-2000000 Food of the warehouse, +2 buildings, -9000 points of the alliance; after 1: The alliance has that building already."}},
         {"a building that nobody knows", "", build(unknown), {"That can't be done now."}},
         {"a farm",
          "",
@@ -133,6 +133,11 @@ TEST_F(LandRuleBook, OfBuilding) {
         {"a rich mine with a flag less", "", build(richMine, 39), {"The alliance doesn't meet the conditions yet."}},
         {"a mine that nobody knows", "", build(unknownMine), {"That can't be done now."}},
     });
+    const auto secondsOfFarm = [site = build(farm), this] {
+        site(), client->frames(2), prepare("finishBuildings");
+        return ResourceBuilding(farm).getRemainLifeTime();
+    };
+    checkFigures({{"seconds that a farm stands", secondsOfFarm, {{"", 172800}}}});
 }
 
 TEST_F(LandRuleBook, OfFiresAndDemolition) {
