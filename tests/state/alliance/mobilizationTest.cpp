@@ -372,6 +372,7 @@ TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     const auto group = mobilizationGroup(realm, aid());
     EXPECT_EQ(group.rankdata.size(), 15);
     EXPECT_EQ(group.rankdata[size_t(group.currank) - 1].aid, aid());
+    EXPECT_EQ(allianceMobilizationOf(realm, aid()).score, points());
     const auto log = mobilizationLogOf(realm, aid());
     EXPECT_GT(log.size(), 50);
     EXPECT_TRUE(std::ranges::is_sorted(log, std::greater(), &MobilizationLogEntry::time));
