@@ -93,6 +93,7 @@ TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites);
     act([&] { return ++realm.of<Territory>(own()).takenDown[FLAG], 0; });
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), 0) << "one that lost its land needs no builders";
+    EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites) << "the next one does";
 }
 
 TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {
