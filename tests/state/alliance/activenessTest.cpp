@@ -84,7 +84,11 @@ TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
     for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(perform(publishActiveTask, better.index), Err_None);
     EXPECT_EQ(activeBoardOf(realm, aid()).published.size(), published + 1);
 
-    client.command("cheat activeTasks");
+    client.command("clock 43200");
+    while (!perform(publishActiveTask, activeBoardOf(realm, aid()).offers.front().index)) {
+    }
+    EXPECT_EQ(std::as_const(realm).read<ActiveBoard>(aid()).today.at(realm.now()).published.size(), ALLIANCE_ACTIVE_MAX_PUBLISH_NUM)
+        << "nobody else finds room later";
     const int next = activeBoardOf(realm, aid()).offers.front().index;
     EXPECT_EQ(perform(publishActiveTask, next), allianceErrors::activeBoardFull);
     EXPECT_EQ(perform(refreshActiveTask, next), allianceErrors::activeBoardFull);
@@ -138,6 +142,30 @@ TEST_F(Activeness, ABoxIsHisAlsoWhenItOpensAfterHeHasLeft) {
     const int seen = boxes();
     for (const char* command : {"logout", "clock 86400", "login"}) client.command(command);
     EXPECT_GT(boxes(), seen);
+}
+
+/// In the same minute, but only to who has worked for it.
+TEST_F(Activeness, WhatOthersOpenIsPaidAtOnce) {
+    for (const bool works : {false, true}) {
+        client.command("clock " + std::to_string(nextTurn(Period::Day, realm.now()) - realm.now() - span::minute));
+        const int64_t next = allianceActiveltCtrl::getActiveLvPoint(activeLevelOf(realm, aid()) + 1);
+        const int64_t missing = next - activePointsOf(realm, aid(), Period::Ever);
+        realm.perform("test", [&](Realm& realm) { return realm.of<ActiveBoard>(aid()).points += missing - 100, 0; });
+        client.command("clock 60");
+        const int level = activeLevelOf(realm, aid());
+        if (works) client.command("cheat activePoints 1");
+        const int64_t honour = ownCount(gIDDef::ALLIANCE_HONOR);
+        for (int quarter = 0; quarter < 95; ++quarter) {
+            client.command("clock 900");
+            const int64_t today = activePointsOf(realm, aid(), Period::Day);
+            const BoxesOfDay boxes = activeBoxesOf(realm, player);
+            EXPECT_EQ(boxes.open, std::ranges::count_if(boxes.all.activeNums, [&](int64_t goal) { return goal <= today; }));
+            EXPECT_EQ(boxes.paid, works ? boxes.open : 0);
+            EXPECT_EQ(std::as_const(realm).read<ActiveMember>(player).paidLevel, activeLevelOf(realm, aid()));
+        }
+        EXPECT_GT(activeLevelOf(realm, aid()), level);
+        EXPECT_EQ(ownCount(gIDDef::ALLIANCE_HONOR) > honour, works);
+    }
 }
 
 TEST_F(Activeness, ItGrowsEachDayAlsoOnSundays) {

@@ -331,7 +331,10 @@ TEST_F(Mobilization, TheBestOfTheGroupFliesItsFlag) {
     EXPECT_EQ(allianceMobilizationOf(realm, aid()).grouprank, 1);
     client.command("cheat CHANGE_MOBILIZATION_STATE");
     const auto choices = StageChoices{{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}, {6, 1}, {7, 1}, {8, 1}};
-    EXPECT_TRUE(hasStageRewardsToClaim(realm, player));
+    for (const int score : {0, 900000}) {
+        client.command("cheat mobilizationScore " + std::to_string(score));
+        EXPECT_EQ(hasStageRewardsToClaim(realm, player), score > 0);
+    }
     EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::Err_None);
     EXPECT_FALSE(hasStageRewardsToClaim(realm, player));
     EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, choices); }), gErrDef::ERR_AWARD_HAVE_GET);
@@ -369,6 +372,7 @@ TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     const auto group = mobilizationGroup(realm, aid());
     EXPECT_EQ(group.rankdata.size(), 15);
     EXPECT_EQ(group.rankdata[size_t(group.currank) - 1].aid, aid());
+    EXPECT_EQ(allianceMobilizationOf(realm, aid()).score, points());
     const auto log = mobilizationLogOf(realm, aid());
     EXPECT_GT(log.size(), 50);
     EXPECT_TRUE(std::ranges::is_sorted(log, std::greater(), &MobilizationLogEntry::time));

@@ -840,6 +840,10 @@ TEST_F(AllianceRuleBook, OfItsHelp) {
          [&] { waitFor(forge_equipment, 15); },
          {"-180 seconds of forging ... free", "building 111 1: -72 seconds of forging"},
          "building 111 1"},
+        {"an ally's help, asked for twice",
+         "",
+         [&] { waitFor(free_build_queue, 10), waitFor(free_build_queue, 5); },
+         {"-3600 seconds of building ... free"}},
         {"help with what doesn't run", "", [&] { help.reqAllianceHelp(technology_upgrade_queue); }, {"That is finished already."}},
     });
 }
@@ -1080,6 +1084,15 @@ TEST_F(AllianceRuleBook, OfItsBeast) {
           "beast donate 2: The beast is still too young for its trial.", "beast call: The beast takes no donations now.",
           "alliance none: You are not in an alliance."},
          "rank 4; rank 3; beast donate 2; beast call; alliance none"},
+        {"a gift of no size", "", [&] { beast.reqDonatePet(4); }, {"This donation isn't open to you now."}},
+    });
+    checkFigures({
+        {"seconds that it stays",
+         [&] { return now().left(realm.now()); },
+         {{"beast call", 86400}, {"beast donate", 259200}, {"beast trial", 7200}, {"beast bless", 86400}}},
+        {"per cent of its life",
+         [&] { return beast.getAlliancePetLeftLife(); },
+         {{"beast trial", 100}, {"beast trial 3; beastLife 50", 50}}},
     });
     readsOnlyPrices = true;
     check({
@@ -1186,14 +1199,15 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
     auto& tasks = VeskDGetCtrl<playerMobilizationCtrl>();
     also["mobilization points"] = [&] { return tasks.getPersonScore(); };
     also["tasks taken"] = [&] { return tasks.getPersonalMissionData().totalmissiontimes; };
-    const auto standing = "mobilization 3; city 4; alliance none; CHANGE_MOBILIZATION_STATE";
+    const auto standing = "mobilization 3; city 10; city 9; alliance none; CHANGE_MOBILIZATION_STATE";
     check({
         {"a task from the board",
          "",
          [&] { tasks.reqMissionAccept(1, 221); },
          {"+1 tasks taken; after 1: Finish your current task first, or give it up",
-          "mobilization 3: You can't take part in this mobilization.", "city 4: You can't take part in this mobilization.",
-          "alliance none: You can't take part in this mobilization.", "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+          "mobilization 3: You can't take part in this mobilization.", "city 10: +1 tasks taken",
+          "city 9: You can't take part in this mobilization.", "alliance none: You can't take part in this mobilization.",
+          "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
          standing},
         {"a task that is gone", "", [&] { tasks.reqMissionAccept(1, 206); }, {"This task is gone."}},
         {"a task beyond the board", "", [&] { tasks.reqMissionAccept(99, 0); }, {"This task is gone."}},
@@ -1201,15 +1215,16 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
          "",
          [&] { tasks.reqAddTimes(); },
          {"-500 Gold; after 1: You can accept no more tasks", "499 Gold: You don't have enough gold.",
-          "mobilization 3: You can't take part in this mobilization.", "city 4: You can't take part in this mobilization.",
-          "alliance none: You can't take part in this mobilization.", "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+          "mobilization 3: You can't take part in this mobilization.", "city 10: -500 Gold",
+          "city 9: You can't take part in this mobilization.", "alliance none: You can't take part in this mobilization.",
+          "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
          standing},
         {"other tasks of his own",
          "",
          [&] { tasks.reqRefresh(); },
          {"-20 Gold ... -250 Gold", "19 Gold: You don't have enough gold.", "mobilization 3: You can't take part in this mobilization.",
-          "city 4: You can't take part in this mobilization.", "alliance none: You can't take part in this mobilization.",
-          "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
+          "city 10: -20 Gold", "city 9: You can't take part in this mobilization.",
+          "alliance none: You can't take part in this mobilization.", "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
          standing},
         {"a task, deleted from the board",
          "",
@@ -1231,8 +1246,9 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
             "",
             [&] { tasks.reqMissionAbort(221); },
             {"free; after 1: This task is gone.", "mobilizationTask 221 20: This task is gone.",
-             "clock 604800: The mobilization has no tasks now."},
-            "mobilizationTask 221 20; clock 604800"},
+             "clock 604800: The mobilization has no tasks now.", "clock 86400: free"},
+            "mobilizationTask 221 20; clock 604800; clock 86400"},
+           {"a task that he doesn't hold, given up", "", [&] { tasks.reqMissionAbort(206); }, {"This task is gone."}},
            {"a task for all, done",
             "mobilizationTask 221 20",
             [&] { tasks.reqMissionComplete(221); },
@@ -1248,10 +1264,11 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
             [&] {
                 tasks.reqGetStageAward({{1, 1}});
             },
-            {"+4 Speed-up: 15 minutes; after 1: You have taken this reward already.", "city 14: Raise your castle's level first.",
-             "mobilizationScore 0: The alliance has reached no stage.", "alliance none: You can't take part in this mobilization.",
+            {"+4 Speed-up: 15 minutes; after 1: You have taken this reward already.", "city 15: +4 Speed-up: 15 minutes",
+             "city 14: Raise your castle's level first.", "mobilizationScore 0: The alliance has reached no stage.",
+             "alliance none: You can't take part in this mobilization.",
              "CHANGE_MOBILIZATION_STATE: These rewards are claimed when the tasks are over."},
-            "city 14; mobilizationScore 0; alliance none; CHANGE_MOBILIZATION_STATE"},
+            "city 15; city 14; mobilizationScore 0; alliance none; CHANGE_MOBILIZATION_STATE"},
            {"a stage's reward, not chosen", "", [&] { tasks.reqGetStageAward({}); }, {"Choose a reward for each stage first."}}});
 }
 
@@ -1260,8 +1277,9 @@ TEST_F(AllianceRuleBook, OfActiveness) {
     auto& tasks = VeskDGetCtrl<allianceActiveCtrl>();
     const auto published = [&] { return activeBoardOf(realm, own()).published; };
     change([&](Realm&) { realm.of<ActiveBoard>(own()).today.change(realm.now()).published.clear(); });
-    prepare("activeTasks 1");
-    const int first = published().back().index;
+    prepare("activeTasks 1; activeTasks 4");
+    const int first = published()[0].index, sought = published()[1].index;  // the second by all, up to 15
+    change([&](Realm&) { realm.of<ActiveBoard>(own()).today.change(realm.now()).published[1].time -= span::fortnight; });
     also["published tasks"] = [&] { return std::ssize(published()); };
     also["activeness"] = [&] { return activePointsOfMember(realm, me, Period::Day, realm.now()); };
     const auto seats = "rank 4; rank 3; joined 7199; joined 7200; alliance none; activeTasks";
@@ -1270,7 +1288,7 @@ TEST_F(AllianceRuleBook, OfActiveness) {
         {"a task for the members",
          "",
          [&] { tasks.publishTask(offer()); },
-         {"+1 published tasks; after 11: All of today's tasks are published.", "rank 4: You don't have permission to do that.",
+         {"+1 published tasks; after 10: All of today's tasks are published.", "rank 4: You don't have permission to do that.",
           "rank 3: You don't have permission to do that.", "joined 7199: You have to be a member for two hours first.",
           "joined 7200: +1 published tasks", "alliance none: You are not in an alliance.",
           "activeTasks: All of today's tasks are published."},
@@ -1288,7 +1306,20 @@ TEST_F(AllianceRuleBook, OfActiveness) {
          {"free; after 1: You have taken this task already.", "rank 1: free", "joined 7199: You have to be a member for two hours first.",
           "alliance none: You are not in an alliance.", "clock 43200: This task is gone."},
          "rank 1; joined 7199; alliance none; clock 43200"},
+        {"a task that others have taken",
+         "",
+         [&] { tasks.acceptTask(sought); },
+         {"All places in this task are taken.", "members 16: All places in this task are taken.", "members 15: free"},
+         "members 16; members 15"},
         {"a task that nobody has published", "", [&] { tasks.acceptTask(-1); }, {"This task is gone."}},
+    });
+    const auto members = [&] { return rankActiveMembers(realm, me, Period::Day).selfInfo.value(); };
+    const auto rivals = [&] { return rankActiveAlliances(realm, me, Period::Day).selfInfo.value(); };
+    checkFigures({
+        {"his place among the members", [&] { return members().rank; }, {{"", 0}, {"activePoints 9000", 1}}},
+        {"the points beside it", [&] { return members().point; }, {{"", 0}, {"activePoints 9000", 9000}}},
+        {"his alliance's place", [&] { return rivals().rank; }, {{"activePoints 90000", 1}}},
+        {"the points beside that", [&] { return rivals().point - activePointsOf(realm, own(), Period::Day); }, {{"activePoints 90000", 0}}},
     });
 }
 
@@ -1305,13 +1336,29 @@ TEST_F(AllianceRuleBook, OfWhatTheEndsOfDaysAndWeeksBring) {
         };
     };
     const ItemId honour = gIDDef::ALLIANCE_HONOR, hunting = gIDDef::ALLIANCE_HUNTING_POINT;
+    const auto honourFor = [&](size_t place) {
+        return [&, place] {
+            realm.moveClock(nextTurn(Period::Day, realm.now()) - realm.now() - span::minute);
+            const ActiveScores others = scoresOfMembers(realm, own(), Period::Day, realm.now());
+            prepare("activePoints " + std::to_string(others.at(place - 1).points + 1));
+            const int64_t before = client->realm().count(honour);
+            atTheEndOf(Period::Day, honour)();
+            return client->realm().count(honour) - before;
+        };
+    };
     checkFigures({
+        {"honour for the tenth of a day", honourFor(10), {{"alliance OAS 4", 10}}},
+        {"honour for the eleventh", honourFor(11), {{"alliance OAS 4", 0}}},
         {"gold for an active alliance's leader",
          atTheEndOf(Period::Week, gIDDef::GOLD),
          {{"alliance OAS 5", 0}, {"alliance OAS 5; activePoints 1", 20}, {"alliance OAS 4; activePoints 1", 0}}},
         {"honour for who was active",
          atTheEndOf(Period::Week, honour),
-         {{"alliance OAS 4", 0}, {"alliance OAS 4; activePoints 1", 20}, {"alliance OAS 4; activePoints 9000", 330}}},
+         {{"alliance OAS 4", 0},
+          {"alliance OAS 4; activePoints 1", 20},
+          {"alliance OAS 4; members 21; activePoints 1", 20},
+          {"alliance OAS 4; members 20; activePoints 1", 70},
+          {"alliance OAS 4; activePoints 9000", 330}}},
         {"honour for a day",
          atTheEndOf(Period::Day, honour),
          {{"alliance OAS 4; activePoints 1", 0}, {"alliance OAS 4; activePoints 9000", 50}}},

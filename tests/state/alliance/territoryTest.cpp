@@ -93,6 +93,7 @@ TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites);
     act([&] { return ++realm.of<Territory>(own()).takenDown[FLAG], 0; });
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), 0) << "one that lost its land needs no builders";
+    EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites) << "the next one does";
 }
 
 TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {
@@ -186,6 +187,12 @@ TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {
     EXPECT_EQ(land.getRes().at(gIDDef::FOOD), 24 * 2 * 6000) << "of land that was lost since, too";
     pass(6 * span::hour);
     EXPECT_EQ(land.getRes().at(gIDDef::FOOD), (18 * 2 + 6) * 6000);
+    act([&] {
+        realm.of<Territory>(own()).mines = {{6001, 3}};
+        return paceMines(realm, own()), 0;
+    });
+    pass(6 * span::hour);
+    EXPECT_EQ(land.getRes().at(gIDDef::FOOD), (12 * 2 + 6 + 6 * 3) * 6000) << "however often it changes in a day";
 
     MapObject field = newMapObject(gMapObjTypeDef::mapObjTypeResource, 2, 1);
     const LandBuilding& palace = *landBuildingOf(realm, own(), PALACE);

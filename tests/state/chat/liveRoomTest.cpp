@@ -99,12 +99,13 @@ TEST_F(LiveRoomRules, AnchorsKeepTheirHours) {
 }
 
 TEST_F(LiveRoomRules, WhoGaveTooLittleIsWithheldFromTheAnchor) {
+    EXPECT_FALSE(live.setScreenPoint(5)) << "he is none";
     client.command("cheat anchor");
     onAir(0);
     perform([](Realm& realm) { return goOnAir(realm, realm.uid()); });
     EXPECT_FALSE(live.setScreenPoint(-1));
     EXPECT_FALSE(live.setScreenPoint(10000));
-    EXPECT_TRUE(live.setScreenPoint(5));
+    for (const int64_t points : {0, 9999, 5}) EXPECT_TRUE(live.setScreenPoint(points)) << points;
     int read = 0;
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto& news) { read += news.key == "1"; });
     const Uid listener = audienceOf(realm, self()).front();

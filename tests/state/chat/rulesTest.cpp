@@ -1,5 +1,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/chatDesRead.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/djCtrl.h"
 #include "state/chat/mailCtrl.h"
@@ -30,6 +31,11 @@ TEST_F(RuleBook, OfWhatIsSaid) {
         };
     };
     const auto sayToAllies = [&] { chat.sendAllianceMessage({.text = "Hello"}); };
+    const auto phrase = [&](size_t number) {
+        return [&, number] {
+            chat.sendAllianceMessage({.kind = gChatTypeDef::chat_content_devil_valley_battle, .text = std::to_string(number)});
+        };
+    };
     const auto share = [&](int channel) { return [&, channel] { chat.share(channel, gChatSysMsgType::alliance_treasure, {}); }; };
     const auto clip = [&](int seconds) {
         return [&, seconds] { chat.sendKingDomMessage({.kind = gChatTypeDef::chat_content_audio, .audioLen = seconds, .audioId = "a"}); };
@@ -70,7 +76,15 @@ TEST_F(RuleBook, OfWhatIsSaid) {
          {"free", "alliance none: You are not in an alliance.", "mute 60: You are muted in the chat for now.",
           "silence: This alliance does not let you write."},
          "alliance none; mute 60; silence"},
+        {"a ready phrase for allies", "alliance OAS", phrase(chatDesRead::getQuickMessages().size()), {"free"}},
+        {"a phrase before the first", "alliance OAS", phrase(0), {"That can't be done now."}},
+        {"a phrase after the last", "alliance OAS", phrase(chatDesRead::getQuickMessages().size() + 1), {"That can't be done now."}},
+        {"a packet that holds nothing",
+         "",
+         [&] { chat.sendKingDomMessage({.kind = gChatTypeDef::chat_content_red_packet, .text = "Hello"}); },
+         {"That can't be done now."}},
         {"a letter", "", [&] { VeskDGetCtrl<mailCtrl>().sendChatMail(lord, {.text = "Hello"}); }, {"free", "mute 60: free"}, "mute 60"},
+        {"a letter to nobody", "", [&] { VeskDGetCtrl<mailCtrl>().sendChatMail(1, {.text = "Hello"}); }, {"That can't be done now."}},
         {"a letter to several",
          "",
          [&] {
@@ -101,6 +115,7 @@ TEST_F(RuleBook, OfRooms) {
     check({
         {"a room for two", "", create(some(0, 1)), {"+1 Rooms"}},
         {"a room for nobody", "", create({}), {"That can't be done now."}},
+        {"a room for somebody unknown", "", create({1}), {"That can't be done now."}},
         {"a room of fifty", "", create(some(0, 49)), {"+1 Rooms"}},
         {"a room of 51", "", create(some(0, 50)), {"The room is full."}},
         {"up to fifty members",
@@ -110,6 +125,7 @@ TEST_F(RuleBook, OfRooms) {
          "kickFromRoom"},
         {"51 of them", "", add(some(3, 47)), {"The room is full."}},
         {"who is there", "", add(some(0, 1)), {"That can't be done now."}},
+        {"somebody unknown", "", add({1}), {"That can't be done now."}},
         {"somebody put out",
          "",
          [&] { rooms.reqDelMember(own, lords[0]); },
@@ -147,8 +163,9 @@ TEST_F(RuleBook, OfPackets) {
         {"a packet",
          "chat packet1",
          claim,
-         {"+11 Gold; after 1: You have had your share.", "clock 86400: Its time is up. The rest went back to its sender."},
-         "clock 86400"},
+         {"+11 Gold; after 1: You have had your share.", "clock 86399: +11 Gold",
+          "clock 86400: Its time is up. The rest went back to its sender."},
+         "clock 86399; clock 86400"},
         {"a packet to allies",
          "chat packet1 1 alliance",
          claim,
@@ -218,6 +235,8 @@ TEST_F(RuleBook, OfTheLiveRoom) {
          "onAir 0"},
         {"following him", "", [&] { live.sendDJAttention(anchor); }, {"+1 Followers; after 1: That can't be done now."}},
         {"following no longer", "", [&] { live.sendDJAttentionCancel(anchor); }, {"That can't be done now."}},
+        {"following himself", "anchor", [&] { live.sendDJAttention(Realm::running().uid()); }, {"That can't be done now."}},
+        {"following who is no host", "", [&] { live.sendDJAttention(Realm::running().uid()); }, {"You are not a host."}},
         {"a broadcast",
          "onAir 0; anchor",
          [&] { live.sendDJOpen(); },

@@ -48,6 +48,8 @@ TEST_F(AtTheAlliancesBuildings, AlliesBuildWhatTheirOfficersHavePlaced) {
     const int64_t id = put("fort", gAllianceBuilding::FORT).id;
     realm.perform("site", [&](Realm&) { return bringBuildingTo(realm, id, gAllianceBuildingStatus::BUILDING), 0; });
     EXPECT_TRUE(comesTrue("workOnLand", 3, [&] { return findLandBuilding(realm, id)->work.perSecond > 0; }));
+    EXPECT_NEAR(findLandBuilding(realm, id)->work.perSecond, double(soldiersIn(marchesAt(realm, id))) / 1000, 0.001)
+        << "a thousand soldiers do a point each second";
 }
 
 TEST_F(AtTheAlliancesBuildings, OthersSetFireToWhatNobodyGuards) {

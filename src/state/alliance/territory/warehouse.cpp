@@ -217,9 +217,11 @@ ResourceCounts minesProfitOf(const Realm& realm, Uid lord) {
     const int64_t taken = share.aid == aid ? share.since : 0;
     const int64_t since = std::max({taken, membershipOf(realm, lord).joined, realm.now() - span::day});
     const Warehouse& warehouse = realm.read<Warehouse>(aid);
+    constexpr double inexact = 0.001;  // a whole one must not fall short of itself
     ResourceCounts profit;
     for (const auto& [resource, mined] : warehouse.mined)
-        if (const auto count = int64_t(mined.at(realm.now()) - warehouse.minedUntil(resource, since)); count > 0) profit[resource] = count;
+        if (const auto count = int64_t(mined.at(realm.now()) - warehouse.minedUntil(resource, since) + inexact); count > 0)
+            profit[resource] = count;
     return profit;
 }
 

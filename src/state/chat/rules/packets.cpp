@@ -86,10 +86,9 @@ const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
 }  // namespace
 
 ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid) {
-    constexpr int mostPortions = 200, largeGift = 1000;
+    constexpr int largeGift = 1000;
     const bool isToAlliance = gift.chatChannel == gChatChannel::ALLIANCE;
     const ItemId item = gift.item ? gift.item : gIDDef::GOLD;
-    if (gift.portions < 1 || gift.portions > mostPortions || gift.sum < gift.portions) return gErrDef::Err_ILLEGAL_PARAMS;
     if (isToAlliance && !allianceIdOf(realm, lord)) return allianceErrors::notMember;
     if (lord && countOf(realm, lord, item) < gift.sum)
         return item == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_IS_NOT_ENOUGH;

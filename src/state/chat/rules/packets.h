@@ -33,7 +33,7 @@ struct PacketGift {
     int redEnvelopesType = 1;  // gRedEnvelopesType
     ItemId item = 0;           // default: gold
     int64_t sum = 0;
-    int portions = 1;  // people who get some of it
+    int portions = 1;  // people who get some of it, so no more than the sum
     std::string words;
 };
 /// Takes the sum from him, and posts it. A simulated lord can always afford it. `rid`: where its id goes.
