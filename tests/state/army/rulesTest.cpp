@@ -10,6 +10,7 @@
 #include "state/army/armyLogic.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressCtrl.h"
+#include "state/city/cityCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -122,10 +123,14 @@ TEST_F(RuleBook, OfTraining) {
          {"free; after 2: That can't be done now."}},
     });
     train(BUILDID::CHARIOT_PLANT, footman, 100, NORMAL)();
+    client->command("cheat building 116 21");
+    auto& town = VeskDGetCtrl<cityCtrl>();
+    town.upgradeBuildReq(town.getBuildCell(BUILDID::STABLES).value_or(BuildCell{}).index, NORMAL, BUILDID::STABLES);
     client->frames(2);
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
+        {"horsemen in a camp that is being raised", "", train(BUILDID::STABLES, 501, 1, NORMAL), {"This building is busy now."}},
         {"others before they leave the camp",
          "clock 3600",
          train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
@@ -237,6 +242,10 @@ TEST_F(RuleBook, OfWarframes) {
           "1799 Meteor Crystals: You don't have enough resources."}},
         {"more than that", "", forge(601, NORMAL), {"That can't be done now."}},
         {"one at once", "", forge(1, IMMEDIATELY), {"That can't be done now."}},
+        {"a soldier who wears one",
+         "",
+         [] { VeskDGetCtrl<armyCtrl>().trainArmyReq(BUILDID::CHARIOT_PLANT, 413, 1, NORMAL); },
+         {"You don't meet the requirements yet."}},
         {"a warframe for each",
          "warframes 20; troops 712 50",
          [&] {

@@ -420,6 +420,11 @@ TEST_F(RuleBook, OfTheFallen) {
           "9 Water of the Spring of Revival: You don't have enough of it.", "revival springs 0: You don't meet the requirements yet."},
          "revival springs 0"},
     });
+    const auto told = [] { return VeskDGetCtrl<lifeWaterCtrl>().getQuickResurrectionInfo(); };
+    checkFigures({
+        {"soldiers that a quick one revives beside its share", [=] { return told().basecount; }, {{"kill 100; revival springs", 200}}},
+        {"per cent of that share", [=] { return std::llround(100 * told().rate); }, {{"kill 100; revival springs", 20}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheTower) {

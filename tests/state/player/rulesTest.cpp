@@ -4,6 +4,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
@@ -49,14 +50,23 @@ TEST_F(RuleBook, OfTheLord) {
          "lord 79; lord 80"},
     });
     client->command("cheat city 60");
-    checkFigures({{"his power",
-                   [] { return powerOf(Realm::seen(), Realm::running().uid()); },
-                   {{"", 7628000},
-                    {"troops 401 1000", 7628500},
-                    {"college", 8406000},
-                    {"mastery 118 4", 7631200},
-                    {"weapons 2", 7658000},
-                    {"building 118 59", 7618000}}}});
+    const auto secondsFor = [](int64_t stamina) {
+        return [=] { return staminaBackAt(Realm::seen(), Realm::running().uid(), stamina) - Realm::seen().now(); };
+    };
+    checkFigures(
+        {{"seconds until he has 61 points of stamina",
+          secondsFor(61),
+          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}}},
+         {"stamina", [] { return ownCount(gIDDef::STAMINA); }, {{"give 1007 -50; clock 3600", 64}, {"give 1007 -50; clock 864000", 101}}},
+         {"his power",
+          [] { return powerOf(Realm::seen(), Realm::running().uid()); },
+          {{"", 7628000},
+           {"troops 401 1000", 7628500},
+           {"college", 8406000},
+           {"mastery 118 4", 7631200},
+           {"weapons 2", 7658000},
+           {"building 118 59", 7618000},
+           {"building 101 16", 6764000}}}});
 }
 
 TEST_F(RuleBook, OfFriendsAndTheBlocked) {

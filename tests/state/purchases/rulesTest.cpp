@@ -13,8 +13,8 @@ TEST_F(RuleBook, OfPurchases) {
     client->realm().give(TOKEN_ITEM, 2'000);
     constexpr int64_t gold = 1001;
     const auto pay = [](int64_t offer) { return [=] { VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(offer, {}); }; };
-    const auto share = [](int64_t shares, int to = 2) {
-        return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, "", 7201001); };
+    const auto share = [](int64_t shares, int to = 2, size_t letters = 60) {
+        return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, std::string(letters, 'A'), 7201001); };
     };
     const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
     also["Days of the card"] = [] { return (VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(11486) + 3600) / span::day; };
@@ -60,6 +60,8 @@ TEST_F(RuleBook, OfPurchases) {
         {"of nine", "activity 9001069 open", share(9), {"That can't be done now."}},
         {"of 200", "activity 9001069 open", share(200), {"free"}},
         {"of 201", "activity 9001069 open", share(201), {"That can't be done now."}},
+        {"one with a longer text", "activity 9001069 open", share(10, 2, 61), {"That can't be done now."}},
+        {"one for nobody", "activity 9001069 open", share(10, 99), {"That can't be done now."}},
         {"one for his allies",
          "activity 9001069 open; alliance OAS",
          share(10, 1),
