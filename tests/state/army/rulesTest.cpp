@@ -6,6 +6,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "state/army/armorSystemCtrl.h"
+#include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/garrisons.h"
@@ -112,6 +113,14 @@ TEST_F(RuleBook, OfTraining) {
           "7999 Food: -10 soldiers, -2 Gold, -7999 Food, -8000 Wood, -100 Elite Points",
           "7999 Wood: -10 soldiers, -2 Gold, -8000 Food, -7999 Wood, -100 Elite Points",
           "99 Elite Points: You don't have enough resources."}},
+        {"some at once meanwhile",
+         "troops 406 50; troops 506 50",
+         [=] { promote(506, 50, NORMAL)(), promote(406, 20, IMMEDIATELY)(); },
+         {"-50 soldiers, -8 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1400 Mithril; after 1: That can't be done now.",
+          "7 Gold: You don't have enough gold.", "19599 Food: -50 soldiers, -10 Gold, -19599 Food, -19600 Wood, -4200 Iron, -1400 Mithril",
+          "19599 Wood: -50 soldiers, -10 Gold, -19600 Food, -19599 Wood, -4200 Iron, -1400 Mithril",
+          "4199 Iron: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4199 Iron, -1400 Mithril",
+          "1399 Mithril: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1399 Mithril"}},
         {"a promotion of the best", "troops 408 50", promote(guard, 20, IMMEDIATELY), {"You don't meet the requirements yet."}},
         {"a dismissal",
          "troops 401 25",
@@ -193,6 +202,14 @@ TEST_F(RuleBook, OfHealing) {
           "6199 Wood: +60 soldiers, -4 Gold, -6200 Food, -6199 Wood, -1100 Iron, -200 Mithril",
           "1099 Iron: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1099 Iron, -200 Mithril",
           "199 Mithril: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1100 Iron, -199 Mithril"}},
+        {"some at once meanwhile",
+         "wound 100 401; wound 100 408",
+         [=] { heal(NORMAL)(), heal(IMMEDIATELY)(); },
+         {"+60 soldiers, -2 Gold, -12400 Food, -12400 Wood, -2200 Iron, -400 Mithril; after 1: That can't be done now.",
+          "1 Gold: You don't have enough gold.", "12399 Food: +60 soldiers, -4 Gold, -12399 Food, -12400 Wood, -2200 Iron, -400 Mithril",
+          "12399 Wood: +60 soldiers, -4 Gold, -12400 Food, -12399 Wood, -2200 Iron, -400 Mithril",
+          "2199 Iron: +60 soldiers, -4 Gold, -12400 Food, -12400 Wood, -2199 Iron, -400 Mithril",
+          "399 Mithril: +60 soldiers, -4 Gold, -12400 Food, -12400 Wood, -2200 Iron, -399 Mithril"}},
         {"half of it with legend crystals",
          "city 130 60; technology 170046 1; mapMode legendLord; give 1639 1000; wound 100 401; wound 100 408",
          heal(NORMAL),
@@ -334,7 +351,12 @@ TEST_F(RuleBook, OfLineUps) {
          },
          {"That can't be done now."}},
     });
-    checkFigures({{"what he gives to a rally",
+    const auto keepTooMany = [&] {
+        preset(104'291, 1)(), client->frames(2);
+        return std::ssize(Realm::seen().player<Army>().presets);
+    };
+    checkFigures({{"presets after one that is too large", keepTooMany, {{"", 0}}},
+                  {"what he gives to a rally",
                    [&] {
                        return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
                    },
