@@ -6,7 +6,7 @@
 #include "state/kingdom/lords.h"
 
 ErrCode presents::send(Realm& realm, Uid lord, Uid target, const std::vector<ItemStack>& items) {
-    if (!isLord(realm, target) || target == lord || kingdomOf(realm, target) != kingdomOf(realm, lord)) return gErrDef::Err_UID_NOT_LEGAL;
+    if (target == lord || kingdomOf(realm, target) != kingdomOf(realm, lord)) return gErrDef::Err_UID_NOT_LEGAL;
     if (items.empty() || std::ssize(items) > places) return gErrDef::Err_ILLEGAL_PARAMS;
     std::map<ItemId, int64_t> taken;  // the same item may lie in two places
     for (const auto& [id, count] : items) {

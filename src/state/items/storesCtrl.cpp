@@ -137,7 +137,6 @@ ErrCode refreshStall(Realm& realm, Uid lord) {
 }
 
 ErrCode checkResourceLimits(const Realm& realm, Uid lord, const StoreOffer& offer) {
-    if (!serviceFunctions::isResourceID(offer.itemId)) return gErrDef::Err_None;
     const auto& bought = realm.read<MerchantStall>(lord).resourcesBought.at(realm.now());
     const int64_t today = bought.contains(offer.itemId) ? bought.at(offer.itemId) : 0;
     if (today + offer.itemNum > gConstValue::RES_MAX_EVERYDAY) return gErrDef::Err_CUR_DAY_RES_MAX;

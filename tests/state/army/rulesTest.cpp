@@ -1,11 +1,17 @@
+#include <cmath>
+
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "state/army/armorSystemCtrl.h"
+#include "state/army/army.h"
 #include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/army/garrisons.h"
 #include "state/army/militaryFortressCtrl.h"
+#include "state/city/cityCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -94,6 +100,27 @@ TEST_F(RuleBook, OfTraining) {
          {"-20 soldiers, -5600 Food, -5600 Wood, -1200 Iron, -400 Mithril; after 1: Other work has to end first.",
           "5599 Food: You don't have enough resources.", "5599 Wood: You don't have enough resources.",
           "1199 Iron: You don't have enough resources.", "399 Mithril: You don't have enough resources."}},
+        {"elite soldiers",
+         "building 302 8; give 1020 1000",
+         train(BUILDID::ELITE_PALACE, 907, 10, GOLD_REPLACE),
+         {"-23000 Food, -23000 Wood, -200 Elite Points; after 1: Other work has to end first.",
+          "22999 Food: -2 Gold, -22999 Food, -23000 Wood, -200 Elite Points",
+          "22999 Wood: -2 Gold, -23000 Food, -22999 Wood, -200 Elite Points", "199 Elite Points: You don't have enough resources."}},
+        {"their promotion",
+         "building 302 8; troops 906 10; give 1020 1000",
+         promote(906, 10, GOLD_REPLACE),
+         {"-10 soldiers, -8000 Food, -8000 Wood, -100 Elite Points; after 1: That can't be done now.",
+          "7999 Food: -10 soldiers, -2 Gold, -7999 Food, -8000 Wood, -100 Elite Points",
+          "7999 Wood: -10 soldiers, -2 Gold, -8000 Food, -7999 Wood, -100 Elite Points",
+          "99 Elite Points: You don't have enough resources."}},
+        {"some at once meanwhile",
+         "troops 406 50; troops 506 50",
+         [=] { promote(506, 50, NORMAL)(), promote(406, 20, IMMEDIATELY)(); },
+         {"-50 soldiers, -8 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1400 Mithril; after 1: That can't be done now.",
+          "7 Gold: You don't have enough gold.", "19599 Food: -50 soldiers, -10 Gold, -19599 Food, -19600 Wood, -4200 Iron, -1400 Mithril",
+          "19599 Wood: -50 soldiers, -10 Gold, -19600 Food, -19599 Wood, -4200 Iron, -1400 Mithril",
+          "4199 Iron: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4199 Iron, -1400 Mithril",
+          "1399 Mithril: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1399 Mithril"}},
         {"a promotion of the best", "troops 408 50", promote(guard, 20, IMMEDIATELY), {"You don't meet the requirements yet."}},
         {"a dismissal",
          "troops 401 25",
@@ -105,10 +132,14 @@ TEST_F(RuleBook, OfTraining) {
          {"free; after 2: That can't be done now."}},
     });
     train(BUILDID::CHARIOT_PLANT, footman, 100, NORMAL)();
+    client->command("cheat building 116 21");
+    auto& town = VeskDGetCtrl<cityCtrl>();
+    town.upgradeBuildReq(town.getBuildCell(BUILDID::STABLES).value_or(BuildCell{}).index, NORMAL, BUILDID::STABLES);
     client->frames(2);
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
+        {"horsemen in a camp that is being raised", "", train(BUILDID::STABLES, 501, 1, NORMAL), {"This building is busy now."}},
         {"others before they leave the camp",
          "clock 3600",
          train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
@@ -117,6 +148,37 @@ TEST_F(RuleBook, OfTraining) {
          "",
          [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::chariot_plant_queue); },
          {"+2000 Food, +2000 Wood; after 1: That is finished already."}},
+    });
+}
+
+TEST_F(RuleBook, OfWhatSoldiersCanDo) {
+    prepare("city 22; building 302 8");
+    constexpr ItemId guard = 408, trap = 803;
+    constexpr std::string_view learned = "college; mastery 118 4; mastery 119 4; mastery 206 4; vip 5 3600";
+    const auto hundredths = [](auto tell) { return [=] { return std::llround(100 * tell()); }; };
+    const auto secondsFor = [=](int64_t bid, ItemId id) {
+        return hundredths([=] { return armyLogic::getTrainResCast(bid, id)._costTime; });
+    };
+    const auto attribute = [=](ItemId id, std::string_view name) {
+        return hundredths([=] { return armyLogic::getArmyAttrAndSp(id, name); });
+    };
+    const auto strength = [=](double armyLogic::Strength::*part) {
+        return hundredths([=] { return armyLogic::getArmyShowADH(guard).*part; });
+    };
+    checkFigures({
+        {"time to train a guard", secondsFor(BUILDID::CHARIOT_PLANT, guard), {{"", 1771}, {learned, 1441}}},
+        {"time to build a trap", secondsFor(BUILDID::FORTRESS, trap), {{"", 720}, {learned, 501}}},
+        {"time to heal a guard", hundredths([] { return armyLogic::getArmyCureTime(guard); }), {{"", 147}, {learned, 92}}},
+        {"seconds to promote a hundred", [] { return armyLogic::getPromptTime(401, guard, 100); }, {{"", 1531}, {learned, 1246}}},
+        {"traps that find room",
+         [] { return armyLogic::getMaxTrapBuildCount(trap); },
+         {{"", 340}, {"troops 801 14000; troops 401 1000", 0}, {"college; troops 801 14000", 0}}},
+        {"a guard's attack", strength(&armyLogic::Strength::attack), {{"", 27573}, {learned, 42452}}},
+        {"his defence", strength(&armyLogic::Strength::defence), {{"", 36158}, {learned, 50836}}},
+        {"his life", strength(&armyLogic::Strength::life), {{"", 110191}, {learned, 161468}}},
+        {"what he carries", attribute(guard, ARMY_ATTR::FREE_WEIGHT), {{"", 2200}, {learned, 3050}}},
+        {"what he eats", attribute(guard, ARMY_ATTR::COSTFOOD), {{"", 114}, {learned, 114}}},
+        {"a trap's attack", attribute(trap, ARMY_ATTR::ATTACK), {{"", 26800}, {learned, 34840}}},
     });
 }
 
@@ -140,6 +202,30 @@ TEST_F(RuleBook, OfHealing) {
           "6199 Wood: +60 soldiers, -4 Gold, -6200 Food, -6199 Wood, -1100 Iron, -200 Mithril",
           "1099 Iron: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1099 Iron, -200 Mithril",
           "199 Mithril: +60 soldiers, -4 Gold, -6200 Food, -6200 Wood, -1100 Iron, -199 Mithril"}},
+        {"some at once meanwhile",
+         "wound 100 401; wound 100 408",
+         [=] { heal(NORMAL)(), heal(IMMEDIATELY)(); },
+         {"+60 soldiers, -2 Gold, -12400 Food, -12400 Wood, -2200 Iron, -400 Mithril; after 1: That can't be done now.",
+          "1 Gold: You don't have enough gold.", "12399 Food: +60 soldiers, -4 Gold, -12399 Food, -12400 Wood, -2200 Iron, -400 Mithril",
+          "12399 Wood: +60 soldiers, -4 Gold, -12400 Food, -12399 Wood, -2200 Iron, -400 Mithril",
+          "2199 Iron: +60 soldiers, -4 Gold, -12400 Food, -12400 Wood, -2199 Iron, -400 Mithril",
+          "399 Mithril: +60 soldiers, -4 Gold, -12400 Food, -12400 Wood, -2200 Iron, -399 Mithril"}},
+        {"half of it with legend crystals",
+         "city 130 60; technology 170046 1; mapMode legendLord; give 1639 1000; wound 100 401; wound 100 408",
+         heal(NORMAL),
+         {"-3100 Food, -3100 Wood, -550 Iron, -100 Mithril, -26 Legend Crystals; after 1: Other work has to end first.",
+          "3099 Food: You don't have enough resources.", "3099 Wood: You don't have enough resources.",
+          "549 Iron: You don't have enough resources.", "99 Mithril: You don't have enough resources.",
+          "25 Legend Crystals: -3100 Food, -3100 Wood, -550 Iron, -120 Mithril, -25 Legend Crystals",
+          "give 1639 -990: -3100 Food, -4872 Wood, -1100 Iron, -200 Mithril, -10 Legend Crystals",
+          "building 301 31: -3100 Food, -3100 Wood, -550 Iron, -100 Mithril, -26 Legend Crystals",
+          "building 301 30: -6200 Food, -6200 Wood, -1100 Iron, -200 Mithril"},
+         "give 1639 -990; building 301 31; building 301 30"},
+        {"in the radiance war",
+         "mapMode radiance; give 511101 100; wound 100 401; wound 100 408",
+         heal(IMMEDIATELY),
+         {"+60 soldiers, -1 Stone from the Quarry of Radiance; after 2: That can't be done now.",
+          "0 Stone from the Quarry of Radiance: You don't have enough of it."}},
         {"in a war",
          "mapMode pyramid; wound 100 401; wound 100 408",
          heal(IMMEDIATELY),
@@ -173,6 +259,11 @@ TEST_F(RuleBook, OfWarframes) {
           "3599999 Iron: -29838 Gold, -10020000 Food, -10020000 Wood, -3599999 Iron, -1800 Meteor Crystals",
           "1799 Meteor Crystals: You don't have enough resources."}},
         {"more than that", "", forge(601, NORMAL), {"That can't be done now."}},
+        {"one at once", "", forge(1, IMMEDIATELY), {"That can't be done now."}},
+        {"a soldier who wears one",
+         "",
+         [] { VeskDGetCtrl<armyCtrl>().trainArmyReq(BUILDID::CHARIOT_PLANT, 413, 1, NORMAL); },
+         {"You don't meet the requirements yet."}},
         {"a warframe for each",
          "warframes 20; troops 712 50",
          [&] {
@@ -185,7 +276,9 @@ TEST_F(RuleBook, OfWarframes) {
          "warframes 20; troops 712 50; troops 412 10",
          [&] { armour.reqOneKeyWearArmor(); },
          {"-10 Lion Warframe, -20 Mountain Warframe; after 1: You don't have enough of it.",
-          "9 Lion Warframe: -9 Lion Warframe, -20 Mountain Warframe", "19 Mountain Warframe: -10 Lion Warframe, -19 Mountain Warframe"}},
+          "9 Lion Warframe: -9 Lion Warframe, -20 Mountain Warframe", "19 Mountain Warframe: -10 Lion Warframe, -19 Mountain Warframe",
+          "technology 170049 0: -10 Lion Warframe"},
+         "technology 170049 0"},
         {"an exchange",
          "bag 100",
          [&] {
@@ -240,5 +333,33 @@ TEST_F(RuleBook, OfLineUps) {
         {"a fifth preset", "", preset(100, 5), {"That can't be done now.", "privilege 3: free"}, "privilege 3"},
         {"a hero's service", "", serve(1), {"free", "building 122 30 16: You don't meet the requirements yet."}, "building 122 30 16"},
         {"one at no place", "", serve(9), {"That can't be done now."}},
+        {"its end",
+         "",
+         [&] {
+             serve(1)(), VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessCancelHero({1, 1, 1, heroes.at(0)});
+         },
+         {"free"}},
+        {"that of another",
+         "",
+         [&] {
+             serve(1)(), VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessCancelHero({1, 1, 1, heroes.at(1)});
+         },
+         {"That can't be done now."}},
+        {"that at another place",
+         "",
+         [&] {
+             serve(1)(), VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessCancelHero({1, 1, 2, heroes.at(0)});
+         },
+         {"That can't be done now."}},
     });
+    const auto keepTooMany = [&] {
+        preset(104'291, 1)(), client->frames(2);
+        return std::ssize(Realm::seen().player<Army>().presets);
+    };
+    checkFigures({{"presets after one that is too large", keepTooMany, {{"", 0}}},
+                  {"what he gives to a rally",
+                   [&] {
+                       return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
+                   },
+                   {{"", 46}, {"heroes 60", 56}}}});
 }

@@ -419,6 +419,16 @@ TEST_F(RuleBook, OfTheFallen) {
           "the requirements yet.",
           "9 Water of the Spring of Revival: You don't have enough of it.", "revival springs 0: You don't meet the requirements yet."},
          "revival springs 0"},
+        {"of 111 soldiers, whom five bring back",
+         "troops 401 200; kill 111 401; revival springs",
+         [] { VeskDGetCtrl<lifeWaterCtrl>().reqQuickResurrection(); },
+         {"+111 soldiers, -5 Water of the Spring of Revival; after 1: You don't meet the requirements yet.",
+          "4 Water of the Spring of Revival: You don't have enough of it."}},
+    });
+    const auto told = [] { return VeskDGetCtrl<lifeWaterCtrl>().getQuickResurrectionInfo(); };
+    checkFigures({
+        {"soldiers that a quick one revives beside its share", [=] { return told().basecount; }, {{"kill 100; revival springs", 200}}},
+        {"per cent of that share", [=] { return std::llround(100 * told().rate); }, {{"kill 100; revival springs", 20}}},
     });
 }
 

@@ -4,6 +4,7 @@
 #include "state/items/activityExchangeMallCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
+#include "state/items/festive/jokes.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
@@ -110,6 +111,10 @@ TEST_F(RuleBook, OfTheMerchant) {
          [&] { merchant.refresh(); },
          {"free ... -120 Gold", "city 4: free", "city 3: Raise your castle's level first.", "clock 86400: free"},
          "city 4; city 3; clock 86400"},
+        {"others for his last gold",
+         "give 1001 -999985",
+         [&] { merchant.refresh(); },
+         {"free ... -10 Gold; after 3: You don't have enough gold."}},
         {"food for gold",
          "",
          take(0),
@@ -145,11 +150,16 @@ TEST_F(RuleBook, OfTheMerchant) {
 
 TEST_F(RuleBook, OfTheBag) {
     constexpr ItemId food = 300101, threeSeals = 840101, growth = 700201, speedUp = 510101, element = 200101, greaterElement = 200102,
-                     chooser = 722901;
+                     chooser = 722901, joke = 802601;
     for (const ItemId seal : {808501, 808502, 808503}) client->realm().give(seal, 2);
     client->realm().give(element, 9);
-    for (const ItemId id : {threeSeals, chooser, speedUp}) client->realm().give(id, 3);
+    for (const ItemId id : {threeSeals, chooser, speedUp, joke}) client->realm().give(id, 3);
     client->realm().give(growth, 1);
+    int64_t heard = 0;
+    VeskDAddMessage<MESSAGE_ITEM_JOKE_BACK>(engine::ownerKey("test"), [&](auto& told) { heard = told.joke.jokeID; });
+    usingItem(joke)();
+    client->frames(2);
+    also["Likes"] = [heard] { return jokeOf(Realm::seen(), heard).likeNum; };
     check({
         {"a pack of food",
          "",
@@ -183,11 +193,15 @@ TEST_F(RuleBook, OfTheBag) {
          {"-8 Raw Leather, +2 Good Leather; after 1: You don't have enough of it.", "7 Raw Leather: -4 Raw Leather, +1 Good Leather"}},
         {"what isn't merged", "", merging(food), {"That can't be done now."}},
         {"a joke",
-         "give 802601 3",
-         usingItem(802601),
-         {"-1 Joke of the Night; after 3: You don't have enough of it.", "0 Joke of the Night: You don't have enough of it."}},
-        {"two jokes at once", "give 802601 3", usingItem(802601, 2), {"That can't be done now."}},
-        {"a vote on a joke that he hasn't heard", "", [] { VeskDGetCtrl<propCtrl>().likeJoke(1); }, {"That can't be done now."}},
+         "",
+         usingItem(joke),
+         {"-1 Joke of the Night; after 2: You don't have enough of it.", "0 Joke of the Night: You don't have enough of it."}},
+        {"two jokes at once", "", usingItem(joke, 2), {"That can't be done now."}},
+        {"a vote on the joke that he heard",
+         "",
+         [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard); },
+         {"+1 Likes; after 1: That can't be done now."}},
+        {"a vote on another", "", [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard + 1); }, {"That can't be done now."}},
         {"a clown's empty box",
          "clownBox empty; give 820901 1",
          usingItem(820901),
@@ -242,8 +256,8 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
         {"a search",
          "give 826001 2",
          search(false),
-         {"free; after 2: You don't have enough of it.", "mapMode conquest: That is in another kingdom."},
-         "mapMode conquest"},
+         {"free; after 2: You don't have enough of it.", "mapMode conquest: That is in another kingdom.", "give 1001 -9999: free"},
+         "mapMode conquest; give 1001 -9999"},
         {"a quick search",
          "give 826001 2",
          search(true),
@@ -342,8 +356,8 @@ TEST_F(RuleBook, OfPresents) {
     };
     const auto tease = [&](ItemId id, std::vector<Uid> targets) { return usingItem(id, std::ssize(targets), {.targets = targets}); };
     const auto first = [&](int count) { return std::vector(lords.begin(), lords.begin() + count); };
-    const auto share = [&](int64_t gold, int64_t portions, int to = gChatTypeDef::chat_kingDom_type) {
-        return usingItem(packet, 1, {.packet = PacketOrder{.gold = gold, .num = portions, .text = "For all", .type = to}});
+    const auto share = [&](int64_t gold, int64_t portions, int to = gChatTypeDef::chat_kingDom_type, size_t letters = 60) {
+        return usingItem(packet, 1, {.packet = PacketOrder{.gold = gold, .num = portions, .text = std::string(letters, 'A'), .type = to}});
     };
     check({
         {"food and a chest",
@@ -396,5 +410,6 @@ TEST_F(RuleBook, OfPresents) {
           "alliance none: You are not in an alliance."},
          "alliance none"},
         {"one for nobody", "", share(50, 10, 99), {"That can't be done now."}},
+        {"one with a longer text", "", share(50, 10, gChatTypeDef::chat_kingDom_type, 61), {"That can't be done now."}},
     });
 }

@@ -1,6 +1,10 @@
 #include "app/constdef/gameIDDef.h"
+#include "state/army/army.h"
+#include "state/army/armyCtrl.h"
 #include "state/chat/chatCtrl.h"
+#include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
@@ -45,6 +49,24 @@ TEST_F(RuleBook, OfTheLord) {
           "lord 80: You have reached the highest level, so this would add nothing."},
          "lord 79; lord 80"},
     });
+    client->command("cheat city 60");
+    const auto secondsFor = [](int64_t stamina) {
+        return [=] { return staminaBackAt(Realm::seen(), Realm::running().uid(), stamina) - Realm::seen().now(); };
+    };
+    checkFigures(
+        {{"seconds until he has 61 points of stamina",
+          secondsFor(61),
+          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}}},
+         {"stamina", [] { return ownCount(gIDDef::STAMINA); }, {{"give 1007 -50; clock 3600", 64}, {"give 1007 -50; clock 864000", 101}}},
+         {"his power",
+          [] { return powerOf(Realm::seen(), Realm::running().uid()); },
+          {{"", 7628000},
+           {"troops 401 1000", 7628500},
+           {"college", 8406000},
+           {"mastery 118 4", 7631200},
+           {"weapons 2", 7658000},
+           {"building 118 59", 7618000},
+           {"building 101 16", 6764000}}}});
 }
 
 TEST_F(RuleBook, OfFriendsAndTheBlocked) {
@@ -121,7 +143,12 @@ TEST_F(RuleBook, OfOutfits) {
     auto& outfits = VeskDGetCtrl<combinationCtrl>();
     outfits.reqCombinationSet(1, {.warGemSetId = 2});
     outfits.reqCombinationSet(2, {.warGemSetId = 1});
+    const auto defend = [](HeroList line) { VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(2, {}, line); };
+    defend({{.heroID = VeskDGetCtrl<heroCtrl>().getHeroInCastleNotDefend().at(0)}});
+    outfits.reqCombinationSet(4, {.defendSetId = 2});
+    VeskDGetCtrl<armyCtrl>().activeDefendCompile(1);
     client->frames(2);
+    also["Defence"] = [] { return Realm::seen().player<Army>().activeDefence; };
     const auto save = [&](Combination sets) { return [&, sets] { outfits.reqCombinationSet(3, sets); }; };
     const auto wear = [&](int64_t index, int64_t gold) { return [&, index, gold] { outfits.reqCombinationUse(index, gold); }; };
     check({
@@ -135,6 +162,8 @@ TEST_F(RuleBook, OfOutfits) {
           "give 1005 1000000: -500 Mithril, +1 Sapphire"},
          "lord 5; give 1005 1000000"},
         {"gems for gold", "", wear(1, 50'000), {"-51 Gold, +1 Sapphire ... free", "50 Gold: You don't have enough gold."}},
+        {"a defence", "", wear(4, 0), {"+1 Defence ... free"}},
+        {"one that stands empty", "", [&] { defend({}), wear(4, 0)(); }, {"You don't meet the requirements yet."}},
         {"an outfit without a set", "", wear(3, 0), {"That can't be done now."}},
         {"a name", "", [&] { outfits.reqSetRename(combinationCtrl::WAR_GEM, 1, "Twelve signs"); }, {"free"}},
         {"a longer one", "", [&] { outfits.reqSetRename(combinationCtrl::WAR_GEM, 1, "Thirteen sign"); }, {"That can't be done now."}},

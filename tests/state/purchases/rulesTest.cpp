@@ -13,8 +13,8 @@ TEST_F(RuleBook, OfPurchases) {
     client->realm().give(TOKEN_ITEM, 2'000);
     constexpr int64_t gold = 1001;
     const auto pay = [](int64_t offer) { return [=] { VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(offer, {}); }; };
-    const auto share = [](int64_t shares, int to = 2) {
-        return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, "", 7201001); };
+    const auto share = [](int64_t shares, int to = 2, size_t letters = 60) {
+        return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, std::string(letters, 'A'), 7201001); };
     };
     const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
     also["Days of the card"] = [] { return (VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(11486) + 3600) / span::day; };
@@ -48,6 +48,12 @@ TEST_F(RuleBook, OfPurchases) {
          {"+1200 Gold, +8 1,500,000 Food, +8 1,500,000 Wood, +2 Builder Contract, +2 Speed-up: 1 day; after 3: That can't be done now.",
           "city 39: You don't meet the requirements yet."},
          "city 39"},
+        {"the gift of the wall's level 10",
+         "building 102 10",
+         levelGift(7102010),
+         {"+100 Gold, +2 10,000 Food, +2 10,000 Wood, +1 Builder Contract, +4 Speed-up: 15 minutes; after 1: That can't be done now.",
+          "building 102 9: You don't meet the requirements yet."},
+         "building 102 9"},
         {"a bag",
          "luckyGift 7 300101 5",
          [] { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(7); },
@@ -60,6 +66,8 @@ TEST_F(RuleBook, OfPurchases) {
         {"of nine", "activity 9001069 open", share(9), {"That can't be done now."}},
         {"of 200", "activity 9001069 open", share(200), {"free"}},
         {"of 201", "activity 9001069 open", share(201), {"That can't be done now."}},
+        {"one with a longer text", "activity 9001069 open", share(10, 2, 61), {"That can't be done now."}},
+        {"one for nobody", "activity 9001069 open", share(10, 99), {"That can't be done now."}},
         {"one for his allies",
          "activity 9001069 open; alliance OAS",
          share(10, 1),

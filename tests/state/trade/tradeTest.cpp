@@ -137,11 +137,16 @@ TEST(TheMarket, SendsHomeWhatAnAllyMayNotReceive) {
     const Uid ally = lordsOfSize(Realm::seen(), 10, 1).front();
     const int64_t allowance = leftToReceive(Realm::seen(), ally).at(gIDDef::WOOD);
     struct Case {
+        ItemId resource;
         int64_t sent, taxPerMille, received, comesHome;
     };
-    const Case cases[] = {{166, 100, 149, 0}, {0, 100, 0, 0}, {allowance, 0, allowance - 149, 149}, {500, 100, 0, 500}};
-    for (const auto& [sent, tax, received, comesHome] : cases) {
-        std::vector<ItemStack> load{{gIDDef::WOOD, sent}};
+    const Case cases[] = {{gIDDef::WOOD, 166, 100, 149, 0},
+                          {gIDDef::WOOD, 0, 100, 0, 0},
+                          {gIDDef::WOOD, allowance, 0, allowance - 149, 149},
+                          {gIDDef::WOOD, 500, 100, 0, 500},
+                          {gIDDef::FOOD, 2 * allowance, 200, allowance, 2 * allowance - allowance * 5 / 4}};
+    for (const auto& [resource, sent, tax, received, comesHome] : cases) {
+        std::vector<ItemStack> load{{resource, sent}};
         int64_t got = 0;
         client.realm()->perform("aid", [&](Realm& realm) {
             for (const ItemStack& each : receiveAid(realm, ally, load, tax)) got += each.count;

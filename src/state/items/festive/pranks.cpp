@@ -43,7 +43,7 @@ const AtLogin tellOfPranks("unseenPranks", [](Realm& realm) {
 });
 
 ErrCode checkPrankOn(const Realm& realm, Uid by, Uid target, const PrankItem& item) {
-    if (!isLord(realm, target) || kingdomOf(realm, target) != kingdomOf(realm, by)) return gErrDef::Err_UID_NOT_LEGAL;
+    if (kingdomOf(realm, target) != kingdomOf(realm, by)) return gErrDef::Err_UID_NOT_LEGAL;
     if (target == by && !item.own) return gErrDef::Err_UID_NOT_LEGAL;
     return castleLevelOf(realm, target) < item.castle ? gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED : gErrDef::Err_None;
 }
