@@ -3,6 +3,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/army/army.h"
 #include "state/city/buffs.h"
+#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -32,6 +33,7 @@ constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonTy
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
               escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
 constexpr ItemId windOfDesert = 500201, hornOfReturn = 500101, drink = staminaItems[0];
+constexpr int64_t monstersAreWeaker = 5090;  // of buffs.csv
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -71,6 +73,10 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
     const auto withHero = [&] {
         mapCtrl().reqDispatch({.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .heroes = {{.heroID = 1718}}});
     };
+    const auto withArtifact = [&] {
+        mapCtrl().reqDispatch(
+            {.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .arms = bestArmsOf(realm(), me())});
+    };
     check({
         {"hunting",
          "",
@@ -81,6 +87,10 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
         {"hunting with a hero",
          "",
          withHero,
+         {"-5 Stamina; after 1: A hero or artifact is away from the city.", "4 Stamina: You don't have enough stamina."}},
+        {"hunting with an artifact",
+         "",
+         withArtifact,
          {"-5 Stamina; after 1: A hero or artifact is away from the city.", "4 Stamina: You don't have enough stamina."}},
         {"hunting one above the highest that he has killed",
          "",
@@ -129,6 +139,14 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
           "19 Stamina: You don't have enough stamina."}},
         {"a field gathered to the end", "", whole(gather, field, 100), {"+2856 Food"}},
     });
+    const auto fallen = [&](bool areWeak) {
+        return [=] {
+            if (areWeak) change([](Realm& realm) { startBuff(realm, buffFrom(monstersAreWeaker, gBuffSource::CITY)); });
+            return prospectOf(realm(), me(), {.purpose = attack, .goal = strong, .troops = bestTroopsOf(realm(), me(), 1000)}).losses;
+        };
+    };
+    checkFigures({{"soldiers who fall in a hunt", fallen(false), {{"", 0}}},
+                  {"soldiers who fall while monsters are weaker", fallen(true), {{"", 0}}}});
 }
 
 TEST_F(RuleBook, OfMarchesToLords) {
@@ -152,12 +170,14 @@ TEST_F(RuleBook, OfMarchesToLords) {
          "",
          send(rally, cityOf(foe)),
          {"free; after 3: All your marches are under way.", "alliance none: You are not in an alliance."},
-         "alliance none"},
+         "alliance none; city 1"},
         {"reinforcing an ally",
          "",
          send(reinforce, cityOf(ally)),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
+        {"as many as his embassy holds", "city 100 10; army", send(reinforce, cityOf(ally), embassyRoomOf(realm(), ally)), {"?"}},
+        {"one more", "city 100 10; army", send(reinforce, cityOf(ally), embassyRoomOf(realm(), ally) + 1), {"?"}},
         {"reinforcing a stranger", "", send(reinforce, cityOf(foe)), {"That is for allies only."}},
         {"food for an ally",
          "",
@@ -255,11 +275,23 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
          "alliance none"},
         {"escorting carts", "", help, {"free; after 3: You can't escort any more caravans today."}},
     });
+    client->realm().give(windOfDesert, 2);
+    const auto speedUp = [](auto march) { return [=] { mapCtrl().reqUseMarchItem(march(), windOfDesert, false); }; };
+    const auto alliesOwn = speedUp([=] { return led; });
+    const auto ownJoined = speedUp([] { return newestMarch(); });
+    const auto whoJoinsHis = speedUp([] { return membersOfRally(realm(), newestMarch()).at(0)->id; });
+    check({{"hastening who comes to his rally", "marchTo me rally roc; joinRally 1", whoJoinsHis, {"?"}},
+           {"hastening an ally's rally", "finishMarches others", alliesOwn, {"?"}}});
+    mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)});
+    prepare("finishMarches mine");
+    check({{"hastening a rally that he has joined", "finishMarches others", ownJoined, {"?"}}});
+    change([=](Realm& realm) { changeMarch(realm, led).terms.forbidsSpeedUps = true; });
+    check({{"hastening it when its leader forbids that", "finishMarches others", ownJoined, {"?"}}});
 }
 
 TEST_F(RuleBook, OfThoseWhoHelp) {
     prepare(
-        "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceFood; station 1; marchTo ally reinforce city; marchTo ally "
+        "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceIron; station 1; marchTo ally reinforce city; marchTo ally "
         "guard fort");
     for (const ItemId id : {windOfDesert, hornOfReturn}) client->realm().give(id, 5);
     const auto marchThat = [](auto fits) { return marchesThat(realm(), fits).at(0)->id; };
@@ -273,7 +305,7 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     const int64_t guards = marchThat(isAt(mapObjTypeAllianceBuild, Out)), helper = marchThat(isAt(mapObjTypePlayer, AtWork)),
                   coming = marchThat(isAt(mapObjTypePlayer, Out));
     const MapObject fort = findMarch(realm(), guards)->goal;
-    const int64_t mine = landBuildingOf(realm(), allianceIdOf(realm(), me()), firstAllianceResourceBid)->id;
+    const int64_t mine = landBuildingOf(realm(), allianceIdOf(realm(), me()), firstAllianceResourceBid + 2)->id;
     const auto sendBack = [](int64_t march) { return [=] { mapCtrl().reqBackQueueById(march); }; };
     const auto speedUp = [](int64_t march) { return [=] { mapCtrl().reqUseMarchItem(march, windOfDesert, false); }; };
     const auto look = [](const MapObject& at) { return [=] { mapCtrl().reqMapObjInfo(at.x, at.y, at.id, at.mapId); }; };
@@ -282,8 +314,9 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
         {"sending an ally's guards home",
          "",
          sendBack(guards),
-         {"free; after 1: It is too late for that on this march.", "rank 1: You don't have permission to do that."},
-         "rank 1"},
+         {"free; after 1: It is too late for that on this march.", "rank 3: You don't have permission to do that.",
+          "rank 4: free"},
+         "rank 3; rank 4"},
         {"sending helpers home", "", sendBack(helper), {"free; after 1: It is too late for that on this march."}},
         {"hastening an ally who comes to help",
          "",
@@ -306,8 +339,8 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
          "",
          send(gather, mine),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only.",
-          "city 5: Raise your castle's level first."},
-         "alliance none; city 5"},
+          "city 9: Raise your castle's level first.", "city 10: free"},
+         "alliance none; city 9; city 10"},
         {"looking at an ally's guards", "", look(fort), {"free", "alliance none: That is for allies only."}, "alliance none"},
         {"looking at a stranger's", "", look(strangers), {"That is for allies only."}},
     });
@@ -318,8 +351,8 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
         };
     };
     checkFigures({
-        {"food from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 13566}}},
-        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}}},
+        {"iron from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 2261}, {"clock 172500", 0}}},
+        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}, {"clock 172500", 300}}},
     });
 }
 
@@ -342,7 +375,7 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
         return stock.empty() ? 0 : stock.front().count;
     };
     checkFigures({{"food that an ally gets of 40,000", received(40'000), {{"", 37600}, {"city 10", 31200}}},
-                  {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"mapMode remains", 0}}}});
+                  {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"give 1022 50000", 14000000}, {"mapMode remains", 0}}}});
 }
 
 TEST_F(RuleBook, OfAutomaticHunts) {
@@ -417,6 +450,7 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
     const auto of = [](auto limit) { return [=] { return int64_t(limit(realm(), me())); }; };
     const auto capacity = [](HeroList heroes) { return [=] { return marchCapacityOf(realm(), me(), heroes); }; };
     checkFigures({
+        {"whether nobody may attack him", of([](const Realm& realm, Uid lord) { return isSafe(realm, lord); }), {{"city 5; shield me 0", 1}, {"city 6; shield me 0", 0}, {"city 6; shield me 60", 1}, {"city 6; shield me 60; clock 60", 0}}},
         {"marches",
          of(marchQueuesOf),
          {{"city 1", 1},
@@ -431,7 +465,9 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
           {"city 100 10", 310000},
           {"city 30; mapMode remains; remainsBoost me 30 5000 600", 105000}}},
         {"soldiers in a march that a hero leads", capacity({{.heroID = 1718}}), {{"city 30", 102750}, {"city 30; heroes 20", 101000}}},
-        {"soldiers in a rally", of(rallyRoomOf), {{"city 1", 0}, {"city 30", 500000}, {"city 100 10", 1500000}}},
+        {"soldiers in a rally",
+         of(rallyRoomOf),
+         {{"city 1", 0}, {"city 30", 500000}, {"city 100 10", 1500000}, {"city 30; mapMode remains; remainsBoost me 5018 5000 600", 505000}}},
         {"marches in a rally",
          [] { return rallySizeOf(realm(), allianceIdOf(realm(), me())); },
          {{"", 5}, {"allianceScience 15 3 0", 8}, {"allianceScience 1 10 5", 7}}},
