@@ -139,14 +139,29 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
           "19 Stamina: You don't have enough stamina."}},
         {"a field gathered to the end", "", whole(gather, field, 100), {"+2856 Food"}},
     });
+    const auto rallies = [&] {
+        constexpr int most = 9;
+        int count = 0;
+        for (; findObject(realm(), boss) && count < most; ++count) whole(rally, boss, 20'000)();
+        return count;
+    };
+    const auto isSevenfold = [&] {
+        send(explore, placeNearby("ruins", 7))();
+        client->frames(2);
+        prepare("finishMarches mine");
+        const auto& found = findMarch(realm(), newestMarch())->yield;
+        return !found.empty() && std::ranges::none_of(found, [](const ItemStack& each) { return each.count % 7; });
+    };
     const auto fallen = [&](bool areWeak) {
         return [=] {
             if (areWeak) change([](Realm& realm) { startBuff(realm, buffFrom(monstersAreWeaker, gBuffSource::CITY)); });
             return prospectOf(realm(), me(), {.purpose = attack, .goal = strong, .troops = bestTroopsOf(realm(), me(), 1000)}).losses;
         };
     };
-    checkFigures({{"soldiers who fall in a hunt", fallen(false), {{"", 0}}},
-                  {"soldiers who fall while monsters are weaker", fallen(true), {{"", 0}}}});
+    checkFigures({{"small rallies until a boss falls", rallies, {{"", 5}}},
+                  {"whether ruins of level 7 hold seven times as much", isSevenfold, {{"", 1}}},
+                  {"soldiers who fall in a hunt", fallen(false), {{"", 17}}},
+                  {"soldiers who fall while monsters are weaker", fallen(true), {{"", 15}}}});
 }
 
 TEST_F(RuleBook, OfMarchesToLords) {
@@ -158,6 +173,10 @@ TEST_F(RuleBook, OfMarchesToLords) {
         return [=] { mapCtrl().reqDispatch({.purpose = transport, .goal = cityOf(ally), .resources = goods}); };
     };
     const int64_t load = marketLoadOf(realm(), me());
+    std::vector<Uid> allies = membersOf(realm(), allianceIdOf(realm(), me()));
+    std::erase_if(allies, [](Uid lord) { return lord == me() || !embassyRoomOf(realm(), lord); });
+    const Uid host = std::ranges::min(allies, {}, [](Uid lord) { return embassyRoomOf(realm(), lord); });
+    const int64_t room = embassyRoomOf(realm(), host);
     check({
         {"attacking a lord",
          "",
@@ -170,14 +189,14 @@ TEST_F(RuleBook, OfMarchesToLords) {
          "",
          send(rally, cityOf(foe)),
          {"free; after 3: All your marches are under way.", "alliance none: You are not in an alliance."},
-         "alliance none; city 1"},
+         "alliance none"},
         {"reinforcing an ally",
          "",
          send(reinforce, cityOf(ally)),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
-        {"as many as his embassy holds", "city 100 10; army", send(reinforce, cityOf(ally), embassyRoomOf(realm(), ally)), {"?"}},
-        {"one more", "city 100 10; army", send(reinforce, cityOf(ally), embassyRoomOf(realm(), ally) + 1), {"?"}},
+        {"as many as an ally's embassy holds", "city 100 10; army", send(reinforce, cityOf(host), room), {"free; after 1: You have already sent troops there."}},
+        {"one more than it holds", "city 100 10; army", send(reinforce, cityOf(host), room + 1), {"There is no room there for more soldiers."}},
         {"reinforcing a stranger", "", send(reinforce, cityOf(foe)), {"That is for allies only."}},
         {"food for an ally",
          "",
@@ -280,13 +299,13 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     const auto alliesOwn = speedUp([=] { return led; });
     const auto ownJoined = speedUp([] { return newestMarch(); });
     const auto whoJoinsHis = speedUp([] { return membersOfRally(realm(), newestMarch()).at(0)->id; });
-    check({{"hastening who comes to his rally", "marchTo me rally roc; joinRally 1", whoJoinsHis, {"?"}},
-           {"hastening an ally's rally", "finishMarches others", alliesOwn, {"?"}}});
+    check({{"hastening who comes to his rally", "marchTo me rally roc; joinRally 1", whoJoinsHis, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}},
+           {"hastening an ally's rally", "finishMarches others", alliesOwn, {"You don't have permission to do that."}}});
     mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)});
     prepare("finishMarches mine");
-    check({{"hastening a rally that he has joined", "finishMarches others", ownJoined, {"?"}}});
+    check({{"hastening a rally that he has joined", "finishMarches others", ownJoined, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});
     change([=](Realm& realm) { changeMarch(realm, led).terms.forbidsSpeedUps = true; });
-    check({{"hastening it when its leader forbids that", "finishMarches others", ownJoined, {"?"}}});
+    check({{"hastening it when its leader forbids that", "finishMarches others", ownJoined, {"This march can't be sped up."}}});
 }
 
 TEST_F(RuleBook, OfThoseWhoHelp) {
@@ -351,8 +370,8 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
         };
     };
     checkFigures({
-        {"iron from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 2261}, {"clock 172500", 0}}},
-        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}, {"clock 172500", 300}}},
+        {"iron from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 2261}, {"clock 172500", 731}}},
+        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}, {"clock 172500", 245}}},
     });
 }
 
@@ -447,6 +466,7 @@ TEST_F(RuleBook, OfTheCitysPlace) {
 /// On the map of the remains any boost can be had.
 TEST_F(RuleBook, OfWhatALordMaySend) {
     prepare("alliance SQR 1");
+    check({{"a rally without a Hall of War", "army", send(rally, placeNearby("roc")), {"Build a hall of war first to start a rally."}}});
     const auto of = [](auto limit) { return [=] { return int64_t(limit(realm(), me())); }; };
     const auto capacity = [](HeroList heroes) { return [=] { return marchCapacityOf(realm(), me(), heroes); }; };
     checkFigures({
