@@ -393,7 +393,15 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
         const auto stock = unprotectedStockOf(realm(), me());
         return stock.empty() ? 0 : stock.front().count;
     };
+    const std::vector<Uid> greatest = lordsOfSize(realm(), 100, 200);
+    const Uid foe = *std::ranges::find_if(greatest, [](Uid lord) { return !areAllies(realm(), lord, me()); });
+    const std::string raid = fmt::format("city 10; army; shield me 0; marchTo {} attack city; finishMarches others", foe);
+    const auto perCentHurt = [] {
+        const int64_t hurt = battle::countOf(realm().read<Army>(me()).wounded);
+        return 100 * hurt / (hurt + battle::countOf(troopsOf(realm(), me())));
+    };
     checkFigures({{"food that an ally gets of 40,000", received(40'000), {{"", 37600}, {"city 10", 31200}}},
+                  {"per cent of his soldiers who fall when the city is taken", perCentHurt, {{raid, 29}}},
                   {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"give 1022 50000", 14000000}, {"mapMode remains", 0}}}});
 }
 
@@ -499,6 +507,9 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
          of(easyPreyLevelOf),
          {{"monsterLevel 25", 1},
           {"city 10; army; monsterLevel 25", 14},
+          {"city 12; army; monsterLevel 25", 15},
+          {"city 16; army; monsterLevel 25", 21},
+
           {"city 30; army; monsterLevel 25", 26},
           {"city 30; army; monsterLevel 3", 4}}},
     });
