@@ -2,6 +2,7 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "state/army/army.h"
+#include "state/army/troopIds.h"
 #include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
@@ -247,6 +248,7 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
     client->frames(2);
     check({
         {"recalling a rally that gathers", "", recall, {"free; after 1: You need a Horn of Return to recall a march under way."}},
+        {"a wind for a rally that gathers", "", use(faster), {"This march can't be sped up."}},
         {"a horn for a rally that gathers", "", use(rallyHome), {"It is too late for that on this march."}},
         {"a horn for a rally that has left",
          "finishMarches mine",
@@ -263,6 +265,7 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     prepare("marchTo ally rally roc");
     const auto isAlliesRally = [](const MarchRecord& march) { return leadsRally(march) && areAllies(realm(), march.lord, me()); };
     const int64_t led = marchesThat(realm(), isAlliesRally).front()->id;
+    const auto joinLed = [=] { mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)}); };
     const auto cart = [] {
         const auto carts = marchesThat(realm(), [](const MarchRecord& march) { return isInvitedTo(realm(), me(), march); });
         return carts.empty() ? nullptr : carts.front();
@@ -278,7 +281,7 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     check({
         {"joining an ally's rally",
          "",
-         [=] { mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)}); },
+         joinLed,
          {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina.",
           "alliance none: That is for allies only.", "finishMarches others: The rally has left or was dissolved."},
          "alliance none; finishMarches others"},
@@ -301,7 +304,16 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     const auto whoJoinsHis = speedUp([] { return membersOfRally(realm(), newestMarch()).at(0)->id; });
     check({{"hastening who comes to his rally", "marchTo me rally roc; joinRally 1", whoJoinsHis, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}},
            {"hastening an ally's rally", "finishMarches others", alliesOwn, {"You don't have permission to do that."}}});
-    mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)});
+    const auto admitFrom = [=](double level) { change([=](Realm& realm) { changeMarch(realm, led).terms.lowestLevel = level; }); };
+    const double own = *serviceFunctions::getArmyViewLev(bestTroopsOf(realm(), me(), 100).begin()->first) / 10.;
+    admitFrom(own + 1);
+    check({{"joining a rally for higher soldiers than his", "", joinLed, {"The rally doesn't take these troops."}}});
+    admitFrom(own);
+    check({{"joining a rally for soldiers like his",
+            "",
+            joinLed,
+            {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina."}}});
+    joinLed();
     prepare("finishMarches mine");
     check({{"hastening a rally that he has joined", "finishMarches others", ownJoined, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});
     change([=](Realm& realm) { changeMarch(realm, led).terms.forbidsSpeedUps = true; });
@@ -429,6 +441,7 @@ TEST_F(RuleBook, OfAutomaticHunts) {
           "kill 1000000: No hunt: too few of the preset's troops are in the city."},
          "kill 1000000"},
         {"a hunt with more marches than at most", "college", hunt(with(4)), {"That can't be done now."}},
+        {"a hunt with none", "", hunt(with(0)), {"That can't be done now."}},
         {"a hunt with more marches than he has", "vip 1", hunt(with(2)), {"That can't be done now."}},
         {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: +5 Stamina, -1 Cup of Coffee"}},
         {"a hunt with one more", "", hunt(drinking(3)), {"That can't be done now."}},
