@@ -43,6 +43,11 @@ int64_t placeNearby(std::string_view kind, int level = 1) {
     realm().perform("test", [&](Realm& realm) { return object = putObjectNear(realm, object, me()).value(), 0; });
     return object.id;
 }
+void holdFor(Uid lord, int64_t place) {
+    MapObject held = findObject(realm(), place).value();
+    held.holder = lord;
+    realm().perform("test", [&](Realm& realm) { return updateObject(realm, held), 0; });
+}
 /// Whom anybody may attack.
 Uid neighbour(bool isAlly) {
     constexpr int wholeMap = 1800;
@@ -66,11 +71,7 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
     const int64_t field = placeNearby("food", 3), taken = placeNearby("wood", 3), ruins = placeNearby("ruins"),
                   weak = placeNearby("monster"), strong = placeNearby("monster", 9), stronger = placeNearby("monster", 10),
                   boss = placeNearby("roc");
-    change([&](Realm& realm) {
-        MapObject held = findObject(realm, taken).value();
-        held.holder = neighbour(false);
-        updateObject(realm, held);
-    });
+    holdFor(neighbour(false), taken);
     const auto withHero = [&] {
         mapCtrl().reqDispatch({.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .heroes = {{.heroID = 1718}}});
     };
@@ -196,8 +197,14 @@ TEST_F(RuleBook, OfMarchesToLords) {
          send(reinforce, cityOf(ally)),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
-        {"as many as an ally's embassy holds", "city 100 10; army", send(reinforce, cityOf(host), room), {"free; after 1: You have already sent troops there."}},
-        {"one more than it holds", "city 100 10; army", send(reinforce, cityOf(host), room + 1), {"There is no room there for more soldiers."}},
+        {"as many as an ally's embassy holds",
+         "city 100 10; army",
+         send(reinforce, cityOf(host), room),
+         {"free; after 1: You have already sent troops there."}},
+        {"one more than it holds",
+         "city 100 10; army",
+         send(reinforce, cityOf(host), room + 1),
+         {"There is no room there for more soldiers."}},
         {"reinforcing a stranger", "", send(reinforce, cityOf(foe)), {"That is for allies only."}},
         {"food for an ally",
          "",
@@ -249,6 +256,12 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
     check({
         {"recalling a rally that gathers", "", recall, {"free; after 1: You need a Horn of Return to recall a march under way."}},
         {"a wind for a rally that gathers", "", use(faster), {"This march can't be sped up."}},
+        {"a wind in the remains",
+         "mapMode remains; mapPut fortress; marchTo me occupy fortress",
+         use(faster),
+         {"-1 Desert Wind; after 10: This march can't be sped up.", "0 Desert Wind: You don't have enough of it.",
+          "remainsBoost me 5015 1 600: This march can't be sped up."},
+         "remainsBoost me 5015 1 600"},
         {"a horn for a rally that gathers", "", use(rallyHome), {"It is too late for that on this march."}},
         {"a horn for a rally that has left",
          "finishMarches mine",
@@ -302,7 +315,10 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     const auto alliesOwn = speedUp([=] { return led; });
     const auto ownJoined = speedUp([] { return newestMarch(); });
     const auto whoJoinsHis = speedUp([] { return membersOfRally(realm(), newestMarch()).at(0)->id; });
-    check({{"hastening who comes to his rally", "marchTo me rally roc; joinRally 1", whoJoinsHis, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}},
+    check({{"hastening who comes to his rally",
+            "marchTo me rally roc; joinRally 1",
+            whoJoinsHis,
+            {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}},
            {"hastening an ally's rally", "finishMarches others", alliesOwn, {"You don't have permission to do that."}}});
     const auto admitFrom = [=](double level) { change([=](Realm& realm) { changeMarch(realm, led).terms.lowestLevel = level; }); };
     const double own = *serviceFunctions::getArmyViewLev(bestTroopsOf(realm(), me(), 100).begin()->first) / 10.;
@@ -315,7 +331,10 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
             {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina."}}});
     joinLed();
     prepare("finishMarches mine");
-    check({{"hastening a rally that he has joined", "finishMarches others", ownJoined, {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});
+    check({{"hastening a rally that he has joined",
+            "finishMarches others",
+            ownJoined,
+            {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});
     change([=](Realm& realm) { changeMarch(realm, led).terms.forbidsSpeedUps = true; });
     check({{"hastening it when its leader forbids that", "finishMarches others", ownJoined, {"This march can't be sped up."}}});
 }
@@ -341,12 +360,13 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     const auto speedUp = [](int64_t march) { return [=] { mapCtrl().reqUseMarchItem(march, windOfDesert, false); }; };
     const auto look = [](const MapObject& at) { return [=] { mapCtrl().reqMapObjInfo(at.x, at.y, at.id, at.mapId); }; };
     const MapObject strangers = cityObjectOf(realm(), neighbour(false));
+    const int64_t ownPlace = placeNearby("fortress");
+    holdFor(me(), ownPlace);
     check({
         {"sending an ally's guards home",
          "",
          sendBack(guards),
-         {"free; after 1: It is too late for that on this march.", "rank 3: You don't have permission to do that.",
-          "rank 4: free"},
+         {"free; after 1: It is too late for that on this march.", "rank 3: You don't have permission to do that.", "rank 4: free"},
          "rank 3; rank 4"},
         {"sending helpers home", "", sendBack(helper), {"free; after 1: It is too late for that on this march."}},
         {"hastening an ally who comes to help",
@@ -365,6 +385,7 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
          send(guard, fort.id),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
+        {"guarding a place that he holds", "", send(guard, ownPlace), {"free; after 1: You have already sent troops there."}},
         {"building what stands", "", send(build, fort.id), {"The target is no longer there."}},
         {"gathering in the alliance's mine",
          "",
@@ -414,7 +435,9 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
     };
     checkFigures({{"food that an ally gets of 40,000", received(40'000), {{"", 37600}, {"city 10", 31200}}},
                   {"per cent of his soldiers who fall when the city is taken", perCentHurt, {{raid, 29}}},
-                  {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"give 1022 50000", 14000000}, {"mapMode remains", 0}}}});
+                  {"food that an enemy would find",
+                   open,
+                   {{"", 14000000}, {"city 1", 19992500}, {"give 1022 50000", 14000000}, {"mapMode remains", 0}}}});
 }
 
 TEST_F(RuleBook, OfAutomaticHunts) {
@@ -491,7 +514,9 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
     const auto of = [](auto limit) { return [=] { return int64_t(limit(realm(), me())); }; };
     const auto capacity = [](HeroList heroes) { return [=] { return marchCapacityOf(realm(), me(), heroes); }; };
     checkFigures({
-        {"whether nobody may attack him", of([](const Realm& realm, Uid lord) { return isSafe(realm, lord); }), {{"city 5; shield me 0", 1}, {"city 6; shield me 0", 0}, {"city 6; shield me 60", 1}, {"city 6; shield me 60; clock 60", 0}}},
+        {"whether nobody may attack him",
+         of([](const Realm& realm, Uid lord) { return isSafe(realm, lord); }),
+         {{"city 5; shield me 0", 1}, {"city 6; shield me 0", 0}, {"city 6; shield me 60", 1}, {"city 6; shield me 60; clock 60", 0}}},
         {"marches",
          of(marchQueuesOf),
          {{"city 1", 1},
@@ -508,7 +533,10 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
         {"soldiers in a march that a hero leads", capacity({{.heroID = 1718}}), {{"city 30", 102750}, {"city 30; heroes 20", 101000}}},
         {"soldiers in a rally",
          of(rallyRoomOf),
-         {{"city 1", 0}, {"city 30", 500000}, {"city 100 10", 1500000}, {"city 30; mapMode remains; remainsBoost me 5018 5000 600", 505000}}},
+         {{"city 1", 0},
+          {"city 30", 500000},
+          {"city 100 10", 1500000},
+          {"city 30; mapMode remains; remainsBoost me 5018 5000 600", 505000}}},
         {"marches in a rally",
          [] { return rallySizeOf(realm(), allianceIdOf(realm(), me())); },
          {{"", 5}, {"allianceScience 15 3 0", 8}, {"allianceScience 1 10 5", 7}}},
