@@ -27,18 +27,25 @@ TEST(Battle, EachClassBeatsAsManyOfTheNextWhoeverAttacks) {
 }
 
 TEST(Battle, TheStrongerWinsWithAnyLuckAndANearThingCostsBoth) {
+    std::set<int64_t> tolls;
     for (uint64_t seed = 0; seed < 50; ++seed) {
         const Result near =
             decide({.attackers = {force(1, {{infantry, 1001}})}, .defenders = {force(2, {{infantry, 1000}})}, .seed = seed});
         ASSERT_TRUE(near.attackersWon);
         EXPECT_NEAR(double(countOf(near.of(1).fallen)), 400, 21);
+        tolls.insert(countOf(near.of(1).fallen));
         EXPECT_NEAR(double(countOf(near.of(2).fallen)), 500, 26);
     }
+    EXPECT_TRUE(*tolls.begin() < 390 && *tolls.rbegin() > 410) << "luck helps some and harms others";
+    const Battle clear{.attackers = {force(1, {{infantry, 2000}})}, .defenders = {force(2, {{infantry, 1000}})}};
+    EXPECT_EQ(countOf(decide(clear).of(1).fallen), 50);
+    EXPECT_EQ(countOf(decide(clear).of(2).fallen), 750);
     const Result rout = duel(force(1, {{infantry, 100'000}}), force(2, {{infantry, 1000}}));
     EXPECT_LT(countOf(rout.of(1).fallen), 10);
     EXPECT_GT(countOf(rout.of(2).fallen), 990);
     EXPECT_FALSE(duel(force(1, {{infantry, 1000}}), force(2, {{infantry, 1000}})).attackersWon);
-    const Battle raid{.attackers = {force(1, {{infantry, 100'000}})}, .defenders = {force(2, {{infantry, 1000}})}, .yieldsAt = 0.25};
+    const Battle raid{.attackers = clear.attackers, .defenders = clear.defenders, .yieldsAt = 0.25};
+    EXPECT_EQ(countOf(decide(raid).of(1).fallen), 17) << "a third of what the whole fight costs";
     EXPECT_EQ(countOf(decide(raid).of(2).fallen), 250);
 }
 
@@ -54,6 +61,7 @@ TEST(Battle, EachEffectIsWorthAsManySoldiers) {
     const struct {
         Effects effects;
         int64_t asMany;  // without them
+        Effects enemys = {};
     } rows[] = {
         {{{TROOP_ATTACK_BOOST, 210}}, 1100},
         {{{INFANTRY_ATTACK_BOOST, 210}}, 1100},
@@ -63,13 +71,19 @@ TEST(Battle, EachEffectIsWorthAsManySoldiers) {
         {{{INFANTRY_DEFENSE_BOOST, 210}, {INFANTRY_HP_BOOST, 210}}, 1100},
         {{{TROOP_ATTACK_REDUCE, 190}}, 900},
         {{{TROOP_DEFENSE_REDUCE, 190}, {TROOP_HP_BOOST, -190}}, 900},
+        {{{TROOP_HP_BOOST, -190}}, 900, {{ARMY_DEFENCE_REDUCE, 190}}},
+        {{{TROOP_ATTACK_REDUCE, 2000}}, 316},  // a tenth of an attack is always left
     };
-    for (const auto& [effects, asMany] : rows) {
+    for (const auto& [effects, asMany, enemys] : rows) {
         const auto beats = [&](int64_t others) {
-            return duel(force(1, {{infantry, 1000}}, effects), force(2, {{infantry, others}})).attackersWon;
+            return duel(force(1, {{infantry, 1000}}, effects), force(2, {{infantry, others}}, enemys)).attackersWon;
         };
         EXPECT_TRUE(beats(asMany - 1) && !beats(asMany + 1)) << effects.begin()->first;
     }
+    const auto ridersBeatenBy = [](int64_t soldiers, Effects effects) {
+        return countOf(duel(force(1, {{infantry, soldiers}}, std::move(effects)), force(2, {{cavalry, 500}})).of(2).fallen);
+    };
+    EXPECT_EQ(ridersBeatenBy(1000, {{INFANTRY_RESTRAINT_BOOST, 315}}), ridersBeatenBy(1100, {}));
 }
 
 TEST(Battle, TheHighestLevelsGetTheBedsWhichAnOwnersForcesShare) {
@@ -134,6 +148,8 @@ TEST(Battle, AMonsterIsWornDownAndCostsFewSoldiers) {
         hunt.monster->life = result.monsterLife;
     }
     EXPECT_EQ(fights, 5);
+    const Battle easy{.attackers = {force(1, {{infantry, 2000}})}, .monster = monsterLike(infantry, 1000)};
+    EXPECT_EQ(countOf(decide(easy).of(1).fallen), 20);
 }
 
 TEST(Battle, ChariotsBreakABuildingThatStandsAgainstOthers) {

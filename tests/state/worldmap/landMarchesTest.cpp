@@ -88,8 +88,14 @@ TEST_F(AtTheAlliancesBuildings, WhoGathersPaysHisTaxAndNeedsACastle) {
     const int64_t full = march.yield.front().count;
     const auto promised = mapCtrl().getMarchFigures(
         {.purpose = order.purpose, .troops = march.troops, .heroes = march.heroes, .arms = march.arms}, *findObject(realm, farm->id));
+    const int64_t works = march.ends - realm.now();
+    realm.moveClock(works / 2);
+    const MapObject mine = *findObject(realm, farm->id);
+    const auto [perHour, byNow] = mapCtrl().getSuperResCollInfo(mine.iid, mine.x, mine.y);
     realm.perform("finish", [&](Realm&) { return finishStage(realm, id), 0; });
     const int64_t kept = findMarch(realm, id)->load.front().count;
+    EXPECT_NEAR(double(byNow), double(kept) / 2, 0.01 * double(kept));
+    EXPECT_NEAR(double(perHour), double(kept * span::hour / works), 1);
     EXPECT_EQ(full - kept, full * taxRateOf(realm, aid) / 1000);
     EXPECT_EQ(promised.yield.count, kept);
     EXPECT_NEAR(warehouseStockOf(realm, aid)[gIDDef::FOOD] - before, double(full - kept), 1);

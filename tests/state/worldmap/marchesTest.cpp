@@ -112,7 +112,20 @@ TEST(MarchingWay, IsTenTimesSlowerInTheBlackLand) {
     EXPECT_NEAR(way.placeAfter(10. / 110).x, 574, 1e-9);
     EXPECT_NEAR(way.placeAfter(60. / 110).x, 579, 1e-9);
     EXPECT_NEAR(way.placeAfter(1).x, 584, 1e-9);
-    EXPECT_DOUBLE_EQ(MarchWay::between(homeKingdom, {100, 100}, {106, 108}).effort(), 10);
+    const struct {
+        MapPlace from, to;
+        double effort;
+    } ways[] = {
+        {{100, 100}, {106, 108}, 10},
+        {{584, 600}, {564, 600}, 10 + 100},
+        {{562, 558}, {586, 590}, 20 + 200},
+        {{562, 600}, {640, 600}, 25 + 530},
+        {{562, 640}, {640, 562}, (26 + 520) * std::sqrt(2)},
+        {{540, 580}, {580, 540}, 40 * std::sqrt(2)},
+        {{573, 500}, {573, 700}, 200},
+    };
+    for (const auto& [from, to, effort] : ways)
+        EXPECT_NEAR(MarchWay::between(homeKingdom, from, to).effort(), effort, 1e-9) << from.x << "," << from.y;
 }
 
 TEST_F(Marching, RefusesWhatIsNotAllowed) {
@@ -202,13 +215,18 @@ TEST_F(Marching, TheSameTroopsBringLessOfWhatIsHeavierAndMoreWithASkilledHero) {
     const int64_t load = MarchBonus(realm, me).loadOf(troops);
     EXPECT_GT(load, plain);
     EXPECT_EQ(MarchBonus(realm, me, heroes).loadOf(troops), plain * (1000 + researched + hers) / 1000);
+    const MarchTroops fewer{{troops.begin()->first, 40}};  // who are left when others have fought them there
     for (const auto& [kind, resource, weight] :
-         {std::tuple{"food", gIDDef::FOOD, 1}, {"iron", gIDDef::IRON, 6}, {"mithril", gIDDef::MITHRIL, 24}}) {
-        const int64_t before = ownCount(resource);
-        ASSERT_EQ(order(me, {.purpose = gather, .goal = put(kind, 8).id, .troops = troops}), 0) << kind;
-        while (!marchesOf(realm, me).empty()) finish(marchesOf(realm, me).front()->id);
-        EXPECT_EQ(ownCount(resource) - before, load / weight) << kind;
-    }
+         {std::tuple{"food", gIDDef::FOOD, 1}, {"iron", gIDDef::IRON, 6}, {"mithril", gIDDef::MITHRIL, 24}})
+        for (const MarchTroops& left : {troops, fewer}) {
+            const int64_t before = ownCount(resource);
+            ASSERT_EQ(order(me, {.purpose = gather, .goal = put(kind, 8).id, .troops = troops}), 0) << kind;
+            const int64_t id = marchesOf(realm, me).front()->id;
+            finish(id);
+            change([&] { changeMarch(realm, id).troops = left; });
+            finish(id), finish(id);
+            EXPECT_EQ(ownCount(resource) - before, MarchBonus(realm, me).loadOf(left) / weight) << kind;
+        }
 }
 
 TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {

@@ -2,7 +2,9 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "state/army/army.h"
+#include "state/army/troopIds.h"
 #include "state/city/buffs.h"
+#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -32,6 +34,7 @@ constexpr int attack = worldMapTipButtonType_gongji, rally = worldMapTipButtonTy
               reinforce = worldMapTipButtonType_shibingYuabzhu, transport = worldMapTipButtonType_ziyuanYuanzhu,
               escort = worldMapTipButtonType_bangzhuyayun, guard = worldMapTipButtonType_xiefang, build = worldMapTipButtonType_jianzao;
 constexpr ItemId windOfDesert = 500201, hornOfReturn = 500101, drink = staminaItems[0];
+constexpr int64_t monstersAreWeaker = 5090;  // of buffs.csv
 
 Realm& realm() { return Realm::running(); }
 Uid me() { return realm().uid(); }
@@ -39,6 +42,11 @@ int64_t placeNearby(std::string_view kind, int level = 1) {
     MapObject object = newMapObject(findMapObjectKind(kind)->type, findMapObjectKind(kind)->subType, level);
     realm().perform("test", [&](Realm& realm) { return object = putObjectNear(realm, object, me()).value(), 0; });
     return object.id;
+}
+void holdFor(Uid lord, int64_t place) {
+    MapObject held = findObject(realm(), place).value();
+    held.holder = lord;
+    realm().perform("test", [&](Realm& realm) { return updateObject(realm, held), 0; });
 }
 /// Whom anybody may attack.
 Uid neighbour(bool isAlly) {
@@ -63,13 +71,13 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
     const int64_t field = placeNearby("food", 3), taken = placeNearby("wood", 3), ruins = placeNearby("ruins"),
                   weak = placeNearby("monster"), strong = placeNearby("monster", 9), stronger = placeNearby("monster", 10),
                   boss = placeNearby("roc");
-    change([&](Realm& realm) {
-        MapObject held = findObject(realm, taken).value();
-        held.holder = neighbour(false);
-        updateObject(realm, held);
-    });
+    holdFor(neighbour(false), taken);
     const auto withHero = [&] {
         mapCtrl().reqDispatch({.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .heroes = {{.heroID = 1718}}});
+    };
+    const auto withArtifact = [&] {
+        mapCtrl().reqDispatch(
+            {.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .arms = bestArmsOf(realm(), me())});
     };
     check({
         {"hunting",
@@ -81,6 +89,10 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
         {"hunting with a hero",
          "",
          withHero,
+         {"-5 Stamina; after 1: A hero or artifact is away from the city.", "4 Stamina: You don't have enough stamina."}},
+        {"hunting with an artifact",
+         "",
+         withArtifact,
          {"-5 Stamina; after 1: A hero or artifact is away from the city.", "4 Stamina: You don't have enough stamina."}},
         {"hunting one above the highest that he has killed",
          "",
@@ -129,6 +141,29 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
           "19 Stamina: You don't have enough stamina."}},
         {"a field gathered to the end", "", whole(gather, field, 100), {"+2856 Food"}},
     });
+    const auto rallies = [&] {
+        constexpr int most = 9;
+        int count = 0;
+        for (; findObject(realm(), boss) && count < most; ++count) whole(rally, boss, 20'000)();
+        return count;
+    };
+    const auto isSevenfold = [&] {
+        send(explore, placeNearby("ruins", 7))();
+        client->frames(2);
+        prepare("finishMarches mine");
+        const auto& found = findMarch(realm(), newestMarch())->yield;
+        return !found.empty() && std::ranges::none_of(found, [](const ItemStack& each) { return each.count % 7; });
+    };
+    const auto fallen = [&](bool areWeak) {
+        return [=] {
+            if (areWeak) change([](Realm& realm) { startBuff(realm, buffFrom(monstersAreWeaker, gBuffSource::CITY)); });
+            return prospectOf(realm(), me(), {.purpose = attack, .goal = strong, .troops = bestTroopsOf(realm(), me(), 1000)}).losses;
+        };
+    };
+    checkFigures({{"small rallies until a boss falls", rallies, {{"", 5}}},
+                  {"whether ruins of level 7 hold seven times as much", isSevenfold, {{"", 1}}},
+                  {"soldiers who fall in a hunt", fallen(false), {{"", 17}}},
+                  {"soldiers who fall while monsters are weaker", fallen(true), {{"", 15}}}});
 }
 
 TEST_F(RuleBook, OfMarchesToLords) {
@@ -140,6 +175,10 @@ TEST_F(RuleBook, OfMarchesToLords) {
         return [=] { mapCtrl().reqDispatch({.purpose = transport, .goal = cityOf(ally), .resources = goods}); };
     };
     const int64_t load = marketLoadOf(realm(), me());
+    std::vector<Uid> allies = membersOf(realm(), allianceIdOf(realm(), me()));
+    std::erase_if(allies, [](Uid lord) { return lord == me() || !embassyRoomOf(realm(), lord); });
+    const Uid host = std::ranges::min(allies, {}, [](Uid lord) { return embassyRoomOf(realm(), lord); });
+    const int64_t room = embassyRoomOf(realm(), host);
     check({
         {"attacking a lord",
          "",
@@ -158,6 +197,14 @@ TEST_F(RuleBook, OfMarchesToLords) {
          send(reinforce, cityOf(ally)),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
+        {"as many as an ally's embassy holds",
+         "city 100 10; army",
+         send(reinforce, cityOf(host), room),
+         {"free; after 1: You have already sent troops there."}},
+        {"one more than it holds",
+         "city 100 10; army",
+         send(reinforce, cityOf(host), room + 1),
+         {"There is no room there for more soldiers."}},
         {"reinforcing a stranger", "", send(reinforce, cityOf(foe)), {"That is for allies only."}},
         {"food for an ally",
          "",
@@ -208,6 +255,13 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
     client->frames(2);
     check({
         {"recalling a rally that gathers", "", recall, {"free; after 1: You need a Horn of Return to recall a march under way."}},
+        {"a wind for a rally that gathers", "", use(faster), {"This march can't be sped up."}},
+        {"a wind in the remains",
+         "mapMode remains; mapPut fortress; marchTo me occupy fortress",
+         use(faster),
+         {"-1 Desert Wind; after 10: This march can't be sped up.", "0 Desert Wind: You don't have enough of it.",
+          "remainsBoost me 5015 1 600: This march can't be sped up."},
+         "remainsBoost me 5015 1 600"},
         {"a horn for a rally that gathers", "", use(rallyHome), {"It is too late for that on this march."}},
         {"a horn for a rally that has left",
          "finishMarches mine",
@@ -224,6 +278,7 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     prepare("marchTo ally rally roc");
     const auto isAlliesRally = [](const MarchRecord& march) { return leadsRally(march) && areAllies(realm(), march.lord, me()); };
     const int64_t led = marchesThat(realm(), isAlliesRally).front()->id;
+    const auto joinLed = [=] { mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)}); };
     const auto cart = [] {
         const auto carts = marchesThat(realm(), [](const MarchRecord& march) { return isInvitedTo(realm(), me(), march); });
         return carts.empty() ? nullptr : carts.front();
@@ -239,7 +294,7 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
     check({
         {"joining an ally's rally",
          "",
-         [=] { mapCtrl().reqDispatch({.purpose = join, .rally = led, .troops = bestTroopsOf(realm(), me(), 100)}); },
+         joinLed,
          {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina.",
           "alliance none: That is for allies only.", "finishMarches others: The rally has left or was dissolved."},
          "alliance none; finishMarches others"},
@@ -255,11 +310,38 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
          "alliance none"},
         {"escorting carts", "", help, {"free; after 3: You can't escort any more caravans today."}},
     });
+    client->realm().give(windOfDesert, 2);
+    const auto speedUp = [](auto march) { return [=] { mapCtrl().reqUseMarchItem(march(), windOfDesert, false); }; };
+    const auto alliesOwn = speedUp([=] { return led; });
+    const auto ownJoined = speedUp([] { return newestMarch(); });
+    const auto whoJoinsHis = speedUp([] { return membersOfRally(realm(), newestMarch()).at(0)->id; });
+    check({{"hastening who comes to his rally",
+            "marchTo me rally roc; joinRally 1",
+            whoJoinsHis,
+            {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}},
+           {"hastening an ally's rally", "finishMarches others", alliesOwn, {"You don't have permission to do that."}}});
+    const auto admitFrom = [=](double level) { change([=](Realm& realm) { changeMarch(realm, led).terms.lowestLevel = level; }); };
+    const double own = *serviceFunctions::getArmyViewLev(bestTroopsOf(realm(), me(), 100).begin()->first) / 10.;
+    admitFrom(own + 1);
+    check({{"joining a rally for higher soldiers than his", "", joinLed, {"The rally doesn't take these troops."}}});
+    admitFrom(own);
+    check({{"joining a rally for soldiers like his",
+            "",
+            joinLed,
+            {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina."}}});
+    joinLed();
+    prepare("finishMarches mine");
+    check({{"hastening a rally that he has joined",
+            "finishMarches others",
+            ownJoined,
+            {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});
+    change([=](Realm& realm) { changeMarch(realm, led).terms.forbidsSpeedUps = true; });
+    check({{"hastening it when its leader forbids that", "finishMarches others", ownJoined, {"This march can't be sped up."}}});
 }
 
 TEST_F(RuleBook, OfThoseWhoHelp) {
     prepare(
-        "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceFood; station 1; marchTo ally reinforce city; marchTo ally "
+        "city 30; vip 10; army; alliance SQR 5; mapPut fort; mapPut allianceIron; station 1; marchTo ally reinforce city; marchTo ally "
         "guard fort");
     for (const ItemId id : {windOfDesert, hornOfReturn}) client->realm().give(id, 5);
     const auto marchThat = [](auto fits) { return marchesThat(realm(), fits).at(0)->id; };
@@ -273,17 +355,19 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     const int64_t guards = marchThat(isAt(mapObjTypeAllianceBuild, Out)), helper = marchThat(isAt(mapObjTypePlayer, AtWork)),
                   coming = marchThat(isAt(mapObjTypePlayer, Out));
     const MapObject fort = findMarch(realm(), guards)->goal;
-    const int64_t mine = landBuildingOf(realm(), allianceIdOf(realm(), me()), firstAllianceResourceBid)->id;
+    const int64_t mine = landBuildingOf(realm(), allianceIdOf(realm(), me()), firstAllianceResourceBid + 2)->id;
     const auto sendBack = [](int64_t march) { return [=] { mapCtrl().reqBackQueueById(march); }; };
     const auto speedUp = [](int64_t march) { return [=] { mapCtrl().reqUseMarchItem(march, windOfDesert, false); }; };
     const auto look = [](const MapObject& at) { return [=] { mapCtrl().reqMapObjInfo(at.x, at.y, at.id, at.mapId); }; };
     const MapObject strangers = cityObjectOf(realm(), neighbour(false));
+    const int64_t ownPlace = placeNearby("fortress");
+    holdFor(me(), ownPlace);
     check({
         {"sending an ally's guards home",
          "",
          sendBack(guards),
-         {"free; after 1: It is too late for that on this march.", "rank 1: You don't have permission to do that."},
-         "rank 1"},
+         {"free; after 1: It is too late for that on this march.", "rank 3: You don't have permission to do that.", "rank 4: free"},
+         "rank 3; rank 4"},
         {"sending helpers home", "", sendBack(helper), {"free; after 1: It is too late for that on this march."}},
         {"hastening an ally who comes to help",
          "",
@@ -301,13 +385,14 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
          send(guard, fort.id),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only."},
          "alliance none"},
+        {"guarding a place that he holds", "", send(guard, ownPlace), {"free; after 1: You have already sent troops there."}},
         {"building what stands", "", send(build, fort.id), {"The target is no longer there."}},
         {"gathering in the alliance's mine",
          "",
          send(gather, mine),
          {"free; after 1: You have already sent troops there.", "alliance none: That is for allies only.",
-          "city 5: Raise your castle's level first."},
-         "alliance none; city 5"},
+          "city 9: Raise your castle's level first.", "city 10: free"},
+         "alliance none; city 9; city 10"},
         {"looking at an ally's guards", "", look(fort), {"free", "alliance none: That is for allies only."}, "alliance none"},
         {"looking at a stranger's", "", look(strangers), {"That is for allies only."}},
     });
@@ -318,8 +403,8 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
         };
     };
     checkFigures({
-        {"food from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 13566}}},
-        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}}},
+        {"iron from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 2261}, {"clock 172500", 731}}},
+        {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}, {"clock 172500", 245}}},
     });
 }
 
@@ -341,8 +426,18 @@ TEST_F(RuleBook, OfGoodsOnTheirWay) {
         const auto stock = unprotectedStockOf(realm(), me());
         return stock.empty() ? 0 : stock.front().count;
     };
+    const std::vector<Uid> greatest = lordsOfSize(realm(), 100, 200);
+    const Uid foe = *std::ranges::find_if(greatest, [](Uid lord) { return !areAllies(realm(), lord, me()); });
+    const std::string raid = fmt::format("city 10; army; shield me 0; marchTo {} attack city; finishMarches others", foe);
+    const auto perCentHurt = [] {
+        const int64_t hurt = battle::countOf(realm().read<Army>(me()).wounded);
+        return 100 * hurt / (hurt + battle::countOf(troopsOf(realm(), me())));
+    };
     checkFigures({{"food that an ally gets of 40,000", received(40'000), {{"", 37600}, {"city 10", 31200}}},
-                  {"food that an enemy would find", open, {{"", 14000000}, {"city 1", 19992500}, {"mapMode remains", 0}}}});
+                  {"per cent of his soldiers who fall when the city is taken", perCentHurt, {{raid, 29}}},
+                  {"food that an enemy would find",
+                   open,
+                   {{"", 14000000}, {"city 1", 19992500}, {"give 1022 50000", 14000000}, {"mapMode remains", 0}}}});
 }
 
 TEST_F(RuleBook, OfAutomaticHunts) {
@@ -369,6 +464,7 @@ TEST_F(RuleBook, OfAutomaticHunts) {
           "kill 1000000: No hunt: too few of the preset's troops are in the city."},
          "kill 1000000"},
         {"a hunt with more marches than at most", "college", hunt(with(4)), {"That can't be done now."}},
+        {"a hunt with none", "", hunt(with(0)), {"That can't be done now."}},
         {"a hunt with more marches than he has", "vip 1", hunt(with(2)), {"That can't be done now."}},
         {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: +5 Stamina, -1 Cup of Coffee"}},
         {"a hunt with one more", "", hunt(drinking(3)), {"That can't be done now."}},
@@ -414,9 +510,13 @@ TEST_F(RuleBook, OfTheCitysPlace) {
 /// On the map of the remains any boost can be had.
 TEST_F(RuleBook, OfWhatALordMaySend) {
     prepare("alliance SQR 1");
+    check({{"a rally without a Hall of War", "army", send(rally, placeNearby("roc")), {"Build a hall of war first to start a rally."}}});
     const auto of = [](auto limit) { return [=] { return int64_t(limit(realm(), me())); }; };
     const auto capacity = [](HeroList heroes) { return [=] { return marchCapacityOf(realm(), me(), heroes); }; };
     checkFigures({
+        {"whether nobody may attack him",
+         of([](const Realm& realm, Uid lord) { return isSafe(realm, lord); }),
+         {{"city 5; shield me 0", 1}, {"city 6; shield me 0", 0}, {"city 6; shield me 60", 1}, {"city 6; shield me 60; clock 60", 0}}},
         {"marches",
          of(marchQueuesOf),
          {{"city 1", 1},
@@ -431,7 +531,12 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
           {"city 100 10", 310000},
           {"city 30; mapMode remains; remainsBoost me 30 5000 600", 105000}}},
         {"soldiers in a march that a hero leads", capacity({{.heroID = 1718}}), {{"city 30", 102750}, {"city 30; heroes 20", 101000}}},
-        {"soldiers in a rally", of(rallyRoomOf), {{"city 1", 0}, {"city 30", 500000}, {"city 100 10", 1500000}}},
+        {"soldiers in a rally",
+         of(rallyRoomOf),
+         {{"city 1", 0},
+          {"city 30", 500000},
+          {"city 100 10", 1500000},
+          {"city 30; mapMode remains; remainsBoost me 5018 5000 600", 505000}}},
         {"marches in a rally",
          [] { return rallySizeOf(realm(), allianceIdOf(realm(), me())); },
          {{"", 5}, {"allianceScience 15 3 0", 8}, {"allianceScience 1 10 5", 7}}},
@@ -443,6 +548,9 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
          of(easyPreyLevelOf),
          {{"monsterLevel 25", 1},
           {"city 10; army; monsterLevel 25", 14},
+          {"city 12; army; monsterLevel 25", 15},
+          {"city 16; army; monsterLevel 25", 21},
+
           {"city 30; army; monsterLevel 25", 26},
           {"city 30; army; monsterLevel 3", 4}}},
     });

@@ -151,8 +151,7 @@ const AtLogin callStraysHome("strays", [](Realm& realm) {
 const MembershipListener makePeace([](Realm& realm, const MembershipListener::Change& change) {
     if (!change.joined) return;
     const auto isAgainstAllies = [&](const MarchRecord& march) {
-        if (!march.isComing() || (march.lord != change.lord && march.goal.holder != change.lord)) return false;
-        return Errand::isHostile(march.purpose, march.goal) && isOnSideOf(realm, march.lord, march.goal);
+        return march.isComing() && Errand::isHostile(march.purpose, march.goal) && isOnSideOf(realm, march.lord, march.goal);
     };
     for (const MarchRecord* march : marchesThat(realm, isAgainstAllies))
         sendHome(realm, changeMarch(realm, march->id), MarchEnding::Allied);
