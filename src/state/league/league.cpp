@@ -75,10 +75,11 @@ std::vector<LeagueStep> makeCalendar() {
     addPinnacleSeason(steps);
     for (int round = 1; round <= roundsBesidePinnacle; ++round)
         addRound(steps, (REGULAR_SEASON_MIN_ROUND + round) * span::week, REGULAR_SEASON_MIN_ROUND + round);
-    steps.push_back({pinnacleEnds, LeagueTrack::Season, gSeasonType::NONE, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Pinnacle, gPinnacleSeasonState::NOT_OPEN, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Regular, gRegularSeasonState::NOT_OPEN, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Open, gPyramidWarOpenState::NOT_OPEN, 0});
+    for (const auto& [track, closed] : {std::pair(LeagueTrack::Season, gSeasonType::NONE),
+                                        {LeagueTrack::Pinnacle, gPinnacleSeasonState::NOT_OPEN},
+                                        {LeagueTrack::Regular, gRegularSeasonState::NOT_OPEN},
+                                        {LeagueTrack::Open, gPyramidWarOpenState::NOT_OPEN}})
+        steps.push_back({pinnacleEnds, track, closed, 0});
     steps.push_back({pinnacleEnds + 3 * span::day, LeagueTrack::Open, gPyramidWarOpenState::OPEN, 0});
     std::ranges::stable_sort(steps, {}, &LeagueStep::at);
     return steps;

@@ -83,9 +83,10 @@ void admit(Realm& realm) {
         return std::tuple(legion.isQualified, legion.honor, legion.power, id);
     });
     for (size_t i = 0; i < candidates.size(); ++i) {
-        if (i < pinnacleEntrants) bring(realm, candidates[i], PINNACLE_WAIT_GROUP_AREA).isQualified = false;
+        const bool isAdmitted = i < pinnacleEntrants;
+        if (isAdmitted) bring(realm, candidates[i], PINNACLE_WAIT_GROUP_AREA).isQualified = false;
         else release(realm, candidates[i]);
-        tellOfAdmission(realm, candidates[i], i < pinnacleEntrants);
+        tellOfAdmission(realm, candidates[i], isAdmitted);
     }
     candidates.resize(std::min(candidates.size(), pinnacleEntrants));
     runningSeason(realm).entrants = candidates;

@@ -163,6 +163,8 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     client.command("clock " + std::to_string(*league.getLeftTime(GROUP_LIST_WILL_SHOW)));
     ASSERT_EQ(league.pinnacleSeasonState(), WAIT_AREA_SELECT) << "its countdown promises the lists";
     EXPECT_EQ(realm.read<PinnacleSeason>(3).entrants.size(), pinnacleEntrants);
+    EXPECT_EQ(std::ranges::count(allLegions(realm), gSeasonType::PINNACLE_SEASON, [&](int64_t id) { return realm.read<LegionRecord>(id).season; }),
+              64);
     ASSERT_EQ(legion().state(), PINNACLE_WAIT_GROUP_AREA);
     EXPECT_EQ(perform([&] { return drawArea(realm, realm.uid(), own()); }), gErrDef::Err_None);
     EXPECT_NE(legion().area, 0);
