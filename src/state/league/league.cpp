@@ -179,9 +179,8 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track) {
     LeagueStanding standing;
     // Before the first of a track the last one of the calendar before holds on.
     auto last = std::find_if(std::make_reverse_iterator(next), steps.rend(), isOfTrack);
-    int64_t lastBegins = league.begins;
-    if (last == steps.rend()) last = std::find_if(steps.rbegin(), steps.rend(), isOfTrack), lastBegins -= calendarEnds;
-    if (last != steps.rend()) standing = {last->state, last->number, lastBegins + last->at, 0};
+    if (last == steps.rend()) last = std::find_if(steps.rbegin(), steps.rend(), isOfTrack);
+    if (last != steps.rend()) standing = {last->state, last->number};
     auto following = std::find_if(next, steps.end(), isOfTrack);
     int64_t nextBegins = league.begins;
     if (following == steps.end()) following = std::find_if(steps.begin(), steps.end(), isOfTrack), nextBegins += calendarEnds;

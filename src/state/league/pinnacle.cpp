@@ -334,7 +334,6 @@ bool mayEnterPinnacle(const Realm& realm, int64_t id) {
 }
 
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
-    if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (leagueState(realm, LeagueTrack::Pinnacle) != gPinnacleSeasonState::APPLY_ING_A) return leagueErrors::notSigningUp;
     if (realm.read<LegionRecord>(id).pinnacleState == PINNACLE_SIGN_UP) return leagueErrors::hasSignedUp;
@@ -345,7 +344,6 @@ ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
 }
 
 static ErrCode draw(Realm& realm, Uid officer, int64_t id, int waiting, void (*give)(Realm&, int64_t, Dice&)) {
-    if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (realm.read<LegionRecord>(id).pinnacleState != waiting) return leagueErrors::notDrawing;
     give(realm, id, realm.dice());

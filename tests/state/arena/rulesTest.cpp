@@ -56,8 +56,9 @@ TEST_F(RuleBook, OfTheArena) {
         {"two draws of blessings",
          "",
          times(2, [&] { arena.reqRefreshBuff(local); }),
-         {"-10 Gold ... -300 Gold", "9 Gold: You don't have enough gold.", "city 15: Raise your castle's level first."},
-         "city 15"},
+         {"-10 Gold ... -300 Gold", "9 Gold: You don't have enough gold.", "city 15: Raise your castle's level first.",
+          "building 121 15: That can't be done now."},
+         "city 15; building 121 15"},
         {"ten draws",
          "",
          times(10, [&] { arena.reqRefreshBuff(local); }),
@@ -119,6 +120,9 @@ TEST_F(RuleBook, OfTheArena) {
     checkFigures({
         {"the hour of the next reward", hourOfReward(local), {{"", 21}, {"clock 43200", 21}}},
         {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}}},
+        {"the soldiers favoured in four weeks",
+         [] { return arenaRules::favouredTypes(Realm::seen(), local).front(); },
+         {{"", 3}, {"clock 604800", 4}, {"clock 1209600", 1}, {"clock 1814400", 2}}},
         {"the best rank that the second one may fight for", bestOffered, {{"arenaRank 2", 1}}},
     });
 }

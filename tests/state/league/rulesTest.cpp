@@ -42,7 +42,9 @@ TEST_F(RuleBook, OfLegions) {
     const auto found = [] { league().reqCreateLegion(fmt::format("Dune {}", legionsOf(realm(), allianceIdOf(realm(), me())).size())); };
     const auto named = [](std::string name) { return [=] { league().newSetLegionNameReq(own(), name, true); }; };
     const std::string foreign = realm().read<LegionRecord>(allLegions(realm()).back()).title;
-    const Uid stranger = lordsOf(realm(), 2).front();
+    const std::vector<Uid> others = lordsOf(realm(), 2);
+    const Uid stranger =
+        *std::ranges::find_if(others, [](Uid lord) { return mayFightInLeague(realm(), lord) && !legionOf(realm(), lord); });
     check({
         {"founding legions",
          "",
@@ -50,6 +52,7 @@ TEST_F(RuleBook, OfLegions) {
          {"free; after 2: That can't be done now.", "rank 4: You don't have permission to do that.",
           "alliance none: You are not in an alliance."},
          "rank 4; alliance none"},
+        {"as many as there can be", "allianceScience 15 3 0", found, {"free; after 3: That can't be done now."}},
         {"a new name",
          "",
          named("Riders of Dunes"),
@@ -58,7 +61,10 @@ TEST_F(RuleBook, OfLegions) {
         {"a name that is too long", "", named("Riders of a Dune"), {"That can't be done now."}},
         {"another legion's name", "", named(foreign), {"That name is taken."}},
         {"a name with a sign that names may not have", "", named("Riders!"), {"That can't be done now."}},
-        {"a name for a legion that there isn't", "", [] { league().newSetLegionNameReq(own() + 1, "Riders", true); }, {"That can't be done now."}},
+        {"a name for a legion that there isn't",
+         "",
+         [] { league().newSetLegionNameReq(own() + 1, "Riders", true); },
+         {"That can't be done now."}},
         {"taking members in",
          "",
          [] { league().newAppointReq(own(), fighter(false)); },
@@ -71,6 +77,14 @@ TEST_F(RuleBook, OfLegions) {
          [] { league().newCancelAppointReq(own(), fighter(true)); },
          {"free", "legionRank 0: You don't have permission to do that."},
          "legionRank 0"},
+        {"taking in who has just joined the alliance",
+         "",
+         [] {
+             const Uid member = fighter(false);
+             change([=](Realm& realm) { changeAlliance(realm, allianceIdOf(realm, member)).members[member].joined = realm.now(); });
+             league().newAppointReq(own(), member);
+         },
+         {"Needs castle level 15 and two days in the alliance."}},
         {"letting who doesn't belong go", "", [] { league().newCancelAppointReq(own(), fighter(false)); }, {"That can't be done now."}},
         {"naming a captain",
          "",
@@ -84,8 +98,9 @@ TEST_F(RuleBook, OfLegions) {
         {"taking members in by the earlier screens",
          "",
          [] { league().pyramidwarAppointReq(fighter(false)); },
-         {"free; after 2: The legion is full.", "rank 3: You don't have permission to do that.", "rank 4: free"},
-         "rank 3; rank 4"},
+         {"free; after 2: The legion is full.", "rank 3: You don't have permission to do that.", "rank 4: free",
+          "legions 0: That can't be done now."},
+         "rank 3; rank 4; legions 0"},
         {"letting them go there",
          "",
          [] { league().pyramidwarCancelAppointReq(fighter(true)); },
@@ -141,6 +156,15 @@ TEST_F(RuleBook, OfSigningUp) {
           "league 3: Sign-up is closed now."},
          "rank 4; rank 3; league 3"},
         {"one for a young alliance", "", signUpAtAge(ALLIANCE_CREATETIME_MIN - 1), {"The alliance must be 14 days old."}},
+        {"one for an alliance in which nobody may fight yet",
+         "legions 0",
+         [] {
+             change([](Realm& realm) {
+                 for (auto& [lord, member] : changeAlliance(realm, allianceIdOf(realm, me())).members) member.joined = realm.now();
+             });
+             league().regularSeasonApplyReq(open);
+         },
+         {"This legion has no members."}},
         {"one when it is old enough", "", signUpAtAge(ALLIANCE_CREATETIME_MIN), {"free; after 1: This legion has signed up already."}},
         {"the pinnacle season",
          "league 13",
