@@ -117,6 +117,9 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
     const char* withSkills = "seasonalEnter; seasonalSkill 5002; seasonalSkill 5003";
     constexpr int64_t inFight = gBuffEffect::DAMAGE_BOOST, atPalace = gBuffEffect::ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST;
     checkFigures({
+        {"the tile where the third camp arrives",
+         [] { return atlantisMap::campTile(3).x * 1000 + atlantisMap::campTile(3).y; },
+         {{"", 252230}}},
         {"seconds until who has left may return", untilReturn, {{"seasonalEnter", 1800}}},
         {"until the battle ends", untilEnd, {{"", 7200}, {"clock 60", 7140}, {"seasonalStage 6", 4200}}},
         {"until places are awarded",

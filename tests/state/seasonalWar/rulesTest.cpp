@@ -106,6 +106,8 @@ TEST_F(RuleBook, OfTheWarTeam) {
     const auto nameAt = [](int place, Uid lord) { return [=] { season().reqModifyManager(place, lord); }; };
     const std::vector<Uid> lords = lordsOf(Realm::running(), homeKingdom);
     const Uid beginner = *std::ranges::find_if(lords, [](Uid lord) { return !isWarrior(Realm::running(), lord); });
+    const Uid foreigner = warriorsOf(Realm::running(), 2).front();
+    const auto raiseTo = [](int toClass, int fromClass, Uid lord) { return [=] { war().reqSetMemberClass(lord, toClass, fromClass); }; };
     const auto holdTwice = [lord = warrior(gAtlantisRankType::R2)] {
         for (int time = 0; time < 2; ++time) season().reqAddLv0User(lord);
     };
@@ -119,6 +121,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
     };
     alsoRefusedBy(&MESSAGE_ATLANTISWAR_LV0_REFRESH::err);
     alsoRefusedBy(&MESSAGE_ATLANTISWAR_REFRESH::err);
+    alsoRefusedBy(&MESSAGE_ATLANTISWAR_MEMBERCLASS::err);
     check({
         {"naming managers",
          "",
@@ -134,7 +137,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
         {"one after the last", "", flag(16), {"That can't be done now."}},
         {"one before the first", "", flag(0), {"That can't be done now."}},
         {"a manager at no place", "", nameAt(0, warrior(gAtlantisRankType::R2)), {"That can't be done now."}},
-        {"a manager from another kingdom", "", nameAt(1, warriorsOf(Realm::running(), 2).front()), {"This lord isn't in your team."}},
+        {"a manager from another kingdom", "", nameAt(1, foreigner), {"This lord isn't in your team."}},
         {"a manager with a low castle", "", nameAt(1, beginner), {"Your castle's level is too low for this war."}},
         {"holding back who is held back", "", holdTwice, {"Lords of rank R0 may not fight."}},
         {"holding lords back",
@@ -159,12 +162,16 @@ TEST_F(RuleBook, OfTheWarTeam) {
           "season closed: Only the team's leaders may do that."},
          "warClass 3; season closed"},
         {"raising it by two", "", raise(1, 2), {"That can't be done now."}},
+        {"that of a lord who has no class", "", raiseTo(1, 0, beginner), {"That can't be done now."}},
+        {"that of a lord whom another has raised", "", raiseTo(2, 1, warrior(gAtlantisRankType::R2)), {"?"}},
+        {"that of a lord from another kingdom", "", raiseTo(2, 1, foreigner), {"This lord isn't in your team."}},
         {"the lowest troops for places",
          "",
          lowest(1, 12),
          {"free; after 1: Another manager has just changed that.", "warClass 3: Only the team's leaders may do that."},
          "warClass 3"},
         {"troops that there aren't", "", lowest(1, 13), {"That can't be done now."}},
+        {"no troops", "", lowest(1, 0), {"That can't be done now."}},
     });
     checkFigures({{"whether he may fight",
                    [] { return int64_t(isWarrior(Realm::running(), Realm::running().uid())); },
