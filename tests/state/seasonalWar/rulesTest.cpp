@@ -163,7 +163,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
          "warClass 3; season closed"},
         {"raising it by two", "", raise(1, 2), {"That can't be done now."}},
         {"that of a lord who has no class", "", raiseTo(1, 0, beginner), {"That can't be done now."}},
-        {"that of a lord whom another has raised", "", raiseTo(2, 1, warrior(gAtlantisRankType::R2)), {"?"}},
+        {"that of a lord whom another has raised", "", raiseTo(2, 1, warrior(gAtlantisRankType::R2)), {"This lord's rank has changed."}},
         {"that of a lord from another kingdom", "", raiseTo(2, 1, foreigner), {"This lord isn't in your team."}},
         {"the lowest troops for places",
          "",
