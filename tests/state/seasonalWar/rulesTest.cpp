@@ -171,6 +171,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
          {"free; after 1: Another manager has just changed that.", "warClass 3: Only the team's leaders may do that."},
          "warClass 3"},
         {"troops that there aren't", "", lowest(1, 13), {"That can't be done now."}},
+        {"troops of any level", "", lowest(1, 1), {"free"}},
         {"no troops", "", lowest(1, 0), {"That can't be done now."}},
     });
     checkFigures({{"whether he may fight",
