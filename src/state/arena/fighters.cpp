@@ -361,7 +361,7 @@ ErrCode arenaRules::challenge(Realm& realm, Uid lord, const ArenaChallenge& wish
     if (challengesLeft(realm, lord, arena) < 1) return gErrDef::Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH;
     const Leaderboard ladder = arenaLadder::of(realm, arena, place.section);
     const auto target = ladder.find(realm, wish.uid);
-    if (!target || wish.uid == lord) return gErrDef::Err_ARENA_NOT_FIND_PLAYER;
+    if (!target) return gErrDef::Err_ARENA_NOT_FIND_PLAYER;
     if (target->place != wish.rank) return gErrDef::Err_ARENA_RANK_CHANGE;
     if (std::ranges::find(place.opponents, wish.uid) == place.opponents.end()) return gErrDef::Err_ARENA_DATA_CHANGED;
     if (const ErrCode err = checkTeam(realm, lord, wish.dispatchArmyList, wish.heroMergeList, wish.armsInfo)) return err;

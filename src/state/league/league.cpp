@@ -75,10 +75,11 @@ std::vector<LeagueStep> makeCalendar() {
     addPinnacleSeason(steps);
     for (int round = 1; round <= roundsBesidePinnacle; ++round)
         addRound(steps, (REGULAR_SEASON_MIN_ROUND + round) * span::week, REGULAR_SEASON_MIN_ROUND + round);
-    steps.push_back({pinnacleEnds, LeagueTrack::Season, gSeasonType::NONE, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Pinnacle, gPinnacleSeasonState::NOT_OPEN, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Regular, gRegularSeasonState::NOT_OPEN, 0});
-    steps.push_back({pinnacleEnds, LeagueTrack::Open, gPyramidWarOpenState::NOT_OPEN, 0});
+    for (const auto& [track, closed] : {std::pair(LeagueTrack::Season, gSeasonType::NONE),
+                                        {LeagueTrack::Pinnacle, gPinnacleSeasonState::NOT_OPEN},
+                                        {LeagueTrack::Regular, gRegularSeasonState::NOT_OPEN},
+                                        {LeagueTrack::Open, gPyramidWarOpenState::NOT_OPEN}})
+        steps.push_back({pinnacleEnds, track, closed, 0});
     steps.push_back({pinnacleEnds + 3 * span::day, LeagueTrack::Open, gPyramidWarOpenState::OPEN, 0});
     std::ranges::stable_sort(steps, {}, &LeagueStep::at);
     return steps;
@@ -178,9 +179,8 @@ LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track) {
     LeagueStanding standing;
     // Before the first of a track the last one of the calendar before holds on.
     auto last = std::find_if(std::make_reverse_iterator(next), steps.rend(), isOfTrack);
-    int64_t lastBegins = league.begins;
-    if (last == steps.rend()) last = std::find_if(steps.rbegin(), steps.rend(), isOfTrack), lastBegins -= calendarEnds;
-    if (last != steps.rend()) standing = {last->state, last->number, lastBegins + last->at, 0};
+    if (last == steps.rend()) last = std::find_if(steps.rbegin(), steps.rend(), isOfTrack);
+    if (last != steps.rend()) standing = {last->state, last->number};
     auto following = std::find_if(next, steps.end(), isOfTrack);
     int64_t nextBegins = league.begins;
     if (following == steps.end()) following = std::find_if(steps.begin(), steps.end(), isOfTrack), nextBegins += calendarEnds;

@@ -33,7 +33,7 @@ const std::vector<LeagueStep>& leagueCalendar();
 /// The last step of that track, and when the next one comes.
 struct LeagueStanding {
     int state = 0, number = 0;
-    int64_t since = 0, ends = 0;
+    int64_t ends = 0;
 };
 LeagueStanding leagueStanding(const Realm& realm, LeagueTrack track);
 inline int leagueState(const Realm& realm, LeagueTrack track) { return leagueStanding(realm, track).state; }

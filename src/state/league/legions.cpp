@@ -28,7 +28,7 @@ bool isTaken(const Realm& realm, std::string_view name, int64_t by) {
 }
 
 ErrCode checkRights(const Realm& realm, Uid lord, int64_t legion, int least) {
-    if (!realm.has<LegionRecord>(legion) || allianceOfLegion(legion) != allianceIdOf(realm, lord)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!realm.has<LegionRecord>(legion)) return gErrDef::Err_ILLEGAL_PARAMS;
     return legionRightsOf(realm, lord, legion) < least ? gErrDef::ERR_NO_PERMISSION : gErrDef::Err_None;
 }
 

@@ -83,9 +83,10 @@ void admit(Realm& realm) {
         return std::tuple(legion.isQualified, legion.honor, legion.power, id);
     });
     for (size_t i = 0; i < candidates.size(); ++i) {
-        if (i < pinnacleEntrants) bring(realm, candidates[i], PINNACLE_WAIT_GROUP_AREA).isQualified = false;
+        const bool isAdmitted = i < pinnacleEntrants;
+        if (isAdmitted) bring(realm, candidates[i], PINNACLE_WAIT_GROUP_AREA).isQualified = false;
         else release(realm, candidates[i]);
-        tellOfAdmission(realm, candidates[i], i < pinnacleEntrants);
+        tellOfAdmission(realm, candidates[i], isAdmitted);
     }
     candidates.resize(std::min(candidates.size(), pinnacleEntrants));
     runningSeason(realm).entrants = candidates;
@@ -333,7 +334,6 @@ bool mayEnterPinnacle(const Realm& realm, int64_t id) {
 }
 
 ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
-    if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (leagueState(realm, LeagueTrack::Pinnacle) != gPinnacleSeasonState::APPLY_ING_A) return leagueErrors::notSigningUp;
     if (realm.read<LegionRecord>(id).pinnacleState == PINNACLE_SIGN_UP) return leagueErrors::hasSignedUp;
@@ -344,7 +344,6 @@ ErrCode enterPinnacle(Realm& realm, Uid officer, int64_t id) {
 }
 
 static ErrCode draw(Realm& realm, Uid officer, int64_t id, int waiting, void (*give)(Realm&, int64_t, Dice&)) {
-    if (!realm.has<LegionRecord>(id)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, id) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (realm.read<LegionRecord>(id).pinnacleState != waiting) return leagueErrors::notDrawing;
     give(realm, id, realm.dice());

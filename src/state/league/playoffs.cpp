@@ -371,8 +371,8 @@ ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords) {
     const int64_t aid = allianceIdOf(realm, leader);
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     const auto place = std::ranges::find(now.places, aid) - now.places.begin() + 1;
-    if (!aid || membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
-    if (place > 3 || realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::noGiftLeft;
+    if (membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
+    if (realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::noGiftLeft;
     const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - valueIn(now.giftsSent, aid);
     const std::set<Uid> different(lords.begin(), lords.end());
     const bool mayHave =

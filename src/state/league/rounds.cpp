@@ -89,7 +89,6 @@ ErrCode checkSignUpTime(const Realm& realm, int number) {
 }
 
 ErrCode signUpLegion(Realm& realm, Uid officer, int64_t legion, int number) {
-    if (!realm.has<LegionRecord>(legion)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (legionRightsOf(realm, officer, legion) < gLegionRights::CAPTAIN) return gErrDef::ERR_NO_PERMISSION;
     if (const ErrCode err = checkSignUpTime(realm, number)) return err;
     if (realm.read<LegionRecord>(legion).members.empty()) return leagueErrors::noFighters;

@@ -32,6 +32,13 @@ ErrCode checkAdmin(const Realm& realm, Uid officer) {
     return seasonState(realm) == ATLANTIS_WAR_STATE::SETTEAM ? gErrDef::Err_None : seasonalErrors::notNow;
 }
 
+/// One of the team whom its leaders can name or hold back.
+ErrCode checkFollower(const Realm& realm, int64_t kid, Uid lord) {
+    if (kingdomOf(realm, lord) != kid) return seasonalErrors::notInTeam;
+    if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
+    return leadsTeam(realm, lord) ? seasonalErrors::leadsTeam : gErrDef::Err_None;
+}
+
 void tellOfClass(Realm& realm, int64_t kid, Uid lord) {
     if (kingdomOf(realm, realm.uid()) == kid) realm.post(MESSAGE_ATLANTISWAR_MEMBERCLASS{lord});
 }
@@ -164,9 +171,7 @@ ErrCode nameManager(Realm& realm, Uid officer, int place, Uid lord) {
     const int64_t kid = kingdomOf(realm, officer);
     if (const ErrCode err = checkAdmin(realm, officer)) return err;
     if (place < 1 || place > managerPlaces) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (!isLord(realm, lord) || kingdomOf(realm, lord) != kid) return seasonalErrors::notInTeam;
-    if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
-    if (leadsTeam(realm, lord)) return seasonalErrors::leadsTeam;
+    if (const ErrCode err = checkFollower(realm, kid, lord)) return err;
     WarTeam& team = realm.of<WarTeam>(kid);
     const Uid before = std::exchange(team.managers[place], lord);
     team.heldBack.erase(lord);
@@ -187,9 +192,7 @@ ErrCode holdBack(Realm& realm, Uid officer, Uid lord) {
     const int64_t kid = kingdomOf(realm, officer);
     if (!leadsTeam(realm, officer)) return gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN;
     if (seasonState(realm) != ATLANTIS_WAR_STATE::SETTEAM) return seasonalErrors::notNow;
-    if (!isLord(realm, lord) || kingdomOf(realm, lord) != kid) return seasonalErrors::notInTeam;
-    if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
-    if (leadsTeam(realm, lord)) return seasonalErrors::leadsTeam;
+    if (const ErrCode err = checkFollower(realm, kid, lord)) return err;
     const WarTeam& team = realm.read<WarTeam>(kid);
     if (team.heldBack.contains(lord)) return seasonalErrors::heldBack;
     if (std::ssize(team.heldBack) >= constantRead::getConstValue("ATLANTISWAR_TEAM_MEMBER_R0", 50)) return seasonalErrors::listFull;

@@ -94,6 +94,7 @@ TEST_F(Arena, NewcomersBeginAtTheEndWinThereAndAreBeatenAtTheTop) {
     const auto opponents = arenaRules::opponentsOf(realm, me, local);
     ASSERT_EQ(opponents.size(), 5u);
     EXPECT_GE(opponents.front().rank, last - last / 5 - 1);
+    EXPECT_LT(opponents.front().rank, last - last / 5 * 4 / 5) << "the farthest";
 
     std::map<ItemId, int64_t> held;
     for (const auto& card : arenaltCtrl::cards()) held[card.award.id] = countOf(realm, me, card.award.id);

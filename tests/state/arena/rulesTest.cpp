@@ -1,5 +1,7 @@
+#include "app/constdef/activityDef.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/activities/timetable.h"
 #include "state/arena/arenaCtrl.h"
 #include "state/arena/fighters.h"
 #include "state/heroes/heroes.h"
@@ -24,7 +26,9 @@ TEST_F(RuleBook, OfTheArena) {
     for (int day = 0; day < 21; ++day) threeWeeks += "; arenaReward";
     const HeroList heroes = bestHeroesOf(Realm::seen(), me);
     const int64_t most = marchCapacityOf(Realm::seen(), me, heroes, {});
-    const auto defend = [&](int64_t soldiers) { return [&, soldiers] { arena.req2setMyArmy(local, {{401, soldiers}}, heroes, {}); }; };
+    const auto defend = [&](int64_t soldiers, int64_t kind = 401) {
+        return [&, soldiers, kind] { arena.req2setMyArmy(local, {{kind, soldiers}}, heroes, {}); };
+    };
     const auto fight = [&](int section, bool atItsRank = true) {
         return [&, section, atItsRank] {
             const ArenaPlayer weakest = arenaRules::opponentsOf(Realm::seen(), me, local).back();
@@ -39,8 +43,8 @@ TEST_F(RuleBook, OfTheArena) {
          "arenaChallenges 0",
          [&] { arena.req2buyCounts(local); },
          {"+1 Challenges, -20 Gold; after 1: That can't be done now.", "19 Gold: You don't have enough gold.",
-          "arenaChallenges 1: That can't be done now."},
-         "arenaChallenges 1"},
+          "arenaChallenges 1: That can't be done now.", "city 20: That can't be done now."},
+         "arenaChallenges 1; city 20"},
         {"two of them, each when none is left",
          "",
          times(2,
@@ -52,8 +56,9 @@ TEST_F(RuleBook, OfTheArena) {
         {"two draws of blessings",
          "",
          times(2, [&] { arena.reqRefreshBuff(local); }),
-         {"-10 Gold ... -300 Gold", "9 Gold: You don't have enough gold.", "city 15: Raise your castle's level first."},
-         "city 15"},
+         {"-10 Gold ... -300 Gold", "9 Gold: You don't have enough gold.", "city 15: Raise your castle's level first.",
+          "building 121 15: That can't be done now."},
+         "city 15; building 121 15"},
         {"ten draws",
          "",
          times(10, [&] { arena.reqRefreshBuff(local); }),
@@ -70,6 +75,8 @@ TEST_F(RuleBook, OfTheArena) {
         {"one more", "", defend(most + 1), {"That can't be done now."}},
         {"more than he has", "", defend(90'000'000), {"That can't be done now."}},
         {"nobody", "", defend(0), {"That can't be done now."}},
+        {"the only one of a kind", "troops 402 1", defend(1, 402), {"free"}},
+        {"two, where there is one", "troops 402 1", defend(2, 402), {"That can't be done now."}},
         {"the first one's reward",
          "arenaRank 1; arenaReward",
          [&] { arena.req2gainReward(local); },
@@ -94,5 +101,28 @@ TEST_F(RuleBook, OfTheArena) {
          {"The arena's ranks have changed.", "arenaChallenges 0: You have no challenges left today."},
          "arenaChallenges 0"},
         {"a fight in another section", "", fight(2), {"The arena's ranks have changed."}},
+        {"a fight without a defence",
+         "",
+         [&] {
+             change([&](Realm& realm) { realm.of<ArenaFighter>(me).in(local).troops.clear(); });
+             fight(1)();
+         },
+         {"You don't meet the requirements yet."}},
+    });
+    const auto hourOfReward = [&](int where) {
+        return [&, where] {
+            const int64_t left = arena.getRewardTime(where);
+            return left ? (Realm::seen().now() + left) % span::day / span::hour : 0;
+        };
+    };
+    const auto bestOffered = [&] { return int64_t(arenaRules::opponentsOf(Realm::seen(), me, local).front().rank); };
+    change([](Realm& realm) { timetable::bringTo(realm, globalArenaPhases, gActivityState::OPEN); });
+    checkFigures({
+        {"the hour of the next reward", hourOfReward(local), {{"", 21}, {"clock 43200", 21}}},
+        {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}}},
+        {"the soldiers favoured in four weeks",
+         [] { return arenaRules::favouredTypes(Realm::seen(), local).front(); },
+         {{"", 3}, {"clock 604800", 4}, {"clock 1209600", 1}, {"clock 1814400", 2}}},
+        {"the best rank that the second one may fight for", bestOffered, {{"arenaRank 2", 1}}},
     });
 }

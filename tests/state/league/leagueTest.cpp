@@ -141,6 +141,17 @@ TEST_F(LeagueTest, NoTwoBattlesShareAMap) {
     }
 }
 
+TEST(League, LegionsOfOneAllianceMeetOnlyWhereNobodyElseIsLeft) {
+    const std::pair<std::vector<int64_t>, std::vector<int64_t>> cases[] = {{{11, 12, 21, 31}, {11, 21, 12, 31}},
+                                                                           {{21, 31, 11, 12}, {12, 31, 11, 21}},
+                                                                           {{11, 12, 13, 21}, {11, 12, 13, 21}},
+                                                                           {{11, 12, 21}, {11, 21, 12}}};
+    for (auto [pairs, apart] : cases) {
+        partKin(pairs);
+        EXPECT_EQ(pairs, apart);
+    }
+}
+
 TEST_F(LeagueTest, ASimulatedLeaderTakesPlayersIntoALegionAndSignsItUp) {
     client.command("cheat city 30");
     client.command("cheat alliance IRN 1");
@@ -163,6 +174,9 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     client.command("clock " + std::to_string(*league.getLeftTime(GROUP_LIST_WILL_SHOW)));
     ASSERT_EQ(league.pinnacleSeasonState(), WAIT_AREA_SELECT) << "its countdown promises the lists";
     EXPECT_EQ(realm.read<PinnacleSeason>(3).entrants.size(), pinnacleEntrants);
+    EXPECT_EQ(std::ranges::count(allLegions(realm), gSeasonType::PINNACLE_SEASON,
+                                 [&](int64_t id) { return realm.read<LegionRecord>(id).season; }),
+              64);
     ASSERT_EQ(legion().state(), PINNACLE_WAIT_GROUP_AREA);
     EXPECT_EQ(perform([&] { return drawArea(realm, realm.uid(), own()); }), gErrDef::Err_None);
     EXPECT_NE(legion().area, 0);

@@ -42,7 +42,9 @@ TEST_F(RuleBook, OfLegions) {
     const auto found = [] { league().reqCreateLegion(fmt::format("Dune {}", legionsOf(realm(), allianceIdOf(realm(), me())).size())); };
     const auto named = [](std::string name) { return [=] { league().newSetLegionNameReq(own(), name, true); }; };
     const std::string foreign = realm().read<LegionRecord>(allLegions(realm()).back()).title;
-    const Uid stranger = lordsOf(realm(), 2).front();
+    const std::vector<Uid> others = lordsOf(realm(), 2);
+    const Uid stranger =
+        *std::ranges::find_if(others, [](Uid lord) { return mayFightInLeague(realm(), lord) && !legionOf(realm(), lord); });
     check({
         {"founding legions",
          "",
@@ -50,6 +52,7 @@ TEST_F(RuleBook, OfLegions) {
          {"free; after 2: That can't be done now.", "rank 4: You don't have permission to do that.",
           "alliance none: You are not in an alliance."},
          "rank 4; alliance none"},
+        {"as many as there can be", "allianceScience 15 3 0", found, {"free; after 3: That can't be done now."}},
         {"a new name",
          "",
          named("Riders of Dunes"),
@@ -57,17 +60,32 @@ TEST_F(RuleBook, OfLegions) {
          "legionRank 1; legionRank 0"},
         {"a name that is too long", "", named("Riders of a Dune"), {"That can't be done now."}},
         {"another legion's name", "", named(foreign), {"That name is taken."}},
+        {"a name with a sign that names may not have", "", named("Riders!"), {"That can't be done now."}},
+        {"a name for a legion that there isn't",
+         "",
+         [] { league().newSetLegionNameReq(own() + 1, "Riders", true); },
+         {"That can't be done now."}},
         {"taking members in",
          "",
          [] { league().newAppointReq(own(), fighter(false)); },
          {"free; after 2: The legion is full.", "legionRank 0: You don't have permission to do that."},
          "legionRank 0"},
         {"taking a stranger in", "", [=] { league().newAppointReq(own(), stranger); }, {"That can't be done now."}},
+        {"taking in who belongs to one", "", [] { league().newAppointReq(own(), fighter(true)); }, {"That can't be done now."}},
         {"letting members go",
          "",
          [] { league().newCancelAppointReq(own(), fighter(true)); },
          {"free", "legionRank 0: You don't have permission to do that."},
          "legionRank 0"},
+        {"taking in who has just joined the alliance",
+         "",
+         [] {
+             const Uid member = fighter(false);
+             change([=](Realm& realm) { changeAlliance(realm, allianceIdOf(realm, member)).members[member].joined = realm.now(); });
+             league().newAppointReq(own(), member);
+         },
+         {"Needs castle level 15 and two days in the alliance."}},
+        {"letting who doesn't belong go", "", [] { league().newCancelAppointReq(own(), fighter(false)); }, {"That can't be done now."}},
         {"naming a captain",
          "",
          [] { league().newSetLegionCaptainReq(own(), fighter(true)); },
@@ -80,20 +98,31 @@ TEST_F(RuleBook, OfLegions) {
         {"taking members in by the earlier screens",
          "",
          [] { league().pyramidwarAppointReq(fighter(false)); },
-         {"free; after 2: The legion is full.", "rank 3: You don't have permission to do that.", "rank 4: free"},
-         "rank 3; rank 4"},
+         {"free; after 2: The legion is full.", "rank 3: You don't have permission to do that.", "rank 4: free",
+          "legions 0: That can't be done now."},
+         "rank 3; rank 4; legions 0"},
         {"letting them go there",
          "",
          [] { league().pyramidwarCancelAppointReq(fighter(true)); },
          {"free", "rank 3: You don't have permission to do that.", "rank 4: free"},
          "rank 3; rank 4"},
     });
+    checkFigures({{"whether he may fight",
+                   [] { return int64_t(mayFightInLeague(realm(), me())); },
+                   {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}}});
 }
 
 TEST_F(RuleBook, OfSigningUp) {
     prepare("city 30; alliance SQR 5; legionRank 2; legionSignUp 0");
     const auto signUp = [](int number) { return [=] { league().newRegularSeasonApplyReq(own(), number); }; };
+    const auto playoffTimes = [](std::vector<int> numbers) { return [=] { league().postSeasonApplyReq(numbers); }; };
     constexpr int open = 2, full = 4;
+    const auto signUpAtAge = [=](int64_t seconds) {
+        return [=] {
+            change([=](Realm& realm) { changeAlliance(realm, allianceIdOf(realm, me())).founded = realm.now() - seconds; });
+            league().regularSeasonApplyReq(open);
+        };
+    };
     change([=](Realm& realm) {
         std::map<int, int> counts = signUpCounts(realm);
         for (const int64_t id : allLegions(realm)) {
@@ -111,6 +140,14 @@ TEST_F(RuleBook, OfSigningUp) {
           "league 3: Sign-up is closed now.", "league 4: Sign-up is closed now."},
          "legionRank 1; legionRank 0; league 3; league 4"},
         {"a full time", "", signUp(full), {"This time is full. Choose another."}},
+        {"a time of the pinnacle season, while it runs", "league 13; league 2", signUp(6), {"This time is kept for the Pinnacle League."}},
+        {"a legion without members",
+         "allianceScience 15 1 0; legions 1",
+         [=] {
+             league().reqCreateLegion("Riders");
+             league().newRegularSeasonApplyReq(own() + 1, open);
+         },
+         {"This legion has no members."}},
         {"a time that there isn't", "", signUp(7), {"That can't be done now."}},
         {"a time for the alliance",
          "",
@@ -118,6 +155,17 @@ TEST_F(RuleBook, OfSigningUp) {
          {"free; after 1: This legion has signed up already.", "rank 4: free", "rank 3: You don't have permission to do that.",
           "league 3: Sign-up is closed now."},
          "rank 4; rank 3; league 3"},
+        {"one for a young alliance", "", signUpAtAge(ALLIANCE_CREATETIME_MIN - 1), {"The alliance must be 14 days old."}},
+        {"one for an alliance in which nobody may fight yet",
+         "legions 0",
+         [] {
+             change([](Realm& realm) {
+                 for (auto& [lord, member] : changeAlliance(realm, allianceIdOf(realm, me())).members) member.joined = realm.now();
+             });
+             league().regularSeasonApplyReq(open);
+         },
+         {"This legion has no members."}},
+        {"one when it is old enough", "", signUpAtAge(ALLIANCE_CREATETIME_MIN), {"free; after 1: This legion has signed up already."}},
         {"the pinnacle season",
          "league 13",
          [] { league().newApplyPinnacleSeasonReq(own()); },
@@ -127,24 +175,14 @@ TEST_F(RuleBook, OfSigningUp) {
 
         {"times for the playoffs",
          "playoffs; playoffs",
-         [] {
-             league().postSeasonApplyReq({1, 3, 2});
-         },
+         playoffTimes({1, 3, 2}),
          {"free; after 1: This legion has signed up already.", "rank 4: free", "rank 3: You don't have permission to do that.",
           "playoffs: Sign-up is closed now."},
          "rank 4; rank 3; playoffs"},
-        {"the same time twice",
-         "playoffs; playoffs",
-         [] {
-             league().postSeasonApplyReq({1, 3, 3});
-         },
-         {"That can't be done now."}},
-        {"two times",
-         "playoffs; playoffs",
-         [] {
-             league().postSeasonApplyReq({1, 3});
-         },
-         {"That can't be done now."}},
+        {"the same time twice", "playoffs; playoffs", playoffTimes({1, 3, 3}), {"That can't be done now."}},
+        {"two times", "playoffs; playoffs", playoffTimes({1, 3}), {"That can't be done now."}},
+        {"three, of which one is named twice", "playoffs; playoffs", playoffTimes({1, 3, 2, 2}), {"That can't be done now."}},
+        {"a time that there isn't", "playoffs; playoffs", playoffTimes({1, 3, 7}), {"That can't be done now."}},
     });
 }
 
@@ -186,8 +224,8 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
          {"free; after 1: You can't enter the battle now.", "wound 1: Only lords without wounded soldiers may enter.",
           "city 14: Needs castle level 15 and two days in the alliance.", "mapMode remains: You can't enter the battle now.",
           "leagueBattle end: Your legion has no battle now.", "alliance none: Your legion has no battle now.", "clock 3540: free",
-          "clock 3600: Your legion has no battle now."},
-         "wound 1; city 14; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600"},
+          "clock 3600: Your legion has no battle now.", "marchTo me rally scorpionKing: Not while you are in a rally"},
+         "wound 1; city 14; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
         {"letting who fights go",
          "leagueBattle run",
@@ -206,6 +244,54 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         {"honour of a victory", changeOf(honour, "legionWins yes"), {{"", 30}}},
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
         {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
+        {"seconds since the hour that was shown", [] { return realm().now() - matchHour(realm(), 2).begins; }, {{"leagueBattle run", 0}}},
+    });
+}
+
+TEST_F(RuleBook, OfTheLeaguesCalendar) {
+    const auto hoursUntil = [](LeagueTrack track, int state, int number) {
+        return [=] {
+            for (const LeagueStep& step : leagueCalendar())
+                if (step.track == track && step.state == state && step.number == number) return step.at / span::hour;
+            return int64_t(-1);
+        };
+    };
+    using enum LeagueTrack;
+    checkFigures({
+        {"hours until the first sign-up ends", hoursUntil(Regular, gRegularSeasonState::WAIT_APPLY_NEXT, 1), {{"", 60}}},
+        {"until the last sign-up", hoursUntil(Regular, gRegularSeasonState::APPLY_ING, 23), {{"", 3864}}},
+        {"until the regular season ends", hoursUntil(Regular, gRegularSeasonState::FINISH, 0), {{"", 2520}}},
+        {"until the pinnacle season", hoursUntil(Season, gSeasonType::PINNACLE_SEASON, 0), {{"", 2616}}},
+        {"until the league closes", hoursUntil(Open, gPyramidWarOpenState::NOT_OPEN, 0), {{"", 4032}}},
+        {"until it opens again", hoursUntil(Open, gPyramidWarOpenState::OPEN, 0), {{"", 4104}}},
+    });
+}
+
+TEST_F(RuleBook, OfThePlayoffsMatches) {
+    prepare("city 30; alliance SQR 5; legionRank 2; legionSignUp 0; playoffs; playoffs; playoffs");
+    const int64_t aid = allianceIdOf(realm(), me()), begins = league().getBattleTime(aid);
+    const auto at = [=, this](int64_t seconds, auto tell) {
+        return [=, this] {
+            client->command(fmt::format("clock {}", begins + seconds - realm().now()));
+            return int64_t(tell());
+        };
+    };
+    const auto state = [] { return league().postSeasonAllianceState(); };
+    const auto watched = [=] {
+        return std::ranges::count_if(playoffBattles(realm()), [=](const WatchedAlliance& battle) {
+            return battle.starttime == begins && battle.status == gPostSeasonWatchState::OPEN;
+        });
+    };
+    checkFigures({
+        {"its state before the gathering", at(-181, state), {{"", 32}}},
+        {"while they gather", at(-180, state), {{"", 35}}},
+        {"from its beginning", at(0, state), {{"", 36}}},
+        {"until its end", at(3599, state), {{"", 36}}},
+        {"after it", at(3600, state), {{"", 37}}},
+        {"matches to watch before it begins", at(-1, watched), {{"", 0}}},
+        {"from its beginning", at(0, watched), {{"", 3}}},
+        {"until its end", at(3599, watched), {{"", 3}}},
+        {"after it", at(3600, watched), {{"", 0}}},
     });
 }
 
@@ -324,7 +410,7 @@ TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
         const std::set<Uid> gifted = league().postSeasonGiftSendRecord();
         league().sendPostSeasonGiftReq({*std::ranges::find_if(members, [&](Uid lord) { return !gifted.contains(lord) && lord != me(); })});
     };
-    const auto toHimself = [] { league().sendPostSeasonGiftReq({me()}); };
+    const auto giveTo = [](std::vector<Uid> lords) { return [=] { league().sendPostSeasonGiftReq(lords); }; };
     for (const int place : {3, 4}) {
         winAt(place);
         if (place == 3)
@@ -336,8 +422,10 @@ TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
                     "rank 4; clock 86399; clock 86400"},
                    {"a gift to oneself",
                     "",
-                    toHimself,
-                    {"+1 1,000 Gold, +2 1,000 VIP Points, +2 Speed-up: 8 hours; after 1: That can't be done now."}}});
+                    giveTo({me()}),
+                    {"+1 1,000 Gold, +2 1,000 VIP Points, +2 Speed-up: 8 hours; after 1: That can't be done now."}},
+                   {"two for one lord", "", giveTo({me(), me()}), {"That can't be done now."}},
+                   {"one for a stranger", "", giveTo({lordsOf(realm(), 2).front()}), {"That can't be done now."}}});
         else check({{"gifts of the fourth", "", give, {"No gifts are left."}}});
     }
 }

@@ -4,6 +4,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/core/lists.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
@@ -51,8 +52,9 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         {"leaving it",
          "seasonalEnter",
          quit,
-         {"free; after 1: That works on the battlefield only.", "mapMode home: That works on the battlefield only."},
-         "mapMode home"},
+         {"free; after 1: That works on the battlefield only.", "mapMode home: That works on the battlefield only.",
+          "atlantisBoost me 5014 1 300: A rally of yours or an enemy's skill keeps you here for now."},
+         "mapMode home; atlantisBoost me 5014 1 300"},
         {"coming back", "seasonalEnter", quitAndEnter, {"You can come back half an hour after leaving."}},
         {"calling the camp",
          "seasonalEnter",
@@ -71,6 +73,10 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
          fmt::format("clock 60; seasonalEnter; seasonalSkill {} 2", damage),
          cast(damage, true),
          {"This skill doesn't work on that castle."}},
+        {"the judge's skill on one comrade",
+         "clock 60; seasonalEnter; seasonalSkill 5003",
+         cast(gBuffEffect::ATLANTIS_WAR_JUDGE, false),
+         {"That can't be done now."}},
         {"a skill that binds a foe",
          fmt::format("clock 60; seasonalEnter; seasonalSkill {}", lock),
          cast(lock, true),
@@ -88,7 +94,43 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         client->frames(2);
         return season.getReturnTime() - realm().now();
     };
-    checkFigures({{"seconds until who has left may return", untilReturn, {{"seasonalEnter", 1800}}}});
+    const auto untilEnd = [&] { return war.getWarData()->warEndTime - realm().now(); };
+    const auto strength = [](int64_t effect, auto use) {
+        return [=] {
+            use();
+            return int64_t(effectOf(realm(), me(), effect));
+        };
+    };
+    const auto after = [this](auto use, int64_t seconds) {
+        return [=, this] {
+            use();
+            client->frames(2);
+            client->command(fmt::format("clock {}", seconds));
+        };
+    };
+    const auto strengthen = [&] { war.reqUseBossSkill(damage, me()); };
+    const auto kill = [] {
+        change([](Realm& realm) {
+            realm.kingdom<SeasonalBattle>().camps[size_t(battleCampOf(realm, me()) - 1)].kills[gBossType::atlantisWarWlyn] = 3;
+        });
+    };
+    const char* withSkills = "seasonalEnter; seasonalSkill 5002; seasonalSkill 5003";
+    constexpr int64_t inFight = gBuffEffect::DAMAGE_BOOST, atPalace = gBuffEffect::ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST;
+    checkFigures({
+        {"the tile where the third camp arrives",
+         [] { return atlantisMap::campTile(3).x * 1000 + atlantisMap::campTile(3).y; },
+         {{"", 252230}}},
+        {"seconds until who has left may return", untilReturn, {{"seasonalEnter", 1800}}},
+        {"until the battle ends", untilEnd, {{"", 7200}, {"clock 60", 7140}, {"seasonalStage 6", 4200}}},
+        {"until places are awarded",
+         [&] { return war.getMarshalTime(); },
+         {{"seasonalStage 6", 1200}, {"seasonalStage 6; clock 2399", 1}, {"seasonalStage 6; clock 2400", 1200}}},
+        {"damage by the skill that strengthens", strength(inFight, after(strengthen, 299)), {{withSkills, 200}}},
+        {"five minutes later", strength(inFight, after(strengthen, 300)), {{withSkills, 0}}},
+        {"attack at the palace by the judge's skill", strength(atPalace, after(judge, 299)), {{withSkills, 300}}},
+        {"five minutes later", strength(atPalace, after(judge, 300)), {{withSkills, 0}}},
+        {"attack by three dragons that fell", strength(gBuffEffect::TROOP_ATTACK_BOOST, kill), {{"seasonalEnter", 120}}},
+    });
 }
 
 TEST_F(RuleBook, OfSeasonalPoints) {

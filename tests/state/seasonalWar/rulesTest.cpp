@@ -103,6 +103,14 @@ TEST_F(RuleBook, OfTheWarTeam) {
         const auto& managers = Realm::running().read<WarTeam>(homeKingdom).managers;
         season().reqModifyManager(int(managers.size()) + 1, warrior(gAtlantisRankType::R2));
     };
+    const auto nameAt = [](int place, Uid lord) { return [=] { season().reqModifyManager(place, lord); }; };
+    const std::vector<Uid> lords = lordsOf(Realm::running(), homeKingdom);
+    const Uid beginner = *std::ranges::find_if(lords, [](Uid lord) { return !isWarrior(Realm::running(), lord); });
+    const Uid foreigner = warriorsOf(Realm::running(), 2).front();
+    const auto raiseTo = [](int toClass, int fromClass, Uid lord) { return [=] { war().reqSetMemberClass(lord, toClass, fromClass); }; };
+    const auto holdTwice = [lord = warrior(gAtlantisRankType::R2)] {
+        for (int time = 0; time < 2; ++time) season().reqAddLv0User(lord);
+    };
     const auto flag = [](int64_t flag) { return [=] { season().reqModifyFlag(flag); }; };
     const auto lowest = [](int from, int to) { return [=] { war().reqSetArmyMinLv(from, to); }; };
     const auto raise = [](int from, int by) {
@@ -113,6 +121,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
     };
     alsoRefusedBy(&MESSAGE_ATLANTISWAR_LV0_REFRESH::err);
     alsoRefusedBy(&MESSAGE_ATLANTISWAR_REFRESH::err);
+    alsoRefusedBy(&MESSAGE_ATLANTISWAR_MEMBERCLASS::err);
     check({
         {"naming managers",
          "",
@@ -126,6 +135,11 @@ TEST_F(RuleBook, OfTheWarTeam) {
          {"free", "warClass manager: Only the team's leaders may do that.", "season battle: The season doesn't allow that now."},
          "warClass manager; season battle"},
         {"one after the last", "", flag(16), {"That can't be done now."}},
+        {"one before the first", "", flag(0), {"That can't be done now."}},
+        {"a manager at no place", "", nameAt(0, warrior(gAtlantisRankType::R2)), {"That can't be done now."}},
+        {"a manager from another kingdom", "", nameAt(1, foreigner), {"This lord isn't in your team."}},
+        {"a manager with a low castle", "", nameAt(1, beginner), {"Your castle's level is too low for this war."}},
+        {"holding back who is held back", "", holdTwice, {"Lords of rank R0 may not fight."}},
         {"holding lords back",
          "",
          [] { season().reqAddLv0User(warrior(gAtlantisRankType::R2)); },
@@ -148,11 +162,19 @@ TEST_F(RuleBook, OfTheWarTeam) {
           "season closed: Only the team's leaders may do that."},
          "warClass 3; season closed"},
         {"raising it by two", "", raise(1, 2), {"That can't be done now."}},
+        {"that of a lord who has no class", "", raiseTo(1, 0, beginner), {"That can't be done now."}},
+        {"that of a lord whom another has raised", "", raiseTo(2, 1, warrior(gAtlantisRankType::R2)), {"This lord's rank has changed."}},
+        {"that of a lord from another kingdom", "", raiseTo(2, 1, foreigner), {"This lord isn't in your team."}},
         {"the lowest troops for places",
          "",
          lowest(1, 12),
          {"free; after 1: Another manager has just changed that.", "warClass 3: Only the team's leaders may do that."},
          "warClass 3"},
         {"troops that there aren't", "", lowest(1, 13), {"That can't be done now."}},
+        {"troops of any level", "", lowest(1, 1), {"free"}},
+        {"no troops", "", lowest(1, 0), {"That can't be done now."}},
     });
+    checkFigures({{"whether he may fight",
+                   [] { return int64_t(isWarrior(Realm::running(), Realm::running().uid())); },
+                   {{"city 110", 1}, {"city 109", 0}}}});
 }
