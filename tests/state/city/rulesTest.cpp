@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/records/activities.h"
 #include "state/army/armyCtrl.h"
 #include "state/battle/fights.h"
@@ -18,6 +21,7 @@
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/city/wallsCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/ruleBook.h"
 
@@ -38,6 +42,8 @@ TEST_F(RuleBook, OfBuilding) {
         return [=] { town().upgradeBuildStarReq(town().getBuildCell(bid).value_or(BuildCell{}).index, mode, bid); };
     };
     using namespace OPERATE_MODE;
+    also["hours with a second builder"] = [] { return VeskDGetCtrl<queueCtrl>().getBuilderStay() / 3600; };
+    const ItemId contract = backpackltCtrl::itemsWithEffect(gItemEffectDef::ADD_BUILD_QUEUE).front();
     check({
         {"a market",
          "building 101 5",
@@ -88,6 +94,11 @@ TEST_F(RuleBook, OfBuilding) {
           "3779999 Iron: -42109 Gold, -18900000 Food, -18900000 Wood, -3779999 Iron, -1 War Badge",
           "0 War Badge: -42137 Gold, -18900000 Food, -18900000 Wood, -3780000 Iron"}},
         {"the highest", "city 130", raise(BUILDID::CASTLE, IMMEDIATELY), {"There is no higher level."}},
+        {"a nebula palace's",
+         "city 130; building 305 1; nebulaTower 2; give 203801 2; give 1027 200000",
+         raise(BUILDID::NEBULA_PALACE, NORMAL),
+         {"-72000000 Food, -72000000 Wood, -180000 Crystal, -2 Nebula Blueprint; after 1: This building is busy now.", "71999999 Food: You don't have enough resources.", "71999999 Wood: You don't have enough resources.", "179999 Crystal: You don't have enough resources.", "1 Nebula Blueprint: You are missing some of the items needed.", "nebulaTower 1: You don't meet the requirements yet."},
+         "nebulaTower 1"},
         {"a castle's star",
          "city 90; give 311001 30",
          star(BUILDID::CASTLE, NORMAL),
@@ -95,6 +106,13 @@ TEST_F(RuleBook, OfBuilding) {
           "17999999 Food: You don't have enough resources.", "17999999 Wood: You don't have enough resources.",
           "6 Amber: You are missing some of the items needed.", "building 101 89: That can't be done now."},
          "building 101 89"},
+        {"three stars with time",
+         "city 90; give 311001 90",
+         [star, next = 0]() mutable {
+             constexpr int64_t buildings[] = {BUILDID::CASTLE, BUILDID::WALLS, BUILDID::EMBASSY};
+             star(buildings[next++ % 3], NORMAL)();
+         },
+         {"-18000000 Food, -18000000 Wood, -7 Amber; after 1: That can't be done now.", "17999999 Food: You don't have enough resources.", "17999999 Wood: You don't have enough resources.", "6 Amber: You are missing some of the items needed."}},
         {"a statue's",
          "city 100 56; building 304 1 0; give 311001 30",
          star(BUILDID::STAR_BRAVE_STATUE, IMMEDIATELY),
@@ -104,20 +122,44 @@ TEST_F(RuleBook, OfBuilding) {
           "17999999 Wood: -152 Gold, -18000000 Food, -17999999 Wood, -7 Amber", "6 Amber: You are missing some of the items needed.",
           "building 101 100 55: That can't be done now."},
          "building 101 100 55"},
+        {"a star beyond the last", "city 130 100", star(BUILDID::CASTLE, IMMEDIATELY), {"This can't take any more stars."}},
         {"a demolition", "city 10", [] { town().demolishBuildReq(1107); }, {"free; after 1: This building is busy now."}},
         {"a castle's", "city 10", [] { town().demolishBuildReq(1050); }, {"This building can't be demolished."}},
-        {"two buildings' places",
-         "city 10; give 505101 2",
-         [] { town().exchangeBuildReq(1107, 1102); },
-         {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
-        {"the second builder", "", [] { town().openChargeQueueReq(1); }, {"-250 Gold", "249 Gold: You don't have enough gold."}},
-        {"three times as long", "", [] { town().openChargeQueueReq(3); }, {"-750 Gold", "749 Gold: You don't have enough gold."}},
+        {"the second builder", "", [] { town().openChargeQueueReq(1); }, {"+48 hours with a second builder, -250 Gold", "249 Gold: You don't have enough gold."}},
+        {"three times as long", "", [] { town().openChargeQueueReq(3); }, {"+144 hours with a second builder, -750 Gold", "749 Gold: You don't have enough gold."}},
+        {"a contract with him", fmt::format("give {} 3", contract), [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(contract, 2); }, {"+16 hours with a second builder, -2 Builder Contract; after 2: You don't have enough of it.", "1 Builder Contract: You don't have enough of it."}},
         {"more ground",
          "building 101 5",
          [] { town().openGroundReq(1221); },
          {"-5000 Food, -5000 Wood; after 1: That can't be done now.", "4999 Food: You don't have enough resources.",
           "4999 Wood: You don't have enough resources.", "building 101 4: You don't meet the requirements yet."},
          "building 101 4"},
+    });
+
+    prepare("city 29; building 105 20; give 1005 10000000");
+    town().upgradeBuildReq(1050, NORMAL, BUILDID::CASTLE);
+    town().openChargeQueueReq(1);
+    client->frames(2);
+    const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(), needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
+    const std::string longEnough = fmt::format("clock {}", stays - needed);
+    check({{"a level by the second builder", longEnough, raise(BUILDID::DEPOT, NORMAL), {"-667500 Food, -667500 Wood, -135000 Iron, -27000 Mithril; after 1: This building is busy now.", "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.", "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.", "clock 1: That can't be done now."}, "clock 1"}});
+}
+
+TEST_F(RuleBook, OfPlacesInTheFields) {
+    prepare("city 10; give 505101 2");
+    const auto change = [](int64_t from, int64_t to) { return [=] { town().exchangeBuildReq(from, to); }; };
+    constexpr int64_t farm = 1107, sawmill = 1102, other = 1103, closed = 1130, inner = 1061;
+    town().demolishBuildReq(other);
+    client->frames(2);
+    check({
+        {"two buildings' places", "", change(farm, sawmill), {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
+        {"that of a building at work", "", change(farm, other), {"This building is busy now."}},
+        {"from that one", "", change(other, farm), {"This building is busy now."}},
+        {"an empty one", "clock 7200", change(farm, other), {"-1 Builders' Crane; after 1: There is no building here.", "0 Builders' Crane: You don't have enough of it."}},
+        {"the same one", "", change(farm, farm), {"That can't be done now."}},
+        {"one inside the walls", "", change(farm, inner), {"That can't be done now."}},
+        {"one on closed ground", "", change(farm, closed), {"That can't be done now."}},
+        {"from there", "", change(closed, farm), {"That can't be done now."}},
     });
 }
 
@@ -429,6 +471,49 @@ TEST_F(RuleBook, OfTheFallen) {
     checkFigures({
         {"soldiers that a quick one revives beside its share", [=] { return told().basecount; }, {{"kill 100; revival springs", 200}}},
         {"per cent of that share", [=] { return std::llround(100 * told().rate); }, {{"kill 100; revival springs", 20}}},
+    });
+}
+
+TEST_F(RuleBook, OfWhatTheCityGives) {
+    const auto choice = [](bool isForNow) {
+        return [=] {
+            const auto list = buildLogic::getCanBuildList(BUILD_TYPE::INNER);
+            return std::ranges::count_if(list, [=](const auto& each) { return each.iscanbuild || !isForNow; });
+        };
+    };
+    const auto castle = [] { return Realm::seen().player<City>().levelOf(BUILDID::CASTLE); };
+    const auto warLevel = [=] { return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress)); };
+    const auto isLeft = [](bool (City::*left)() const) { return [=] { return (Realm::seen().player<City>().*left)(); }; };
+    checkFigures({
+        {"buildings to choose from", choice(false), {{"", 13}, {"building 112 1", 12}}},
+        {"those that can be built", choice(true), {{"", 0}, {"building 101 4", 7}}},
+        {"seconds for a castle's next level", [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; }, {{"city 10", 15300}, {"city 10; technology 22001 7", 13422}}},
+        {"seconds for a farm's demolition", [] { return buildLogic::isCanDemolish(BUILDID::FARM, 1).requirement._demolishTime; }, {{"city 10", 1620}}},
+        {"seconds that nobody waits for", [] { return buildLogic::getFreeSpeedUpTime(); }, {{"", 300}, {"vip 8", 780}}},
+        {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
+        {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}}},
+        {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
+        {"stars are left", isLeft(&City::hasStarsLeft), {{"city 130 99", 1}, {"city 130 120", 0}}},
+        {"warframes in one order", buildLogic::getArmorMaxForgNum, {{"", 1}, {"city 100 60", 600}}},
+        {"what a market keeps, per mille", [] { return std::llround(buildLogic::getMarketRate().total * 1000); }, {{"city 5", 260}}},
+    });
+
+    prepare("city 30; vip 8; technology 21001 5; technology 22009 3; technology 24016 3; technology 27001 2; gems 1 9; inlayGems 3 9");
+    prepare("achievement 5070; mastery 201 3");
+    for (int star = 0; star < 2; ++star) town().sendReqMasteryStars(1, 11);
+    client->frames(2);
+    const auto farm = [](double Output::*part) {
+        return [=] { return std::llround(buildLogic::getResOutputHour(BUILDID::FARM, 30, 1).*part); };
+    };
+    checkFigures({
+        {"a farm's food in an hour", farm(&Output::total), {{"", 322200}}},
+        {"of that by research", farm(&Output::tech_count), {{"", 23400}}},
+        {"by the VIP level", farm(&Output::vip_count), {{"", 21600}}},
+        {"by gems", farm(&Output::wargem_count), {{"", 72000}}},
+        {"by masteries and stars", farm(&Output::build_count), {{"", 7200}}},
+        {"by events", farm(&Output::activity_count), {{"", 18000}}},
+        {"soldiers in a march", [] { return buildLogic::getExpArmyCount().total; }, {{"", 112000}}},
+        {"those who always fit", [] { return buildLogic::getExpArmyCount().unchangesize; }, {{"", 112000}}},
     });
 }
 
