@@ -19,6 +19,7 @@
 #include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
 #include "state/city/stuffWorkshopCtrl.h"
+#include "state/city/walls.h"
 #include "state/city/wallsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -320,16 +321,20 @@ TEST_F(RuleBook, OfMasteries) {
         {"one with time",
          "mastery 201 3",
          [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::NORMAL); },
-         {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.",
-          "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.",
-          "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet."},
-         "building 201 17"},
+         {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.", "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.", "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet.", "building 201 18: -88000 Food, -88000 Wood, -6 Construction Drawing"},
+         "building 201 17; building 201 18"},
+        {"one beyond the last",
+         "city 130; mastery 201 20",
+         [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::IMMEDIATELY); },
+         {"There is no higher level."}},
         {"stars",
-         "mastery 201 3",
+         "city 20; mastery 201 3",
          [=] { town().sendReqMasteryStars(farming, farming * 10 + 1); },
-         {"free; after 3: There aren't enough stars."}},
+         {"free; after 3: There aren't enough stars.", "building 201 16: You don't meet the requirements yet."},
+         "building 201 16"},
+        {"a star for what another one teaches", "mastery 202 3", [=] { town().sendReqMasteryStars(farming, 21); }, {"That can't be done now."}},
         {"all stars back",
-         "mastery 201 3",
+         "mastery 201 5",
          [=] {
              for (int star = 0; star < 3; ++star) town().sendReqMasteryStars(farming, farming * 10 + 1);
              town().sendReqMasteryReset(farming);
@@ -339,13 +344,14 @@ TEST_F(RuleBook, OfMasteries) {
         {"drawings",
          "",
          draw(7200, {}),
-         {"free; after 1: Other work has to end first.", "city 14: Raise your castle's level first."},
-         "city 14"},
+         {"free; after 1: Other work has to end first.", "city 14: Raise your castle's level first.", "city 15: free"},
+         "city 14; city 15"},
         {"drawings with tools",
          "",
          draw(86400, {{853101, 1}, {853103, 1}}),
          {"-1 Reed Pen, -1 Draughtsman's Lens; after 1: Other work has to end first.", "0 Reed Pen: You don't have enough of it.",
           "0 Draughtsman's Lens: You don't have enough of it."}},
+        {"with one that would add none", "", draw(7200, {{853101, 1}}), {"free; after 1: Other work has to end first."}},
         {"with too many tools", "", draw(86400, {{853101, 1}, {853103, 2}}), {"That tool can't be used for drawing."}},
     });
     client->command("cheat drawn");
@@ -438,6 +444,16 @@ TEST_F(RuleBook, OfTheWall) {
          {"-1 Wall Repair Kit; after 1: The wall is whole. There is nothing to repair.",
           "0 Wall Repair Kit: You don't have enough of it."}},
         {"one of a whole wall", "", [] { VeskDGetCtrl<wallsCtrl>().addDefence(); }, {"You don't meet the requirements yet."}},
+        {"two kits", "wallDefence 100", [&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(mortar, 2); }, {"That can't be done now."}},
+    });
+    const auto defence = [] { return VeskDGetCtrl<wallsCtrl>().getCurDefence(); };
+    checkFigures({
+        {"what half an hour's fire leaves of a wall",
+         defence,
+         {{"wallDefence 101; wallFire; clock 1800", 1}, {"wallDefence 100; wallFire; clock 1800", 3600}, {"wallDefence 0", 3600}}},
+        {"hundredths of a second for each point",
+         [] { return std::llround(100 * cityWallConfig::getIntervalOfDefence()); },
+         {{"", 1800}, {"mapMode pyramid", 500}, {"mapMode trial", 1}}},
     });
 }
 
