@@ -505,7 +505,7 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
         {"those that can be built", choice(true), {{"", 0}, {"building 101 4", 7}}},
         {"seconds for a castle's next level", [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; }, {{"city 10", 15300}, {"city 10; technology 22001 7", 13422}}},
         {"seconds for a farm's demolition", [] { return buildLogic::isCanDemolish(BUILDID::FARM, 1).requirement._demolishTime; }, {{"city 10", 1620}}},
-        {"seconds that nobody waits for", [] { return buildLogic::getFreeSpeedUpTime(); }, {{"", 300}, {"vip 8", 780}}},
+        {"seconds that nobody waits for", [] { return buildLogic::getFreeSpeedUpTime(); }, {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
         {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}}},
         {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
@@ -534,10 +534,13 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
 }
 
 TEST_F(RuleBook, OfTheTower) {
-    const auto fallen = [] {
-        const Realm& realm = Realm::running();
-        const battle::Battle storm{.attackers = {{.troops = {{408, 300}}}}};
-        return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
+    const auto fallenOf = [](int64_t soldiers) {
+        return [=] {
+            const Realm& realm = Realm::running();
+            const battle::Battle storm{.attackers = {{.troops = {{408, soldiers}}}}};
+            return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
+        };
     };
-    checkFigures({{"soldiers whom it hits", fallen, {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}}});
+    checkFigures({{"soldiers whom it hits", fallenOf(300), {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}},
+                  {"of many more", fallenOf(2000), {{"city 20", 1}, {"city 30", 259}}}});
 }
