@@ -127,15 +127,14 @@ TEST_F(CityState, WorkAndItsRefusals) {
     EXPECT_EQ(upgrade(1052, BUILDID::TURRET), Err_BUILDING_LV_LOCK);
     EXPECT_EQ(upgrade(1134, BUILDID::FARM), Err_BUILD_NOT_FOUND);
     EXPECT_EQ((city().openGroundReq(1221), refusal()), Err_PRECOND_NOT_REACH);
-    const std::function<void()> aboutNothing[] = {
-        [] { city().openGroundReq(1); },
-        [] { city().openChargeQueueReq(0); },
-        [] { city().demolishBuildReq(1134); },
-        [] { city().collectResReq(BUILDID::CASTLE, 0); },
-        [] { city().speedUpResReq(BUILDID::CASTLE, 0, BUILD_EXCHANGE_MODE::GOLD); },
-        [] { city().speedUpResReq(BUILDID::FARM, 9, BUILD_EXCHANGE_MODE::GOLD); },
-        [] { city().upgradeBuildStarReq(1134, OPERATE_MODE::NORMAL, BUILDID::CASTLE); },
-        [] { city().upgradeBuildStarReq(1050, OPERATE_MODE::NORMAL, BUILDID::WALLS); }};
+    const std::function<void()> aboutNothing[] = {[] { city().openGroundReq(1); },
+                                                  [] { city().openChargeQueueReq(0); },
+                                                  [] { city().demolishBuildReq(1134); },
+                                                  [] { city().collectResReq(BUILDID::CASTLE, 0); },
+                                                  [] { city().speedUpResReq(BUILDID::CASTLE, 0, BUILD_EXCHANGE_MODE::GOLD); },
+                                                  [] { city().speedUpResReq(BUILDID::FARM, 9, BUILD_EXCHANGE_MODE::GOLD); },
+                                                  [] { city().upgradeBuildStarReq(1134, OPERATE_MODE::NORMAL, BUILDID::CASTLE); },
+                                                  [] { city().upgradeBuildStarReq(1050, OPERATE_MODE::NORMAL, BUILDID::WALLS); }};
     for (const auto& request : aboutNothing) EXPECT_NE((request(), refusal()), Err_None) << &request - aboutNothing;
     EXPECT_EQ(city().getResCount(gIDDef::FOOD), food) << "what is refused has changed nothing";
 

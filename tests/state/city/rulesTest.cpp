@@ -98,7 +98,10 @@ TEST_F(RuleBook, OfBuilding) {
         {"a nebula palace's",
          "city 130; building 305 1; nebulaTower 2; give 203801 2; give 1027 200000",
          raise(BUILDID::NEBULA_PALACE, NORMAL),
-         {"-72000000 Food, -72000000 Wood, -180000 Crystal, -2 Nebula Blueprint; after 1: This building is busy now.", "71999999 Food: You don't have enough resources.", "71999999 Wood: You don't have enough resources.", "179999 Crystal: You don't have enough resources.", "1 Nebula Blueprint: You are missing some of the items needed.", "nebulaTower 1: You don't meet the requirements yet."},
+         {"-72000000 Food, -72000000 Wood, -180000 Crystal, -2 Nebula Blueprint; after 1: This building is busy now.",
+          "71999999 Food: You don't have enough resources.", "71999999 Wood: You don't have enough resources.",
+          "179999 Crystal: You don't have enough resources.", "1 Nebula Blueprint: You are missing some of the items needed.",
+          "nebulaTower 1: You don't meet the requirements yet."},
          "nebulaTower 1"},
         {"a castle's star",
          "city 90; give 311001 30",
@@ -108,12 +111,15 @@ TEST_F(RuleBook, OfBuilding) {
           "6 Amber: You are missing some of the items needed.", "building 101 89: That can't be done now."},
          "building 101 89"},
         {"three stars with time",
-         "city 90; give 311001 90",
+         "city 90 1; building 101 90 2; give 311001 90",
          [star, next = 0]() mutable {
-             constexpr int64_t buildings[] = {BUILDID::CASTLE, BUILDID::WALLS, BUILDID::EMBASSY};
+             constexpr int64_t buildings[] = {BUILDID::EMBASSY, BUILDID::RANGE, BUILDID::STABLES};
              star(buildings[next++ % 3], NORMAL)();
          },
-         {"-18000000 Food, -18000000 Wood, -7 Amber; after 1: That can't be done now.", "17999999 Food: You don't have enough resources.", "17999999 Wood: You don't have enough resources.", "6 Amber: You are missing some of the items needed."}},
+         {"-6480000 Food, -6480000 Wood, -9 Amber ... -7380000 Food, -7380000 Wood, -9 Amber; after 2: Other work has to end first.",
+          "6479999 Food: You don't have enough resources.", "6479999 Wood: You don't have enough resources.",
+          "8 Amber: You are missing some of the items needed.", "building 101 90 1: That can't be done now."},
+         "building 101 90 1"},
         {"a statue's",
          "city 100 56; building 304 1 0; give 311001 30",
          star(BUILDID::STAR_BRAVE_STATUE, IMMEDIATELY),
@@ -126,9 +132,19 @@ TEST_F(RuleBook, OfBuilding) {
         {"a star beyond the last", "city 130 100", star(BUILDID::CASTLE, IMMEDIATELY), {"This can't take any more stars."}},
         {"a demolition", "city 10", [] { town().demolishBuildReq(1107); }, {"free; after 1: This building is busy now."}},
         {"a castle's", "city 10", [] { town().demolishBuildReq(1050); }, {"This building can't be demolished."}},
-        {"the second builder", "", [] { town().openChargeQueueReq(1); }, {"+48 hours with a second builder, -250 Gold", "249 Gold: You don't have enough gold."}},
-        {"three times as long", "", [] { town().openChargeQueueReq(3); }, {"+144 hours with a second builder, -750 Gold", "749 Gold: You don't have enough gold."}},
-        {"a contract with him", fmt::format("give {} 3", contract), [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(contract, 2); }, {"+16 hours with a second builder, -2 Builder Contract; after 2: You don't have enough of it.", "1 Builder Contract: You don't have enough of it."}},
+        {"the second builder",
+         "",
+         [] { town().openChargeQueueReq(1); },
+         {"+48 hours with a second builder, -250 Gold", "249 Gold: You don't have enough gold."}},
+        {"three times as long",
+         "",
+         [] { town().openChargeQueueReq(3); },
+         {"+144 hours with a second builder, -750 Gold", "749 Gold: You don't have enough gold."}},
+        {"a contract with him",
+         fmt::format("give {} 3", contract),
+         [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(contract, 2); },
+         {"+16 hours with a second builder, -2 Builder Contract; after 2: You don't have enough of it.",
+          "1 Builder Contract: You don't have enough of it."}},
         {"more ground",
          "building 101 5",
          [] { town().openGroundReq(1221); },
@@ -141,9 +157,17 @@ TEST_F(RuleBook, OfBuilding) {
     town().upgradeBuildReq(1050, NORMAL, BUILDID::CASTLE);
     town().openChargeQueueReq(1);
     client->frames(2);
-    const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(), needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
+    const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(),
+                  needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
     const std::string longEnough = fmt::format("clock {}", stays - needed);
-    check({{"a level by the second builder", longEnough, raise(BUILDID::DEPOT, NORMAL), {"-667500 Food, -667500 Wood, -135000 Iron, -27000 Mithril; after 1: This building is busy now.", "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.", "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.", "clock 1: That can't be done now."}, "clock 1"}});
+    check({{"a level by the second builder",
+            longEnough,
+            raise(BUILDID::DEPOT, NORMAL),
+            {"-667500 Food, -667500 Wood, -135000 Iron, -27000 Mithril; after 1: This building is busy now.",
+             "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.",
+             "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.",
+             "clock 1: That can't be done now."},
+            "clock 1"}});
 }
 
 TEST_F(RuleBook, OfPlacesInTheFields) {
@@ -153,10 +177,16 @@ TEST_F(RuleBook, OfPlacesInTheFields) {
     town().demolishBuildReq(other);
     client->frames(2);
     check({
-        {"two buildings' places", "", change(farm, sawmill), {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
+        {"two buildings' places",
+         "",
+         change(farm, sawmill),
+         {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
         {"that of a building at work", "", change(farm, other), {"This building is busy now."}},
         {"from that one", "", change(other, farm), {"This building is busy now."}},
-        {"an empty one", "clock 7200", change(farm, other), {"-1 Builders' Crane; after 1: There is no building here.", "0 Builders' Crane: You don't have enough of it."}},
+        {"an empty one",
+         "clock 7200",
+         change(farm, other),
+         {"-1 Builders' Crane; after 1: There is no building here.", "0 Builders' Crane: You don't have enough of it."}},
         {"the same one", "", change(farm, farm), {"That can't be done now."}},
         {"one inside the walls", "", change(farm, inner), {"That can't be done now."}},
         {"one on closed ground", "", change(farm, closed), {"That can't be done now."}},
@@ -321,7 +351,10 @@ TEST_F(RuleBook, OfMasteries) {
         {"one with time",
          "mastery 201 3",
          [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::NORMAL); },
-         {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.", "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.", "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet.", "building 201 18: -88000 Food, -88000 Wood, -6 Construction Drawing"},
+         {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.",
+          "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.",
+          "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet.",
+          "building 201 18: -88000 Food, -88000 Wood, -6 Construction Drawing"},
          "building 201 17; building 201 18"},
         {"one beyond the last",
          "city 130; mastery 201 20",
@@ -332,7 +365,10 @@ TEST_F(RuleBook, OfMasteries) {
          [=] { town().sendReqMasteryStars(farming, farming * 10 + 1); },
          {"free; after 3: There aren't enough stars.", "building 201 16: You don't meet the requirements yet."},
          "building 201 16"},
-        {"a star for what another one teaches", "mastery 202 3", [=] { town().sendReqMasteryStars(farming, 21); }, {"That can't be done now."}},
+        {"a star for what another one teaches",
+         "mastery 202 3",
+         [=] { town().sendReqMasteryStars(farming, 21); },
+         {"That can't be done now."}},
         {"all stars back",
          "mastery 201 5",
          [=] {
@@ -498,16 +534,24 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
         };
     };
     const auto castle = [] { return Realm::seen().player<City>().levelOf(BUILDID::CASTLE); };
-    const auto warLevel = [=] { return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress)); };
+    const auto warLevel = [=] {
+        return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress));
+    };
     const auto isLeft = [](bool (City::*left)() const) { return [=] { return (Realm::seen().player<City>().*left)(); }; };
     checkFigures({
         {"buildings to choose from", choice(false), {{"", 13}, {"building 112 1", 12}}},
         {"those that can be built", choice(true), {{"", 0}, {"building 101 4", 7}}},
-        {"seconds for a castle's next level", [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; }, {{"city 10", 15300}, {"city 10; technology 22001 7", 13422}}},
-        {"seconds for a farm's demolition", [] { return buildLogic::isCanDemolish(BUILDID::FARM, 1).requirement._demolishTime; }, {{"city 10", 1620}}},
-        {"seconds that nobody waits for", [] { return buildLogic::getFreeSpeedUpTime(); }, {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
+        {"seconds for a castle's next level",
+         [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; },
+         {{"city 10", 15300}, {"city 10; technology 22001 7", 13422}}},
+        {"seconds for a farm's demolition",
+         [] { return buildLogic::isCanDemolish(BUILDID::FARM, 1).requirement._demolishTime; },
+         {{"city 10", 1620}}},
+        {"seconds that nobody waits for",
+         [] { return buildLogic::getFreeSpeedUpTime(); },
+         {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
-        {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}}},
+        {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
         {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
         {"stars are left", isLeft(&City::hasStarsLeft), {{"city 130 99", 1}, {"city 130 120", 0}}},
         {"warframes in one order", buildLogic::getArmorMaxForgNum, {{"", 1}, {"city 100 60", 600}}},

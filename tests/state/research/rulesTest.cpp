@@ -92,8 +92,12 @@ TEST_F(RuleBook, OfResearch) {
 TEST_F(RuleBook, OfWhatResearchTakes) {
     const auto bill = [] { return billFor(Realm::seen(), *technologyltCtrl::level(21001, 6)); };
     checkFigures({
-        {"seconds", [=] { return bill().seconds; }, {{"", 1650}, {"city 12", 1563}, {"technology 22002 3", 1557}, {"city 12; technology 22002 3", 1479}}},
-        {"food", [=] { return bill().lines.front().due; }, {{"city 12", 7400}, {"city 12; technology 22010 1", 7289}, {"city 12; technology 22010 1; blessing 2", 6561}}},
+        {"seconds",
+         [=] { return bill().seconds; },
+         {{"", 1650}, {"city 12", 1563}, {"technology 22002 3", 1557}, {"city 12; technology 22002 3", 1479}}},
+        {"food",
+         [=] { return bill().lines.front().due; },
+         {{"city 12", 7400}, {"city 12; technology 22010 1", 7289}, {"city 12; technology 22010 1; blessing 2", 6561}}},
         {"whether the college has taught all",
          [] { return VeskDGetCtrl<technologyCtrl>().isCollegeDone(); },
          {{"city 130 60; college", 1}, {"city 130 60; college; technology 21001 9", 0}}},

@@ -87,7 +87,8 @@ TEST_F(RuleBook, OfWarGems) {
         {"another colour",
          "",
          [&, colour = 0]() mutable { gems.reqChangeHoleColor(0, 3, ++colour % 2 ? 1 : 2); },
-         {"-200 Gold", "199 Gold: You don't have enough gold.", "building 301 59: You don't meet the requirements yet.", "building 301 60: -200 Gold"},
+         {"-200 Gold", "199 Gold: You don't have enough gold.", "building 301 59: You don't meet the requirements yet.",
+          "building 301 60: -200 Gold"},
          "building 301 59; building 301 60"},
     });
 }

@@ -83,8 +83,10 @@ TEST_F(MiraculousWeapons, AnAwakeningMovesAnAttributeByATenthOfItsMaximumAtMost)
     client.command("cheat weapons 1");
     for (const ItemId stone : {awakeStoneID, seniorStoneID}) client.realm().give(stone, 1'000'000);
     OwnWeapon& weapon = client.realm()->player<Weapons>().begun[1];  // whose first attribute ends at 60
-    const struct { int kind; int64_t from, lowest, highest; } cases[] = {
-        {gAwakeOpType::SENIOR, 20, 1, 6}, {gAwakeOpType::NORMAL, 20, -5, 6}, {gAwakeOpType::NORMAL, 50, -8, 6}};
+    const struct {
+        int kind;
+        int64_t from, lowest, highest;
+    } cases[] = {{gAwakeOpType::SENIOR, 20, 1, 6}, {gAwakeOpType::NORMAL, 20, -5, 6}, {gAwakeOpType::NORMAL, 50, -8, 6}};
     for (const auto& [kind, from, lowest, highest] : cases) {
         std::set<int64_t> changes;
         weapon.values.assign(weaponAttributes, from);
