@@ -4,6 +4,7 @@
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "state/city/cityCtrl.h"
+#include "state/research/offerCtrls.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
 #include "state/ruleBook.h"
@@ -98,6 +99,10 @@ TEST_F(RuleBook, OfWhatResearchTakes) {
         {"food",
          [=] { return bill().lines.front().due; },
          {{"city 12", 7400}, {"city 12; technology 22010 1", 7289}, {"city 12; technology 22010 1; blessing 2", 6561}}},
+        {"whether the wise tutor comes",
+         [] { return VeskDGetCtrl<wiseTutorCtrl>().isActOpen(); },
+         {{"city 4", 0}, {"city 5", 1}, {"city 30", 1}, {"city 31", 0}}},
+        {"whether he helps", [] { return VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect(); }, {{"city 29", 1}, {"city 30", 0}}},
         {"whether the college has taught all",
          [] { return VeskDGetCtrl<technologyCtrl>().isCollegeDone(); },
          {{"city 130 60; college", 1}, {"city 130 60; college; technology 21001 9", 0}}},
