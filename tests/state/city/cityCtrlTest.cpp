@@ -323,6 +323,12 @@ TEST_F(CityState, HalfOfAllThatAStarCostsComesBackWhenItIsStopped) {
     }
 }
 
+TEST_F(CityState, TellsLevelsAboveThirtyAsWarLevels) {
+    const std::pair<int, std::string_view> levels[] = {
+        {29, "Level 29"}, {30, "Level 30"}, {35, "Level 30 (50%)"}, {40, "War level 1"}, {57, "War level 2 (70%)"}};
+    for (const auto& [level, words] : levels) EXPECT_EQ(buildLogic::getBuildLvStr(level), words);
+}
+
 TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
     const auto held = [](ItemId id) -> int64_t { return id == gIDDef::GOLD ? 0 : 900; };
     Requirement needs;

@@ -396,6 +396,8 @@ TEST_F(RuleBook, OfMasteries) {
          {"-1 Reed Pen, -1 Draughtsman's Lens; after 1: Other work has to end first.", "0 Reed Pen: You don't have enough of it.",
           "0 Draughtsman's Lens: You don't have enough of it."}},
         {"with one that would add none", "", draw(7200, {{853101, 1}}), {"free; after 1: Other work has to end first."}},
+        {"with what is no tool", "", draw(86400, {{852501, 1}}), {"That tool can't be used for drawing."}},
+        {"for as long as nobody draws", "", draw(1000, {}), {"That can't be done now."}},
         {"with too many tools", "", draw(86400, {{853101, 1}, {853103, 2}}), {"That tool can't be used for drawing."}},
     });
     client->command("cheat drawn");

@@ -39,6 +39,7 @@ TEST_F(RuleBook, OfWarGems) {
          [&] { gems.ReqReplaceToPanel(1, 0, 2, ruby + 4); },
          {"-2000 Mithril, +1 Ruby, -1 Ruby; after 1: That can't be done now.", "1999 Mithril: You don't have enough resources.",
           "0 Ruby: You don't have enough of it."}},
+        {"the same one", "gems 2 3; inlayGems 2 3", [&] { gems.ReqReplaceToPanel(1, 0, 2, ruby + 3); }, {"That can't be done now."}},
         {"none",
          "gems 1 3; inlayGems 2 3",
          [&] { gems.reqDismountFromPanel(1, 0, 2); },
