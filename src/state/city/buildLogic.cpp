@@ -213,15 +213,13 @@ ErrCode buildLogic::checkUpgradeStarCond(int mode, const Requirement& requiremen
         getFreeStrongTime());
 }
 
-ErrCode buildLogic::upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid, int64_t queueType) {
+ErrCode buildLogic::upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid) {
     const BuildCell* cell = city().at(index);
     if (!cell) return gErrDef::Err_BUILD_NOT_FOUND;
     if (cell->bid != bid) return gErrDef::Err_INDEX_NOT_MATCH;
     if (cell->stateEx != BUILD_STAR_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
     if (!nextStar(cell)) return gErrDef::Err_BUILD_STAR_LEVEL_MAC;
     if (!isBuildingStarUnlock(bid, cell->iid)) return gErrDef::Err_BUILDING_LV_LOCK;
-    const bool queued = mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE;
-    if (queued && queues().find(queueType)) return gErrDef::Err_QUEUE_BUSY;
     return checkUpgradeStarCond(mode, requirement);
 }
 

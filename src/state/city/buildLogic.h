@@ -27,7 +27,7 @@ DemolishCheck isCanDemolish(int64_t bid, int64_t iid);
 /// The last check before a request, with its OPERATE_MODE. The realm asks it again.
 ErrCode build(int64_t index, int mode, const Requirement& requirement, int64_t bid);
 ErrCode upgrade(int64_t index, int mode, const Requirement& requirement, int64_t bid);
-ErrCode upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid, int64_t queueType);
+ErrCode upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid);
 ErrCode checkUpgradeStarCond(int mode, const Requirement& requirement);
 
 bool checkDemolishQueue(int64_t bid);          // one of that kind is being demolished

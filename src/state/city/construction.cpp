@@ -252,15 +252,14 @@ ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid) {
 ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     BuildCell* cell = realm.player<City>().at(index);
     const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
-    const int64_t queue = starQueueFor(realm, bid);
     if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
-    if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
+    if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid)) return err;
     payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raiseStar(realm, *cell);
     } else {
         cell->stateEx = BUILD_STAR_STATE::UPGRADEING;
-        realm.player<Queues>().start(queue, needs._costtime, {.bid = bid, .iid = cell->iid}).due = costsOf(needs);
+        realm.player<Queues>().start(starQueueFor(realm, bid), needs._costtime, {.bid = bid, .iid = cell->iid}).due = costsOf(needs);
     }
     accept(realm, *cell);
     return gErrDef::Err_None;

@@ -127,6 +127,15 @@ TEST_F(CityState, WorkAndItsRefusals) {
     EXPECT_EQ(upgrade(1052, BUILDID::TURRET), Err_BUILDING_LV_LOCK);
     EXPECT_EQ(upgrade(1134, BUILDID::FARM), Err_BUILD_NOT_FOUND);
     EXPECT_EQ((city().openGroundReq(1221), refusal()), Err_PRECOND_NOT_REACH);
+    const std::function<void()> aboutNothing[] = {[] { city().openGroundReq(1); },
+                                                  [] { city().openChargeQueueReq(0); },
+                                                  [] { city().demolishBuildReq(1134); },
+                                                  [] { city().collectResReq(BUILDID::CASTLE, 0); },
+                                                  [] { city().speedUpResReq(BUILDID::CASTLE, 0, BUILD_EXCHANGE_MODE::GOLD); },
+                                                  [] { city().speedUpResReq(BUILDID::FARM, 9, BUILD_EXCHANGE_MODE::GOLD); },
+                                                  [] { city().upgradeBuildStarReq(1134, OPERATE_MODE::NORMAL, BUILDID::CASTLE); },
+                                                  [] { city().upgradeBuildStarReq(1050, OPERATE_MODE::NORMAL, BUILDID::WALLS); }};
+    for (const auto& request : aboutNothing) EXPECT_NE((request(), refusal()), Err_None) << &request - aboutNothing;
     EXPECT_EQ(city().getResCount(gIDDef::FOOD), food) << "what is refused has changed nothing";
 
     have(BUILDID::CASTLE, 5);
@@ -312,6 +321,12 @@ TEST_F(CityState, HalfOfAllThatAStarCostsComesBackWhenItIsStopped) {
         EXPECT_GT(had[cost.id], left[cost.id]);
         EXPECT_EQ(client.realm().count(cost.id), left[cost.id] + (had[cost.id] - left[cost.id]) / 2) << cost.id;
     }
+}
+
+TEST_F(CityState, TellsLevelsAboveThirtyAsWarLevels) {
+    const std::pair<int, std::string_view> levels[] = {
+        {29, "Level 29"}, {30, "Level 30"}, {35, "Level 30 (50%)"}, {40, "War level 1"}, {57, "War level 2 (70%)"}};
+    for (const auto& [level, words] : levels) EXPECT_EQ(buildLogic::getBuildLvStr(level), words);
 }
 
 TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {

@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/records/activities.h"
 #include "state/army/armyCtrl.h"
 #include "state/battle/fights.h"
@@ -16,8 +19,10 @@
 #include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
 #include "state/city/stuffWorkshopCtrl.h"
+#include "state/city/walls.h"
 #include "state/city/wallsCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/ruleBook.h"
 
@@ -38,6 +43,8 @@ TEST_F(RuleBook, OfBuilding) {
         return [=] { town().upgradeBuildStarReq(town().getBuildCell(bid).value_or(BuildCell{}).index, mode, bid); };
     };
     using namespace OPERATE_MODE;
+    also["hours with a second builder"] = [] { return VeskDGetCtrl<queueCtrl>().getBuilderStay() / 3600; };
+    const ItemId contract = backpackltCtrl::itemsWithEffect(gItemEffectDef::ADD_BUILD_QUEUE).front();
     check({
         {"a market",
          "building 101 5",
@@ -88,6 +95,14 @@ TEST_F(RuleBook, OfBuilding) {
           "3779999 Iron: -42109 Gold, -18900000 Food, -18900000 Wood, -3779999 Iron, -1 War Badge",
           "0 War Badge: -42137 Gold, -18900000 Food, -18900000 Wood, -3780000 Iron"}},
         {"the highest", "city 130", raise(BUILDID::CASTLE, IMMEDIATELY), {"There is no higher level."}},
+        {"a nebula palace's",
+         "city 130; building 305 1; nebulaTower 2; give 203801 2; give 1027 200000",
+         raise(BUILDID::NEBULA_PALACE, NORMAL),
+         {"-72000000 Food, -72000000 Wood, -180000 Crystal, -2 Nebula Blueprint; after 1: This building is busy now.",
+          "71999999 Food: You don't have enough resources.", "71999999 Wood: You don't have enough resources.",
+          "179999 Crystal: You don't have enough resources.", "1 Nebula Blueprint: You are missing some of the items needed.",
+          "nebulaTower 1: You don't meet the requirements yet."},
+         "nebulaTower 1"},
         {"a castle's star",
          "city 90; give 311001 30",
          star(BUILDID::CASTLE, NORMAL),
@@ -95,6 +110,16 @@ TEST_F(RuleBook, OfBuilding) {
           "17999999 Food: You don't have enough resources.", "17999999 Wood: You don't have enough resources.",
           "6 Amber: You are missing some of the items needed.", "building 101 89: That can't be done now."},
          "building 101 89"},
+        {"three stars with time",
+         "city 90 1; building 101 90 2; give 311001 90",
+         [star, next = 0]() mutable {
+             constexpr int64_t buildings[] = {BUILDID::EMBASSY, BUILDID::RANGE, BUILDID::STABLES};
+             star(buildings[next++ % 3], NORMAL)();
+         },
+         {"-6480000 Food, -6480000 Wood, -9 Amber ... -7380000 Food, -7380000 Wood, -9 Amber; after 2: Other work has to end first.",
+          "6479999 Food: You don't have enough resources.", "6479999 Wood: You don't have enough resources.",
+          "8 Amber: You are missing some of the items needed.", "building 101 90 1: That can't be done now."},
+         "building 101 90 1"},
         {"a statue's",
          "city 100 56; building 304 1 0; give 311001 30",
          star(BUILDID::STAR_BRAVE_STATUE, IMMEDIATELY),
@@ -104,20 +129,68 @@ TEST_F(RuleBook, OfBuilding) {
           "17999999 Wood: -152 Gold, -18000000 Food, -17999999 Wood, -7 Amber", "6 Amber: You are missing some of the items needed.",
           "building 101 100 55: That can't be done now."},
          "building 101 100 55"},
+        {"a star beyond the last", "city 130 100", star(BUILDID::CASTLE, IMMEDIATELY), {"This can't take any more stars."}},
         {"a demolition", "city 10", [] { town().demolishBuildReq(1107); }, {"free; after 1: This building is busy now."}},
         {"a castle's", "city 10", [] { town().demolishBuildReq(1050); }, {"This building can't be demolished."}},
-        {"two buildings' places",
-         "city 10; give 505101 2",
-         [] { town().exchangeBuildReq(1107, 1102); },
-         {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
-        {"the second builder", "", [] { town().openChargeQueueReq(1); }, {"-250 Gold", "249 Gold: You don't have enough gold."}},
-        {"three times as long", "", [] { town().openChargeQueueReq(3); }, {"-750 Gold", "749 Gold: You don't have enough gold."}},
+        {"the second builder",
+         "",
+         [] { town().openChargeQueueReq(1); },
+         {"+48 hours with a second builder, -250 Gold", "249 Gold: You don't have enough gold."}},
+        {"three times as long",
+         "",
+         [] { town().openChargeQueueReq(3); },
+         {"+144 hours with a second builder, -750 Gold", "749 Gold: You don't have enough gold."}},
+        {"a contract with him",
+         fmt::format("give {} 3", contract),
+         [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(contract, 2); },
+         {"+16 hours with a second builder, -2 Builder Contract; after 2: You don't have enough of it.",
+          "1 Builder Contract: You don't have enough of it."}},
         {"more ground",
          "building 101 5",
          [] { town().openGroundReq(1221); },
          {"-5000 Food, -5000 Wood; after 1: That can't be done now.", "4999 Food: You don't have enough resources.",
           "4999 Wood: You don't have enough resources.", "building 101 4: You don't meet the requirements yet."},
          "building 101 4"},
+    });
+
+    prepare("city 29; building 105 20; give 1005 10000000");
+    town().upgradeBuildReq(1050, NORMAL, BUILDID::CASTLE);
+    town().openChargeQueueReq(1);
+    client->frames(2);
+    const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(),
+                  needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
+    const std::string longEnough = fmt::format("clock {}", stays - needed);
+    check({{"a level by the second builder",
+            longEnough,
+            raise(BUILDID::DEPOT, NORMAL),
+            {"-667500 Food, -667500 Wood, -135000 Iron, -27000 Mithril; after 1: This building is busy now.",
+             "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.",
+             "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.",
+             "clock 1: That can't be done now."},
+            "clock 1"}});
+}
+
+TEST_F(RuleBook, OfPlacesInTheFields) {
+    prepare("city 10; give 505101 2");
+    const auto change = [](int64_t from, int64_t to) { return [=] { town().exchangeBuildReq(from, to); }; };
+    constexpr int64_t farm = 1107, sawmill = 1102, other = 1103, closed = 1130, inner = 1061;
+    town().demolishBuildReq(other);
+    client->frames(2);
+    check({
+        {"two buildings' places",
+         "",
+         change(farm, sawmill),
+         {"-1 Builders' Crane; after 2: You don't have enough of it.", "0 Builders' Crane: You don't have enough of it."}},
+        {"that of a building at work", "", change(farm, other), {"This building is busy now."}},
+        {"from that one", "", change(other, farm), {"This building is busy now."}},
+        {"an empty one",
+         "clock 7200",
+         change(farm, other),
+         {"-1 Builders' Crane; after 1: There is no building here.", "0 Builders' Crane: You don't have enough of it."}},
+        {"the same one", "", change(farm, farm), {"That can't be done now."}},
+        {"one inside the walls", "", change(farm, inner), {"That can't be done now."}},
+        {"one on closed ground", "", change(farm, closed), {"That can't be done now."}},
+        {"from there", "", change(closed, farm), {"That can't be done now."}},
     });
 }
 
@@ -194,6 +267,13 @@ TEST_F(RuleBook, OfBoosts) {
          "",
          use(MITHRIL_OUTPUT_BOOST),
          {"-1 Mithril Boost; after 3: You don't have enough of it.", "0 Mithril Boost: You don't have enough of it."}},
+        {"faster building",
+         "",
+         use(BUILD_SPEED_BOOST),
+         {"-1 Builders' Charm +10%: 8 hours; after 3: You don't have enough of it.",
+          "0 Builders' Charm +10%: 8 hours: You don't have enough of it.",
+          "city 130 120: All is built. There is nothing left to speed up."},
+         "city 130 120"},
         {"a veil that is taken off",
          "clock 864000",
          [=, time = 0]() mutable {
@@ -280,14 +360,25 @@ TEST_F(RuleBook, OfMasteries) {
          [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::NORMAL); },
          {"-88000 Food, -88000 Wood, -6 Construction Drawing; after 1: A mastery is being raised now.",
           "87999 Food: You don't have enough resources.", "87999 Wood: You don't have enough resources.",
-          "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet."},
-         "building 201 17"},
+          "5 Construction Drawing: You are missing some of the items needed.", "building 201 17: You don't meet the requirements yet.",
+          "building 201 18: -88000 Food, -88000 Wood, -6 Construction Drawing"},
+         "building 201 17; building 201 18"},
+        {"one beyond the last",
+         "city 130; mastery 201 20",
+         [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::IMMEDIATELY); },
+         {"There is no higher level."}},
         {"stars",
-         "mastery 201 3",
+         "city 20; mastery 201 3",
          [=] { town().sendReqMasteryStars(farming, farming * 10 + 1); },
-         {"free; after 3: There aren't enough stars."}},
+         {"free; after 3: There aren't enough stars.", "building 201 16: You don't meet the requirements yet."},
+         "building 201 16"},
+        {"the sawyers' star", "mastery 202 1", [] { town().sendReqMasteryStars(2, 21); }, {"free; after 1: There aren't enough stars."}},
+        {"a star for what another one teaches",
+         "mastery 202 3",
+         [=] { town().sendReqMasteryStars(farming, 21); },
+         {"That can't be done now."}},
         {"all stars back",
-         "mastery 201 3",
+         "mastery 201 5",
          [=] {
              for (int star = 0; star < 3; ++star) town().sendReqMasteryStars(farming, farming * 10 + 1);
              town().sendReqMasteryReset(farming);
@@ -297,13 +388,16 @@ TEST_F(RuleBook, OfMasteries) {
         {"drawings",
          "",
          draw(7200, {}),
-         {"free; after 1: Other work has to end first.", "city 14: Raise your castle's level first."},
-         "city 14"},
+         {"free; after 1: Other work has to end first.", "city 14: Raise your castle's level first.", "city 15: free"},
+         "city 14; city 15"},
         {"drawings with tools",
          "",
          draw(86400, {{853101, 1}, {853103, 1}}),
          {"-1 Reed Pen, -1 Draughtsman's Lens; after 1: Other work has to end first.", "0 Reed Pen: You don't have enough of it.",
           "0 Draughtsman's Lens: You don't have enough of it."}},
+        {"with one that would add none", "", draw(7200, {{853101, 1}}), {"free; after 1: Other work has to end first."}},
+        {"with what is no tool", "", draw(86400, {{852501, 1}}), {"That tool can't be used for drawing."}},
+        {"for as long as nobody draws", "", draw(1000, {}), {"That can't be done now."}},
         {"with too many tools", "", draw(86400, {{853101, 1}, {853103, 2}}), {"That tool can't be used for drawing."}},
     });
     client->command("cheat drawn");
@@ -334,6 +428,11 @@ TEST_F(RuleBook, OfTheFountain) {
          wish(gIDDef::MITHRIL),
          {"-2 Gold ... -50 Gold", "1 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first."},
          "building 101 14"},
+        {"one for crystals", "", wish(gIDDef::CRYSTAL), {"Raise your castle's level first."}},
+        {"ten without the privilege",
+         "",
+         [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
+         {"You don't have permission to do that."}},
         {"ten for food",
          "privilege 12; freeWishes 0",
          [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
@@ -368,6 +467,7 @@ TEST_F(RuleBook, OfDigsForTreasures) {
          take(3),
          {"+10 Gold, +1 Wishing Coin, +1 Digging Speed-up: 1 hour; after 1: You have taken this reward already."}},
         {"a fourth one", "clock 3600", take(4), {"That can't be done now."}},
+        {"none of them", "clock 3600", take(0), {"That can't be done now."}},
         {"one too early", "clock 3000", take(1), {"You don't meet the requirements yet."}},
         {"a dig that is given up", "", [&] { treasures.reqStopDig(1); }, {"free; after 1: You don't meet the requirements yet."}},
         {"its end for gold", "", shorten(SPEEDUP_TYPE::GOLD, {}), {"Gold can't finish this."}},
@@ -396,6 +496,16 @@ TEST_F(RuleBook, OfTheWall) {
          {"-1 Wall Repair Kit; after 1: The wall is whole. There is nothing to repair.",
           "0 Wall Repair Kit: You don't have enough of it."}},
         {"one of a whole wall", "", [] { VeskDGetCtrl<wallsCtrl>().addDefence(); }, {"You don't meet the requirements yet."}},
+        {"two kits", "wallDefence 100", [&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(mortar, 2); }, {"That can't be done now."}},
+    });
+    const auto defence = [] { return VeskDGetCtrl<wallsCtrl>().getCurDefence(); };
+    checkFigures({
+        {"what half an hour's fire leaves of a wall",
+         defence,
+         {{"wallDefence 101; wallFire; clock 1800", 1}, {"wallDefence 100; wallFire; clock 1800", 3600}, {"wallDefence 0", 3600}}},
+        {"hundredths of a second for each point",
+         [] { return std::llround(100 * cityWallConfig::getIntervalOfDefence()); },
+         {{"", 1800}, {"mapMode pyramid", 500}, {"mapMode trial", 1}}},
     });
 }
 
@@ -432,11 +542,65 @@ TEST_F(RuleBook, OfTheFallen) {
     });
 }
 
-TEST_F(RuleBook, OfTheTower) {
-    const auto fallen = [] {
-        const Realm& realm = Realm::running();
-        const battle::Battle storm{.attackers = {{.troops = {{408, 300}}}}};
-        return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
+TEST_F(RuleBook, OfWhatTheCityGives) {
+    const auto choice = [](bool isForNow) {
+        return [=] {
+            const auto list = buildLogic::getCanBuildList(BUILD_TYPE::INNER);
+            return std::ranges::count_if(list, [=](const auto& each) { return each.iscanbuild || !isForNow; });
+        };
     };
-    checkFigures({{"soldiers whom it hits", fallen, {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}}});
+    const auto castle = [] { return Realm::seen().player<City>().levelOf(BUILDID::CASTLE); };
+    const auto warLevel = [=] {
+        return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress));
+    };
+    const auto isLeft = [](bool (City::*left)() const) { return [=] { return (Realm::seen().player<City>().*left)(); }; };
+    checkFigures({
+        {"buildings to choose from", choice(false), {{"", 13}, {"building 112 1", 12}}},
+        {"those that can be built", choice(true), {{"", 0}, {"building 101 4", 7}}},
+        {"seconds for a castle's next level",
+         [] { return buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_costtime; },
+         {{"city 10", 15300}, {"city 10; technology 22001 7", 13422}}},
+        {"seconds for a farm's demolition",
+         [] { return buildLogic::isCanDemolish(BUILDID::FARM, 1).requirement._demolishTime; },
+         {{"city 10", 1620}}},
+        {"seconds that nobody waits for",
+         [] { return buildLogic::getFreeSpeedUpTime(); },
+         {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
+        {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
+        {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
+        {"stars are left", isLeft(&City::hasStarsLeft), {{"city 130 99", 1}, {"city 130 120", 0}}},
+        {"warframes in one order", buildLogic::getArmorMaxForgNum, {{"", 1}, {"city 100 60", 600}}},
+        {"what a market keeps, per mille", [] { return std::llround(buildLogic::getMarketRate().total * 1000); }, {{"city 5", 260}}},
+    });
+
+    prepare("city 30; vip 8; technology 21001 5; technology 22009 3; technology 24016 3; technology 27001 2; gems 1 9; inlayGems 3 9");
+    prepare("achievement 5070; mastery 201 3");
+    for (int star = 0; star < 2; ++star) town().sendReqMasteryStars(1, 11);
+    client->frames(2);
+    const auto farm = [](double Output::*part) {
+        return [=] { return std::llround(buildLogic::getResOutputHour(BUILDID::FARM, 30, 1).*part); };
+    };
+    checkFigures({
+        {"a farm's food in an hour", farm(&Output::total), {{"", 322200}}},
+        {"of that by research", farm(&Output::tech_count), {{"", 23400}}},
+        {"by the VIP level", farm(&Output::vip_count), {{"", 21600}}},
+        {"by gems", farm(&Output::wargem_count), {{"", 72000}}},
+        {"by masteries and stars", farm(&Output::build_count), {{"", 7200}}},
+        {"by events", farm(&Output::activity_count), {{"", 18000}}},
+        {"soldiers in a march", [] { return buildLogic::getExpArmyCount().total; }, {{"", 112000}}},
+        {"those who always fit", [] { return buildLogic::getExpArmyCount().unchangesize; }, {{"", 112000}}},
+    });
+}
+
+TEST_F(RuleBook, OfTheTower) {
+    const auto fallenOf = [](int64_t soldiers) {
+        return [=] {
+            const Realm& realm = Realm::running();
+            const battle::Battle storm{.attackers = {{.troops = {{408, soldiers}}}}};
+            return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
+        };
+    };
+    checkFigures({{"soldiers whom it hits", fallenOf(300), {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}},
+                  {"of many more", fallenOf(2000), {{"city 20", 1}, {"city 30", 259}}}});
 }

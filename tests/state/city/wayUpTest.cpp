@@ -112,8 +112,11 @@ TEST_F(WayUp, GoldStandsInForBadgesUpToTheDaysLimit) {
         return exchangeBadges(realm, realm.uid(), {gBadgeItemID::COMMON_BADGE_ID, exchange.getLeftCanBuyNum(common) - 1}), ErrCode{0};
     });
     EXPECT_EQ(upgradeAtOnce(BUILDID::WALLS), gErrDef::Err_TOOLS_NOT_REACH);
+    client.realm().give(gBadgeItemID::COMMON_BADGE_ID, 1);
+    EXPECT_EQ(upgradeAtOnce(BUILDID::WALLS), gErrDef::Err_None) << "gold stands in for the other one alone";
+    EXPECT_EQ(upgradeAtOnce(BUILDID::DEPOT), gErrDef::Err_TOOLS_NOT_REACH);
     realm.moveClock(span::day);
-    EXPECT_EQ(upgradeAtOnce(BUILDID::WALLS), gErrDef::Err_None);
+    EXPECT_EQ(upgradeAtOnce(BUILDID::DEPOT), gErrDef::Err_None);
 }
 
 TEST_F(WayUp, TheNebulaPalaceWaitsForTheTowerAndForBlueprints) {

@@ -105,6 +105,17 @@ TEST_F(RuleBook, OfWorkUnderWay) {
              VeskDGetCtrl<cityCtrl>().upgradeBuildStarReq(index, mode, BUILDID::STAR_BRAVE_STATUE);
          },
          {"Other work has to end first."}},
+        {"a star of the castle beside them",
+         "give 311001 900; give 311101 900",
+         [] { VeskDGetCtrl<cityCtrl>().upgradeBuildStarReq(1050, mode, BUILDID::CASTLE); },
+         {"-108000000 Food, -108000000 Wood, -115 Amber, -38 Star Stone; after 1: This building is busy now.",
+          "107999999 Food: You don't have enough resources.", "107999999 Wood: You don't have enough resources.",
+          "114 Amber: You are missing some of the items needed.", "37 Star Stone: You are missing some of the items needed."}},
+        {"farming beside the crafts",
+         "technology 21001 5",
+         [] { VeskDGetCtrl<technologyCtrl>().research(21001, UPGRADE_CONDITION::RESOURCES_ENOUGH); },
+         {"-7400 Food, -7400 Wood; after 1: Other work has to end first.", "7399 Food: You don't have enough resources.",
+          "7399 Wood: You don't have enough resources."}},
         {"more wounded",
          "wound 10 408",
          [&] {
@@ -142,6 +153,11 @@ TEST_F(RuleBook, OfWorkUnderWay) {
          shorten(armor_forging, forging),
          {"-1 Warframe Speed-up: 1 hour; after 5: You don't have enough of it.",
           "0 Warframe Speed-up: 1 hour: You don't have enough of it."}},
+        {"a training's on a battlefield", "mapMode atlantis", finish(stables_queue), {"You don't meet the requirements yet."}},
+        {"a research's there",
+         "",
+         finish(war_tech_research),
+         {"-6000 Gold; after 1: That is finished already.", "5999 Gold: You don't have enough gold."}},
     });
 }
 

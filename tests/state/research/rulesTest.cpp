@@ -1,6 +1,11 @@
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/technologyDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "state/city/cityCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
 #include "state/ruleBook.h"
 
@@ -60,6 +65,7 @@ TEST_F(RuleBook, OfResearch) {
          inLine(21002, gold),
          {"-9 Gold, -1900 Wood; after 1: Other work has to end first.", "8 Gold: You don't have enough gold.",
           "1899 Wood: -11 Gold, -1899 Wood"}},
+        {"a second research beside the first", "", research(21002, goods), {"Other work has to end first."}},
         {"the same research", "", inLine(21001, goods), {"Other work has to end first."}},
         {"the first given up",
          "",
@@ -76,6 +82,34 @@ TEST_F(RuleBook, OfResearch) {
             "",
             [&] { college.delWaitQueue(gQueueTypeDef::technology_upgrade_queue); },
             {"+150 Food, +150 Wood; after 1: That is finished already."}}});
+
+    prepare("clock 864000; technology 21001 0; building 113 9");
+    auto& town = VeskDGetCtrl<cityCtrl>();
+    town.upgradeBuildReq(town.getBuildCell(BUILDID::COLLEGE)->index, OPERATE_MODE::NORMAL, BUILDID::COLLEGE);
+    client->frames(2);
+    check({{"farming while the college rises", "", research(21001, goods), {"This building is busy now."}}});
+}
+
+TEST_F(RuleBook, OfWhatResearchTakes) {
+    const auto bill = [] { return billFor(Realm::seen(), *technologyltCtrl::level(21001, 6)); };
+    checkFigures({
+        {"seconds",
+         [=] { return bill().seconds; },
+         {{"", 1650}, {"city 12", 1563}, {"technology 22002 3", 1557}, {"city 12; technology 22002 3", 1479}}},
+        {"food",
+         [=] { return bill().lines.front().due; },
+         {{"city 12", 7400}, {"city 12; technology 22010 1", 7289}, {"city 12; technology 22010 1; blessing 2", 6561}}},
+        {"what the blessing leaves of 1001 for training",
+         [] { return VeskDGetCtrl<luckyBlessCtrl>().getResult(1001); },
+         {{"city 12; blessing 3", 901}}},
+        {"whether the wise tutor comes",
+         [] { return VeskDGetCtrl<wiseTutorCtrl>().isActOpen(); },
+         {{"city 4", 0}, {"city 5", 1}, {"city 30", 1}, {"city 31", 0}}},
+        {"whether he helps", [] { return VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect(); }, {{"city 29", 1}, {"city 30", 0}}},
+        {"whether the college has taught all",
+         [] { return VeskDGetCtrl<technologyCtrl>().isCollegeDone(); },
+         {{"city 130 60; college", 1}, {"city 130 60; college; technology 21001 9", 0}}},
+    });
 }
 
 TEST_F(RuleBook, OfWarResearch) {

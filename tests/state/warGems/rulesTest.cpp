@@ -1,10 +1,16 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/warGemDef.h"
 #include "app/records/heroes.h"
+#include "state/items/possessions.h"
 #include "state/ruleBook.h"
 #include "state/warGems/warGemCtrl.h"
 
 TEST_F(RuleBook, OfWarGems) {
+    const auto held = [](ItemId gem) { return [=] { return ownCount(gem); }; };
+    checkFigures({{"rubies that the first smithy brings", held(12000101), {{"city 9", 0}, {"city 10", 2}}},
+                  {"sapphires", held(12000501), {{"city 10", 2}}},
+                  {"topazes", held(12000301), {{"city 10", 1}}},
+                  {"emeralds", held(12000701), {{"city 10", 1}}}});
     client->command("cheat city 130 60");
     client->command("cheat lord 30");
     for (const ItemId id : {gIDDef::MITHRIL, gIDDef::GOLD}) client->realm().give(id, 100'000);
@@ -33,6 +39,7 @@ TEST_F(RuleBook, OfWarGems) {
          [&] { gems.ReqReplaceToPanel(1, 0, 2, ruby + 4); },
          {"-2000 Mithril, +1 Ruby, -1 Ruby; after 1: That can't be done now.", "1999 Mithril: You don't have enough resources.",
           "0 Ruby: You don't have enough of it."}},
+        {"the same one", "gems 2 3; inlayGems 2 3", [&] { gems.ReqReplaceToPanel(1, 0, 2, ruby + 3); }, {"That can't be done now."}},
         {"none",
          "gems 1 3; inlayGems 2 3",
          [&] { gems.reqDismountFromPanel(1, 0, 2); },
@@ -45,8 +52,9 @@ TEST_F(RuleBook, OfWarGems) {
          "gems 5 3; inlayGems 5 3",
          [&] { gems.reqActivePanel(2); },
          {"-10000 Mithril, +1 Ruby, +1 Topaz, +1 Sapphire, +1 Emerald, +1 Amethyst; after 1: That can't be done now.",
-          "9999 Mithril: You don't have enough resources.", "lord 5: You don't meet the requirements yet."},
-         "lord 5"},
+          "9999 Mithril: You don't have enough resources.", "lord 5: You don't meet the requirements yet.",
+          "lord 6: -10000 Mithril, +1 Ruby, +1 Topaz, +1 Sapphire, +1 Emerald, +1 Amethyst"},
+         "lord 5; lord 6"},
         {"a plan given up", "", [&] { gems.reqClearPanel(2); }, {"free", "lord 5: You don't meet the requirements yet."}, "lord 5"},
         {"the panel in use", "", [&] { gems.reqClearPanel(1); }, {"That can't be done now."}},
         {"a hole that isn't open",
@@ -80,7 +88,8 @@ TEST_F(RuleBook, OfWarGems) {
         {"another colour",
          "",
          [&, colour = 0]() mutable { gems.reqChangeHoleColor(0, 3, ++colour % 2 ? 1 : 2); },
-         {"-200 Gold", "199 Gold: You don't have enough gold.", "building 301 59: You don't meet the requirements yet."},
-         "building 301 59"},
+         {"-200 Gold", "199 Gold: You don't have enough gold.", "building 301 59: You don't meet the requirements yet.",
+          "building 301 60: -200 Gold"},
+         "building 301 59; building 301 60"},
     });
 }

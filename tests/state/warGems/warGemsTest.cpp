@@ -11,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/warGems/warGemCtrl.h"
+#include "state/warGems/warGems.h"
 #include "state/worldmap/marches/limits.h"
 
 namespace {
@@ -155,4 +156,13 @@ TEST(WarGemTables, EssenceAndStarsLimitHowFarAnEnchantmentGrows) {
     EXPECT_EQ(steps(1, 1'000'000, 1), 3u) << "the next one takes more stars";
     EXPECT_EQ(steps(20, 1'000'000, 80), 0u) << "it can't grow any more";
     EXPECT_EQ(steps(1, 1'000'000, 80), 19u);
+}
+
+TEST(WarGemTables, AnEnchantmentCountsFromItsSlotsGemLevelOn) {
+    const GemEnchantment enchantment{warGemltCtrl::enchantmentsOf(gWarGemColor::RED).front()};
+    for (int slot = 1; slot <= warGemltCtrl::enchantedSlots; ++slot) {
+        const ItemId gem = ruby + warGemltCtrl::slotGemLevel(slot);
+        EXPECT_TRUE(enchantmentCounts(enchantment, slot, gem, gWarGemColor::RED)) << slot;
+        EXPECT_FALSE(enchantmentCounts(enchantment, slot, gem - 1, gWarGemColor::RED)) << slot;
+    }
 }

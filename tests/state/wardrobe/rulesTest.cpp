@@ -1,4 +1,6 @@
 #include "app/constdef/gameIDDef.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
@@ -9,6 +11,8 @@ TEST_F(RuleBook, OfTheWardrobe) {
     constexpr int64_t coral = 9002101, coralDay = 9002131, ruby = 9002102;
     for (const int64_t dress : {coral, coralDay, ruby}) client->command("cheat dressSale " + std::to_string(dress));
     client->realm().give(gIDDef::GOLD, 20'000);
+    const ItemId day = backpackltCtrl::getDressItemID(coralDay);
+    client->realm().give(day, 1);
     auto& shop = VeskDGetCtrl<shopCtrl>();
     auto& wardrobe = VeskDGetCtrl<dressCtrl>();
     const auto priceOf = [](int64_t dress) { return dressOfferOf(Realm::seen(), dress)->price(); };
@@ -80,6 +84,10 @@ TEST_F(RuleBook, OfTheWardrobe) {
          [&] { wardrobe.selectDress(coral); },
          {"free", "undress 9002101: You don't own this look."},
          "undress 9002101"},
+        {"a day of a look that he has for ever",
+         "dress 9002101",
+         [&] { VeskDGetCtrl<backpackCtrl>().reqUseItem(day, 1); },
+         {"You already own this look for good."}},
         {"the reward for a castle",
          "dress 9002101",
          [&] { wardrobe.illustrateReceive(1); },

@@ -79,6 +79,26 @@ TEST_F(MiraculousWeapons, FreeAwakeningsRunOutAndComeBackWithTheDay) {
     EXPECT_EQ(first().candidates.size(), 2u);
 }
 
+TEST_F(MiraculousWeapons, AnAwakeningMovesAnAttributeByATenthOfItsMaximumAtMost) {
+    client.command("cheat weapons 1");
+    for (const ItemId stone : {awakeStoneID, seniorStoneID}) client.realm().give(stone, 1'000'000);
+    OwnWeapon& weapon = client.realm()->player<Weapons>().begun[1];  // whose first attribute ends at 60
+    const struct {
+        int kind;
+        int64_t from, lowest, highest;
+    } cases[] = {{gAwakeOpType::SENIOR, 20, 1, 6}, {gAwakeOpType::NORMAL, 20, -5, 6}, {gAwakeOpType::NORMAL, 50, -8, 6}};
+    for (const auto& [kind, from, lowest, highest] : cases) {
+        std::set<int64_t> changes;
+        weapon.values.assign(weaponAttributes, from);
+        for (int time = 0; time < 300; ++time) {
+            ASSERT_EQ(ask(awakenWeapon, 1, 1, kind), gErrDef::Err_None);
+            changes.insert(weapon.candidates.begin()->second[0] - from);
+        }
+        EXPECT_EQ(*changes.begin(), lowest) << kind << " from " << from;
+        EXPECT_EQ(*changes.rbegin(), highest) << kind << " from " << from;
+    }
+}
+
 TEST_F(MiraculousWeapons, ABonusToTheOutputReachesTheFieldsWhenItIsWon) {
     const auto grownInAnHour = [this] {
         const auto food = [] {
@@ -118,6 +138,8 @@ TEST(MiraculousWeaponRules, SavedChangesStayBetweenNothingAndTheMaximum) {
     const OwnWeapon weapon{.values = {58, 3, 20, 20}, .candidates = {{1, {60, 1, 23, 20}}, {2, {60, 0, 18, 20}}}};
     EXPECT_EQ(valuesAfter(1, weapon, {1, 2}), (WeaponValues{60, 0, 21, 20}));
 }
+
+TEST(MiraculousWeaponRules, EachPointOfItsAttributesCountsAsPower) { EXPECT_EQ(weaponPowerWith(2, {1, 2, 3, 4}), 20'000 + 120 * 10); }
 
 TEST(MiraculousWeaponRules, ABatchIsAsLargeAsFreeAwakeningsOrStonesAllow) {
     const struct { int free, stones, count, price; } cases[] = {{1, 0, 1, 0}, {7, 0, 5, 0}, {0, 3, 2, 4}, {0, 9, 4, 8}, {0, 30, 5, 10}};

@@ -136,9 +136,7 @@ void buildStarUpgradePanel::sayIsRaising() {
     closeAll();
 }
 
-ErrCode buildStarUpgradePanel::check(int mode) const {
-    return buildLogic::upgradeStar(subject_.index, mode, needs_, subject_.bid, queueType());
-}
+ErrCode buildStarUpgradePanel::check(int mode) const { return buildLogic::upgradeStar(subject_.index, mode, needs_, subject_.bid); }
 
 void buildStarUpgradePanel::send(int mode) {
     VeskDSendMessage(MESSAGE_BUILD_STAR_UPGRADE{subject_.index, subject_.bid, subject_.iid, queueType()});
