@@ -32,12 +32,13 @@ TEST_F(Boosts, OfOneKindTakeTurnsTheStrongestFirst) {
     for (const auto& order : {std::vector{fifth, half, fifth}, std::vector{half, fifth, fifth}}) {
         for (const ItemId item : order) use(item);
         EXPECT_EQ(after(0), 500);
-        EXPECT_EQ(VeskDGetCtrl<buffCtrl>().queryCityBuff(gBuffEffect::TROOP_ATTACK_BOOST)->time, 4 * span::hour);
         EXPECT_EQ(after(4 * span::hour - 60), 500);
         EXPECT_EQ(after(120), 200);
         EXPECT_EQ(after(8 * span::hour - 180), 200);
         EXPECT_EQ(after(180), 0);
     }
+    for (const ItemId item : {half, half}) use(item);
+    EXPECT_EQ(VeskDGetCtrl<buffCtrl>().queryCityBuff(gBuffEffect::TROOP_ATTACK_BOOST)->time, 8 * span::hour);
 }
 
 TEST_F(Boosts, OfEventsRunBesideThoseOfTheCityAndAreNotListedWithThem) {

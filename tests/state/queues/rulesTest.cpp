@@ -155,7 +155,7 @@ TEST_F(RuleBook, OfWorkUnderWay) {
           "0 Warframe Speed-up: 1 hour: You don't have enough of it."}},
         {"a training's on a battlefield", "mapMode atlantis", finish(stables_queue), {"You don't meet the requirements yet."}},
         {"a research's there",
-         "",
+         "mapMode atlantis",
          finish(war_tech_research),
          {"-6000 Gold; after 1: That is finished already.", "5999 Gold: You don't have enough gold."}},
     });
