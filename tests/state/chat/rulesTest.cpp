@@ -33,7 +33,7 @@ TEST_F(RuleBook, OfWhatIsSaid) {
     const auto sayToAllies = [&] { chat.sendAllianceMessage({.text = "Hello"}); };
     const auto phrase = [&](size_t number) {
         return [&, number] {
-            chat.sendAllianceMessage({.kind = gChatTypeDef::chat_content_devil_valley_battle, .text = std::to_string(number)});
+            chat.sendAllianceMessage({.kind = int(gChatTypeDef::chat_content_devil_valley_battle), .text = std::to_string(number)});
         };
     };
     const auto share = [&](int channel) { return [&, channel] { chat.share(channel, gChatSysMsgType::alliance_treasure, {}); }; };
