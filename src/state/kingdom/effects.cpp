@@ -1,5 +1,6 @@
 #include "state/kingdom/effects.h"
 
+#include "app/core/lists.h"
 #include "app/records/effects.h"
 #include "engine/dev/log.h"
 #include "state/kingdom/effectsInForce.h"
@@ -15,6 +16,14 @@ std::vector<EffectSource>& sources() {
 Effects gather(const Realm& realm, Uid lord, EffectSum sum) {
     for (const EffectSource& source : sources()) source.give(realm, lord, sum);
     return sum.take();
+}
+
+std::optional<std::map<Uid, Effects>> steady;  // by lord, while there are SteadyEffects
+
+const Effects& steadyEffectsOf(const Realm& realm, Uid lord) {
+    const auto [known, isNew] = steady->try_emplace(lord);
+    if (isNew) known->second = gather(realm, lord, EffectSum({}));
+    return known->second;
 }
 
 /// That takes some microseconds, and spares every source and whoever depends on it from knowing of each other.
@@ -45,11 +54,27 @@ void EffectSum::add(int64_t source, std::span<const std::pair<int64_t, int64_t>>
 
 void effectsEndAt(Realm& realm, int64_t time) { endByTheClock.at(realm, time, time); }
 
+SteadyEffects::SteadyEffects() : isFirst_(!steady) {
+    if (isFirst_) steady.emplace();
+}
+SteadyEffects::~SteadyEffects() {
+    if (isFirst_) steady.reset();
+}
+
 int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source) {
+    if (steady && !source) return int(valueIn(steadyEffectsOf(realm, lord), effect));
     const Effects found = gather(realm, lord, EffectSum({&effect, 1}, source));
     return found.empty() ? 0 : int(found.begin()->second);
 }
 
-Effects effectsOf(const Realm& realm, Uid lord, std::span<const int64_t> wanted) { return gather(realm, lord, EffectSum(wanted)); }
+Effects effectsOf(const Realm& realm, Uid lord, std::span<const int64_t> wanted) {
+    if (!steady) return gather(realm, lord, EffectSum(wanted));
+    const Effects& all = steadyEffectsOf(realm, lord);
+    if (wanted.empty()) return all;
+    Effects found;
+    for (const int64_t effect : wanted)
+        if (const int64_t value = valueIn(all, effect)) found[effect] = value;
+    return found;
+}
 
 int ownEffect(int64_t effect) { return effectOf(Realm::running(), Realm::running().uid(), effect); }

@@ -19,6 +19,17 @@ Effects effectsOf(const Realm& realm, Uid lord, std::span<const int64_t> wanted 
 /// The player's, for screens and queries.
 int ownEffect(int64_t effect);
 
+/// Whoever only foresees changes nothing: while one of these lives, what each lord has is summed up once.
+class SteadyEffects {
+public:
+    SteadyEffects();
+    SteadyEffects(const SteadyEffects&) = delete;
+    ~SteadyEffects();
+
+private:
+    bool isFirst_;
+};
+
 /// Takes what the sources give, and keeps what was asked for.
 class EffectSum {
 public:

@@ -13,6 +13,8 @@ const std::vector<Talent>& talents() {
 }
 
 static const EffectSource learned([](const Realm& realm, Uid lord, EffectSum& sum) {
-    for (const Talent& talent : talents())
-        if (sum.wants(talent.effect)) sum.add(gBuffSource::SKILL, talent.effect, talent.value * talent.levelAt(lordLevelOf(realm, lord)));
+    const auto isWanted = [&](const Talent& talent) { return sum.wants(talent.effect); };
+    if (std::ranges::none_of(talents(), isWanted)) return;
+    const int lordLevel = lordLevelOf(realm, lord);
+    for (const Talent& talent : talents()) sum.add(gBuffSource::SKILL, talent.effect, talent.value * talent.levelAt(lordLevel));
 });

@@ -98,15 +98,22 @@ const Cheat blessing("blessing", "KIND", "opens the lucky blessing: 1 upgrades, 
 
 /// All but the blessing lower costs as effects.
 const EffectSource discounts([](const Realm& realm, Uid lord, EffectSum& sum) {
-    const auto give = [&](OfferKind kind, radiantDecreeCtrl::Source as) {
-        if (sum.wants(as.effect) && castleLevelOf(realm, lord) <= rowOf(kind).until && timetable::isOpen(realm, about(kind).activity, lord))
-            sum.add(as.source, as.effect, rowOf(kind).discount);
+    using namespace gBuffEffect;
+    constexpr int resources = UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
+    constexpr int64_t lowered[] = {resources, RADIANT_DECREE_AMBER_REDUCE, RADIANT_DECREE_ASTRAL_MINE_REDUCE};
+    if (std::ranges::none_of(lowered, [&](int64_t effect) { return sum.wants(effect); })) return;
+    const auto discountOf = [&](OfferKind kind) {
+        const bool helps = castleLevelOf(realm, lord) <= rowOf(kind).until && timetable::isOpen(realm, about(kind).activity, lord);
+        return helps ? rowOf(kind).discount : 0;
     };
-    constexpr int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
-    give(OfferKind::WiseTutor, {resources, gBuffSource::PALACE_OF_WISDOM_ACTIVITY});
-    give(OfferKind::ArtisanHouse, {resources, gBuffSource::ACTIVITY});
+    sum.add(gBuffSource::PALACE_OF_WISDOM_ACTIVITY, resources, discountOf(OfferKind::WiseTutor));
+    sum.add(gBuffSource::ACTIVITY, resources, discountOf(OfferKind::ArtisanHouse));
+    const int decreed = discountOf(OfferKind::RadiantDecree);
     for (const int goods : {1, 3, 4})
-        for (const bool isStatue : {false, true}) give(OfferKind::RadiantDecree, radiantDecreeCtrl::getEffectSouce(goods, isStatue));
+        for (const bool isStatue : {false, true}) {
+            const auto [effect, source] = radiantDecreeCtrl::getEffectSouce(goods, isStatue);
+            sum.add(source, effect, decreed);
+        }
 });
 }  // namespace
 

@@ -83,11 +83,10 @@ const EffectSource inlaid([](const Realm& realm, Uid lord, EffectSum& sum) {
     if (gems.enchanted.empty() || !commonCheck::isOn("WAR_ENCHANTED")) return;
     for (const auto& [number, slots] : gems.enchanted) {
         const Hole hole = Hole::numbered(number);
-        const int colour = gemHoleColour(realm, lord, hole);
         for (const auto& [slot, enchantment] : slots) {
-            if (!enchantmentCounts(enchantment, slot, gemIn(panel, hole), colour)) continue;
             const auto [effect, value, kind] = enchantedValue(enchantment.enchantmentID, enchantment.amount, enchantment.strengthenLv);
-            sum.add(gBuffSource::WAR_GEM, effect, value);
+            if (sum.wants(effect) && enchantmentCounts(enchantment, slot, gemIn(panel, hole), gemHoleColour(realm, lord, hole)))
+                sum.add(gBuffSource::WAR_GEM, effect, value);
         }
     }
 });

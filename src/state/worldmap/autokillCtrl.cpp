@@ -143,9 +143,10 @@ private:
     std::map<int, ErrCode> refusals_;  // by level
 };
 
-/// The nearest; with `attackMaxLev` the highest come first.
+/// The nearest; with `attackMaxLev` the highest come first. Who beats one mostly beats all of lower levels: that is looked at again before
+/// he leaves.
 std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& setup, Hunters& hunters) {
-    constexpr size_t remembered = 32;
+    constexpr size_t remembered = 32, few = 8;  // those serve too short a time
     const int most = std::min(setup.maxLevel, maxMonsterLevelOf(realm, lord));
     const MapObject city = cityObjectOf(realm, lord);
     const auto isPrey = [&](const MapObject& object) {
@@ -155,16 +156,21 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
     const auto rank = [&](const MapObject& object) {
         return std::pair(setup.attackMaxLev ? -object.level : 0, distanceBetween(city.getTilePoint(), object.getTilePoint()));
     };
-    for (const int range : {18, 64}) {
+    std::vector<int64_t> ids;
+    int beaten = 0;
+    for (const int range : {18, 36, 64}) {
         std::vector<MapObject> prey = objectsIn(realm, city.mapId, TileArea{city.getTilePoint(), city.getTilePoint()}.grown(range));
         std::erase_if(prey, std::not_fn(isPrey));
         std::ranges::sort(prey, {}, rank);
-        std::vector<int64_t> ids;
-        for (const MapObject& object : prey)
-            if (ids.size() < remembered && hunters.goFor(object)) ids.push_back(object.id);
-        if (!ids.empty()) return ids;
+        for (const MapObject& object : prey) {
+            if (ids.size() == remembered) break;
+            if (std::ranges::count(ids, object.id) || (object.level > beaten && !hunters.goFor(object))) continue;
+            beaten = std::max(beaten, object.level);
+            ids.push_back(object.id);
+        }
+        if (ids.size() > few) break;
     }
-    return {};
+    return ids;
 }
 
 /// One for which nobody goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.

@@ -214,6 +214,7 @@ int64_t bedsLeftOf(const Realm& realm, Uid lord, const MarchRecord* sent) {
 }
 
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
+    const SteadyEffects effects;
     const MarchRecord* leader = order.rally ? findMarch(realm, order.rally) : nullptr;
     const auto goal = leader ? std::optional(leader->goal) : findObject(realm, order.goal);
     if (!goal) return {};
