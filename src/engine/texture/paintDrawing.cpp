@@ -398,21 +398,20 @@ static float zoomOf(const Drawing& drawing, Size painted) {
     return drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
 }
 
-/// Only a model takes long to paint, whether it stands alone or on a medal.
-bool readyToPaint(const Drawing& drawing, Size painted, float density) {
-    if (!drawing.recipe) return true;
-    const float zoom = zoomOf(drawing, painted);
-    const Rect whole{0, 0, painted.w / zoom, painted.h / zoom};
+/// In pixels of that density.
+static bool areModelsReady(const Drawing& drawing, const Recipe& recipe, const Tones& tones, Rect whole, float density, int depth = 0) {
     bool ready = true;
-    for (const Part& part : drawing.recipe->parts) {
-        if (part.kind != Part::Model) continue;
-        const Rect box = boxOf(part, whole);
-        const int width = int(std::lround(box.w * density * zoom)), height = int(std::lround(box.h * density * zoom));
+    for (const Part& part : recipe.parts) {
         const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
-        const Tones& tones = own ? *own : drawing.tones;
-        auto& job = modelJobs()[{&drawing, &tones, part.text, width, height}];
+        const Tones& used = own ? *own : tones;
+        const Rect box = boxOf(part, whole);
+        const Recipe* inner = part.kind == Part::Use && depth < deepest ? findRecipe(part.text) : nullptr;
+        if (inner) ready = areModelsReady(drawing, *inner, used, box, density, depth + 1) && ready;
+        if (part.kind != Part::Model) continue;
+        const int width = int(std::lround(box.w * density)), height = int(std::lround(box.h * density));
+        auto& job = modelJobs()[{&drawing, &used, part.text, width, height}];
         if (!job) {
-            job = jobOf(drawing, part.text, tones, width, height);
+            job = jobOf(drawing, part.text, used, width, height);
             if (!job) continue;
             const auto ifWanted = [job = std::weak_ptr(job)](const auto& act) {
                 if (const auto wanted = job.lock()) act(*wanted);  // else it was dropped while others were painted
@@ -425,6 +424,13 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
         ready = ready && job->isReady;
     }
     return ready;
+}
+
+/// Only a model takes long to paint, whether it stands alone or on a medal.
+bool readyToPaint(const Drawing& drawing, Size painted, float density) {
+    if (!drawing.recipe) return true;
+    const float zoom = zoomOf(drawing, painted);
+    return areModelsReady(drawing, *drawing.recipe, drawing.tones, {0, 0, painted.w / zoom, painted.h / zoom}, density * zoom);
 }
 
 const std::vector<Rect>* frameBody(std::string_view name) {
