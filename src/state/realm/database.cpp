@@ -21,15 +21,6 @@ std::string_view Database::Row::text(int column) const {
     return {letters, size_t(sqlite3_column_bytes(statement, column))};
 }
 
-/// Page by page, with what its log holds.
-static bool copyAll(sqlite3* from, const char* path, sqlite3*& copy) {
-    if (sqlite3_open(path, &copy) != SQLITE_OK) return false;
-    sqlite3_exec(copy, "PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);  // until it is whole nobody needs it
-    sqlite3_backup* const copying = sqlite3_backup_init(copy, "main", from, "main");
-    sqlite3_backup_step(copying, -1);
-    return sqlite3_backup_finish(copying) == SQLITE_OK;
-}
-
 bool Database::open(const std::string& path, Access access) {
     close();
     // Who only reads makes no new log, and an empty file would cost it its old one.
@@ -55,15 +46,19 @@ void Database::close(bool leavesLog) {
 
 void Database::leaveFile() {
     sqlite3* copy = nullptr;
-    copyAll(connection_, ":memory:", copy);
+    sqlite3_open(":memory:", &copy);
+    sqlite3_backup* const copying = sqlite3_backup_init(copy, "main", connection_, "main");
+    sqlite3_backup_step(copying, -1);
+    sqlite3_backup_finish(copying);
     prepared_.clear();
     connection_ = copy;
 }
 
 bool Database::copyTo(const std::string& path, const char* lastChange) {
+    if (!run("VACUUM INTO ?", {path})) return false;
     sqlite3* copy = nullptr;
     const bool isCopied =
-        copyAll(connection_, path.c_str(), copy) && sqlite3_exec(copy, lastChange, nullptr, nullptr, nullptr) == SQLITE_OK;
+        sqlite3_open(path.c_str(), &copy) == SQLITE_OK && sqlite3_exec(copy, lastChange, nullptr, nullptr, nullptr) == SQLITE_OK;
     if (!isCopied) failed(copy);
     sqlite3_close(copy);
     return isCopied;

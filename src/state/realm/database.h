@@ -34,7 +34,7 @@ public:
     bool isOpen() const { return connection_; }
     /// Goes on with a copy in memory. The file stays as it is, for another process that has the same connection.
     void leaveFile();
-    /// All of it, page by page, with what its log holds, and then that change. The disk has it when this returns.
+    /// All of it, with what its log holds and without gaps, and then that change.
     bool copyTo(const std::string& path, const char* lastChange);
     /// Without its log. Whoever opened and closed the file beside SQLite would give up its locks.
     uint32_t sumOfFile() const;

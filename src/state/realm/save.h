@@ -128,6 +128,6 @@ private:
     Stage stage_ = Stage::Closed;
     std::array<int64_t, 3> marks_ = {};  // of file and log as they were opened
     int lock_ = -1;
-    uintmax_t longLog_ = 16 << 20;  // bytes; then the file takes it in
+    uintmax_t longLog_ = 8 << 20;  // bytes; then the file takes it in
     bool isStarting_ = false;
 };
