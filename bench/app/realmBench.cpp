@@ -141,7 +141,7 @@ BENCHMARK(saveOfAnOldRealm)->Iterations(1);
 
 void writesOfAQuietMinute(benchmark::State& state) {
     startIn(oldRealm());
-    play::wait(5);  // he is told what his last day has earned him, and that he has seen it is kept
+    play::wait(60);  // he is told what his last day has earned him, line by line, and that he has seen it is kept
     int64_t writes = 0;
     for (auto _ : state) {
         for (int step = 0; step < 60 * 60; ++step) {
