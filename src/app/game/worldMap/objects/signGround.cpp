@@ -112,10 +112,14 @@ void SignGround::look(Figure& figure) const {
             const float row = figure.foot.y + y + step / 2;
             inRow.clear();
             std::ranges::copy_if(hidden, std::back_inserter(inRow), [=](const Rect& box) { return box.y <= row && row < box.y + box.h; });
+            std::ranges::sort(inRow, {}, &Rect::x);
+            auto next = inRow.begin();
+            float hiddenTo = -INFINITY;
             for (float x = band.x; x < band.x + band.w; x += step) {
                 const Vec2 at(figure.foot.x + x + step / 2, row);
                 ++all;
-                if (!view_.contains(at) || std::ranges::any_of(inRow, [&](const Rect& box) { return box.contains(at); })) continue;
+                for (; next != inRow.end() && next->x <= at.x; ++next) hiddenTo = std::max(hiddenTo, next->x + next->w);
+                if (at.x <= hiddenTo || !view_.contains(at)) continue;
                 ++seen;
                 aside += x + step / 2;
                 Rect* last = figure.inSight.empty() ? nullptr : &figure.inSight.back();
