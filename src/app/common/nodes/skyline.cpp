@@ -40,6 +40,8 @@ struct Landscape {
 constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
                                     {"bg_war", "bg_skyline", "bg_skyline_high", 410},
                                     {"war_deep", {}, "war_reef", 260},
+                                    {"bg_season_tile", "bg_skyline", "bg_skyline_high", 410},
+                                    {"bg_beast_hall", {}, "bg_beast_offerings", 300},
                                     {"bg_honour_hall", {}, "honour_cup", 335},
                                     {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
 
