@@ -170,15 +170,16 @@ TEST(Art, AModelIsWholeWithinItsPicture) {
         for (const Part& part : drawing.recipe->parts) {
             if (part.kind != Part::Model) continue;
             const Model& model = *findModel(part.text);
-            for (const Rect& seen : bandsOf(
-                     buildModel(*art, model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}))) {
+            for (const Rect& seen : bandsOf(buildModel(
+                     *art, model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}))) {
                 const Vec2 from = model.foot + Vec2(seen.x, seen.y), to = from + Vec2(seen.w, seen.h);
                 if (from.x < -hair || to.x > model.size.w + hair || from.y < -band || to.y > model.size.h + band) cut.insert(part.text);
             }
         }
     }
-    EXPECT_EQ(cut, (std::set<std::string>{"allianceCobraHead", "allianceFalconHead", "allianceGuardianHead", "allianceLionHead", "allianceWolfHead",
-                                          "bustArcher", "bustCavalry", "bustChariot", "bustInfantry", "emblemStand", "huntCrossbow", "smithHearth"}))
+    EXPECT_EQ(cut, (std::set<std::string>{"allianceCobraHead", "allianceFalconHead", "allianceGuardianHead", "allianceLionHead",
+                                          "allianceWolfHead", "bustArcher", "bustCavalry", "bustChariot", "bustInfantry", "emblemStand",
+                                          "huntCrossbow", "smithHearth"}))
         << "only portraits, and what stands at a picture's foot, go on beyond it by intention";
 }
 

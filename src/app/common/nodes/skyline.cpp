@@ -33,7 +33,7 @@ void gatherStretches(const Node& node, std::vector<Stretch>& stretches, bool ove
 /// What stands on which ground: a low picture, and a high one where there is so much room.
 struct Landscape {
     std::string_view ground, low, high;
-    float highNeeds;  // its sky may be hidden
+    float highNeeds;       // its sky may be hidden
     float edge = 0;        // of the ground, which stays free
     float lowNeeds = 130;  // its upper part has to be seen, what is lower may be hidden
 };
@@ -68,7 +68,7 @@ protected:
 
 private:
     void look() {
-        constexpr float seam = 12;                 // between a footer and what stands on it
+        constexpr float seam = 12;            // between a footer and what stands on it
         constexpr float earth = 100;          // the picture's lowest part, which things may hide
         constexpr float tallestFooter = 220;  // what is taller is a list, or a picture of the screen's own
         std::vector<Stretch> stretches;

@@ -67,7 +67,8 @@ void buy(int64_t rid) {
 /// Gold is known to everybody. Whatever else is sold has its name, and tells what it is good for when it is touched.
 void fill(engine::Node& screen, engine::Node& cell, const Pack& pack) {
     const bool isGold = pack.things.empty();
-    engine::part<engine::Image>(cell, "Image_pack").setFrame(isGold ? "gold_pack_" + std::to_string(std::min(pack.place, 6)) : "gold_ground");
+    engine::part<engine::Image>(cell, "Image_pack")
+        .setFrame(isGold ? "gold_pack_" + std::to_string(std::min(pack.place, 6)) : "gold_ground");
     engine::part(cell, "Node_gold").setVisible(isGold);
     engine::part<engine::Text>(cell, "Text_gold").setText(formatnumberthousands(pack.goods.count));
     VeskDToCenter(engine::part(cell, "Node_gold"), 6, VeskDFIsRA());
