@@ -42,7 +42,7 @@ constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high
                                     {"war_deep", {}, "war_reef", 260},
                                     {"bg_season_tile", "bg_skyline", "bg_skyline_high", 410},
                                     {"bg_beast_hall", {}, "bg_beast_offerings", 300},
-                                    {"bg_honour_hall", {}, "honour_cup", 335},
+                                    {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
                                     {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
 
 class Skyline : public engine::Sprite {
