@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <set>
 
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
@@ -157,6 +158,29 @@ TEST(Art, ATallTowerStandsWhereItsFootIs) {
     while (row(lowest).second == 0) ++lowest;
     EXPECT_NEAR(float(from + to) / 2, foot.x, 2);
     EXPECT_NEAR(foot.y - float(lowest), float(to - from) / 4, 3);
+}
+
+TEST(Art, AModelIsWholeWithinItsPicture) {
+    Stage stage;
+    constexpr float hair = 1, band = 5;  // they are measured in bands of that height
+    const auto art = modelArt();
+    std::set<std::string> cut;
+    for (const std::string& name : namedFrames()) {
+        const Drawing& drawing = findDrawing(name);
+        for (const Part& part : drawing.recipe->parts) {
+            if (part.kind != Part::Model) continue;
+            const Model& model = *findModel(part.text);
+            for (const Rect& seen : bandsOf(buildModel(
+                     *art, model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}))) {
+                const Vec2 from = model.foot + Vec2(seen.x, seen.y), to = from + Vec2(seen.w, seen.h);
+                if (from.x < -hair || to.x > model.size.w + hair || from.y < -band || to.y > model.size.h + band) cut.insert(part.text);
+            }
+        }
+    }
+    EXPECT_EQ(cut, (std::set<std::string>{"allianceCobraHead", "allianceFalconHead", "allianceGuardianHead", "allianceLionHead",
+                                          "allianceWolfHead", "bustArcher", "bustCavalry", "bustChariot", "bustInfantry", "emblemStand",
+                                          "huntCrossbow", "smithHearth"}))
+        << "only portraits, and what stands at a picture's foot, go on beyond it by intention";
 }
 
 TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {

@@ -33,14 +33,17 @@ void gatherStretches(const Node& node, std::vector<Stretch>& stretches, bool ove
 /// What stands on which ground: a low picture, and a high one where there is so much room.
 struct Landscape {
     std::string_view ground, low, high;
-    float highNeeds;  // its sky may be hidden
-    float edge = 0;   // of the ground, which stays free
+    float highNeeds;       // its sky may be hidden
+    float edge = 0;        // of the ground, which stays free
+    float lowNeeds = 130;  // its upper part has to be seen, what is lower may be hidden
 };
 constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
                                     {"bg_war", "bg_skyline", "bg_skyline_high", 410},
                                     {"war_deep", {}, "war_reef", 260},
-                                    {"bg_honour_hall", {}, "honour_cup", 335},
-                                    {"card", {}, "sheet_desert", 330, 4}};
+                                    {"bg_season_tile", "bg_skyline", "bg_skyline_high", 410},
+                                    {"bg_beast_hall", {}, "bg_beast_offerings", 300},
+                                    {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
+                                    {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
 
 class Skyline : public engine::Sprite {
 public:
@@ -65,16 +68,16 @@ protected:
 
 private:
     void look() {
-        constexpr float seam = 12;                 // between a footer and what stands on it
-        constexpr float earth = 100, domes = 130;  // the picture's lowest part, which things may hide; its upper part, which has to be seen
-        constexpr float tallestFooter = 220;       // what is taller is a list, or a picture of the screen's own
+        constexpr float seam = 12;            // between a footer and what stands on it
+        constexpr float earth = 100;          // the picture's lowest part, which things may hide
+        constexpr float tallestFooter = 220;  // what is taller is a list, or a picture of the screen's own
         std::vector<Stretch> stretches;
         const auto& all = parent()->parent()->children();
         for (auto other = std::ranges::find(all, parent(), &engine::Ref<Node>::get) + 1; other != all.end(); ++other)
             gatherStretches(**other, stretches);  // what lies under the ground doesn't count
         std::ranges::sort(stretches, {}, &Stretch::foot);
         const float screen = parent()->toWorld({0, 0}).y;
-        float ground = screen, needed = domes, tallest = 0;
+        float ground = screen, needed = landscape_.lowNeeds, tallest = 0;
         const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
             if (stretch.foot <= ground + seam && stretch.width > size().w / 2) {
                 ground = std::max(ground, stretch.top);

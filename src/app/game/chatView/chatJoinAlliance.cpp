@@ -1,5 +1,7 @@
 #include "app/game/chatView/chatJoinAlliance.h"
 
+#include <algorithm>
+
 #include "app/common/helpers/sound.h"
 #include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
@@ -21,12 +23,14 @@ chatJoinAlliance::chatJoinAlliance(engine::Body body) : baseView(furnished(std::
 
 void chatJoinAlliance::onMessageListener() { readOnChatBg(*this, {&tip_}); }
 
+/// The palace stands on the chat's dunes, which grow with a high screen; the words have what lies above.
 void chatJoinAlliance::fitToScreen() {
-    constexpr float textAbove = 90, pictureAbove = 130, lower = 125;
-    engine::Node& area = child("Size_JoinAlliance_Node");
+    constexpr float head = 140, dunes = 0.055f, lowest = 1200, textAbove = 70, buttonBelow = 24;
+    engine::Node &area = child("Size_JoinAlliance_Node"), &palace = child("Image_palace");
     area.setSize({area.size().w, engine::screenSize().h});
-    const engine::Vec2 middle{area.size().w / 2, area.size().h / 2 - lower};
-    child("btnJoin").setPosition(middle);
+    palace.setPosition({palace.position().x, dunes * std::max(lowest, area.size().h)});
+    const float top = palace.position().y + palace.size().h;
+    const engine::Vec2 middle{area.size().w / 2, (top + area.size().h - head) / 2};
+    child("btnJoin").setPosition(middle - engine::Vec2(0, buttonBelow));
     tip_.setPosition(middle + engine::Vec2(0, textAbove));
-    child("Image_palace").setPosition(middle + engine::Vec2(0, pictureAbove));
 }

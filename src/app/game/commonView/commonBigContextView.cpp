@@ -33,6 +33,7 @@ void commonBigContextView::open(const engine::Value& record) {
 }
 
 void commonBigContextView::initView(engine::Ref<engine::Node> node, float height) {
+    fitList(scroll_, height);
     const engine::Size view = scroll_.size();
     scroll_.setContentSize({view.w, height}, engine::ScrollView::Hold::Start);
     node->setPosition({view.w / 2, scroll_.contentSize().h});

@@ -67,8 +67,9 @@ void buy(int64_t rid) {
 /// Gold is known to everybody. Whatever else is sold has its name, and tells what it is good for when it is touched.
 void fill(engine::Node& screen, engine::Node& cell, const Pack& pack) {
     const bool isGold = pack.things.empty();
-    for (const char* part : {"Image_pack", "Node_gold"}) engine::part(cell, part).setVisible(isGold);
-    engine::part<engine::Image>(cell, "Image_pack").setFrame("gold_pack_" + std::to_string(std::min(pack.place, 6)));
+    engine::part<engine::Image>(cell, "Image_pack")
+        .setFrame(isGold ? "gold_pack_" + std::to_string(std::min(pack.place, 6)) : "gold_ground");
+    engine::part(cell, "Node_gold").setVisible(isGold);
     engine::part<engine::Text>(cell, "Text_gold").setText(formatnumberthousands(pack.goods.count));
     VeskDToCenter(engine::part(cell, "Node_gold"), 6, VeskDFIsRA());
     engine::part<engine::Text>(cell, "Text_name").setText(isGold ? "" : publicRead::getName(pack.goods.id));
@@ -89,22 +90,16 @@ rechargeView::rechargeView() : basePanel("rechargeView") {
     engine::Node& single = child("Node_single");
     single.setVisible(false);
     packs_.setSingleCreate([&single] { return shownCopy(single); });
+    showPacks();
 }
 
 void rechargeView::showPacks() {
-    const float height = std::clamp(packs_.node().size().h / 3, 250.f, 290.f);  // a high screen has more room between the rows
     const std::vector<Pack> packs = packsForSale();
-    packs_.updateScrollView({300, height}, packs, [this](engine::Node& cell, const Pack& pack) { fill(node(), cell, pack); },
+    packs_.updateScrollView(child("Node_single").size(), packs, [this](engine::Node& cell, const Pack& pack) { fill(node(), cell, pack); },
                             {.widthNum = 2});
     for (const int64_t wanted : wanted_)
         if (const auto found = std::ranges::find(packs, wanted, &Pack::rid); found != packs.end())
             return packs_.jumpIndexToCenter(int(found - packs.begin()));
-}
-
-/// The rows change their height, so that none could stay where it stands.
-void rechargeView::fitToScreen() {
-    packs_.resetScroll();
-    showPacks();
 }
 
 void rechargeView::open(const engine::Value& record) {

@@ -14,7 +14,6 @@ public:
     void jumpToLimitNodeByList(int category, std::vector<int64_t> ids);  // the first of them that is on sale
 
 private:
-    void fitToScreen() override;
     void showPacks();
     std::vector<int64_t> wanted_;  // offers
     commonAutoScrollList& packs_ = widget<commonAutoScrollList>("Size_VirtualList_packs");

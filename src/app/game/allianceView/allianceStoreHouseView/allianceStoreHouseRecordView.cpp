@@ -1,5 +1,7 @@
 #include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
 
+#include <algorithm>
+
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/core/calendar.h"
@@ -17,6 +19,8 @@
 REGISTER_VIEW(allianceStoreHouseRecordView)
 
 namespace {
+constexpr float rowHeight = 74;
+
 std::string wordsOf(int kind, const TreasureLog& entry) {
     static const std::map<std::pair<int, int>, const char*> keys = {{{1, 1}, "allitreas_text_32_wib"}, {{1, 2}, "allitreas_text_33_wib"},
                                                                     {{1, 3}, "allitreas_text_34_wib"}, {{1, 4}, "allitreas_text_35_wib"},
@@ -30,14 +34,13 @@ std::string wordsOf(int kind, const TreasureLog& entry) {
 
 allianceStoreHouseRecordView::allianceStoreHouseRecordView()
     : touchBaseView("allianceStoreHouseRecordView"), list_(widget<GridScrollView>("ScrollView_record")) {
-    constexpr float rowGap = 10, rowHeight = 64;
     isAddToPopManager = true;
     scaleActTarget = &child("Center_Node");
     widget<commonPopBox>("CCS_commonPopBox_record").setTitleName(i18n("common_text_836"));
     auto& close = child<engine::Button>("Button_close");
     close.setTitle(i18n("allitreas_text_38_wib"));
     list_.init(
-        {.col = 1, .h = rowHeight + rowGap}, 0, [] { return VeskDCreateCSBNode("allianceStoreHouseRecordSingle"); },
+        {.col = 1, .h = rowHeight}, 0, [] { return VeskDCreateCSBNode("allianceStoreHouseRecordSingle"); },
         [this](engine::Node& row, int index) {
             const TreasureLog& entry = log_[size_t(index)];
             engine::part<engine::Text>(row, "Text_time").setText(dateText("%m-%d %H:%M", entry.time));
@@ -51,9 +54,11 @@ void allianceStoreHouseRecordView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_REQ_INFO_BACK>(this, [this](auto& answer) { reqInfoBack(answer); });
 }
 
-/// A higher screen shows more of the list.
+/// As high as its rows, which have more room on a higher screen.
 void allianceStoreHouseRecordView::fitToScreen() {
-    const float more = engine::screenSize().h - 960;
+    constexpr float least = 230, margins = 8;
+    const float room = listHeight_ + engine::screenSize().h - 960;
+    const float more = std::clamp(rowHeight * float(log_.size()) + margins, least, room) - listHeight_;
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_record");
     scaleActTarget->setSize({scaleActTarget->size().w, frameHeight_ + more});
     frame.setSize({frame.getSize().w, frameHeight_ + more});
@@ -69,5 +74,6 @@ void allianceStoreHouseRecordView::reqInfoBack(const MESSAGE_ALLIANCE_TREASURE_R
     if (answer.nType != kind_) return;
     log_.assign(answer.nData.rbegin(), answer.nData.rend());
     engine::setEmptyNotice(list_.node(), i18n("common_text_1464"));
+    fitToScreen();
     list_.updateNum(int(log_.size()));
 }

@@ -160,7 +160,7 @@ void arenaTeamSetView::initData(Use use, int battleType, const char* title, cons
 
 void arenaTeamSetView::countTroops() {
     const bool hasLost = choice_.setWholeArmy();
-    for (const char* hint : {"Text_notice", "Button_convene"}) child(hint).setVisible(choice_.kinds().empty());
+    child("Center_Node_empty").setVisible(choice_.kinds().empty());
     list_.refresh();
     if (hasLost) refresh();
 }

@@ -75,6 +75,10 @@ void castleChangeDetailView::showEntry() {
 
     const auto& sources = castleSkinRead::getSourceBySubType(castle.subType);
     sourceLine_.setVisible(!sources.empty());
+    constexpr float withSource = 336, alone = 394, margins = 12;
+    engine::Node &list = child("ScrollView"), &ground = child("Image_list");
+    ground.setSize({ground.size().w, sources.empty() ? alone : withSource});
+    list.setSize({list.size().w, ground.size().h - margins});
     source_.setText(dressSources::wordsOf(sources));
     name_.setText(castleSkinRead::getNameBySubType(castle.subType));
     showCastle(castle.dressID);

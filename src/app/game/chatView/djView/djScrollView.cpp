@@ -81,7 +81,9 @@ void djScrollView::initScrollSize() {
     resizeContentSize({width, height});
     gifts_.setPosition({gifts_.position().x, height + 15});
     edge_.setPosition({edge_.position().x, height - 2});
+    constexpr float picture = 370;
     quiet_.setPosition({width / 2, height / 2});
+    child("Image_quiet").setVisible(height > picture);
 }
 
 // --- What comes

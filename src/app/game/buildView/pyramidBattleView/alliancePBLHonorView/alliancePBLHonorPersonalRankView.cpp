@@ -81,6 +81,16 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
     });
 }
 
+/// Above the stars; without any they begin below the heading.
+void alliancePBLHonorPersonalRankView::leaveRoomForTips(bool hasTips) {
+    constexpr float tip = 84;
+    if (std::exchange(hasTips_, hasTips) == hasTips) return;
+    const float more = hasTips ? -tip : tip;
+    engine::Node& list = list_.node();
+    list.setPosition(list.position() + engine::Vec2(0, more));
+    list.setSize({list.size().w, list.size().h + more});
+}
+
 /// What the first three have written, one after the other, each over his own picture.
 void alliancePBLHonorPersonalRankView::updateTips(const std::vector<GloryPlayer>& stars) {
     constexpr size_t speakers = 3;
@@ -99,6 +109,7 @@ void alliancePBLHonorPersonalRankView::updateTips(const std::vector<GloryPlayer>
         steps.push_back(engine::hide());
         if (i + 1 == speakers) steps.push_back(engine::delay(seconds));
     }
+    leaveRoomForTips(!steps.empty());
     if (steps.empty()) return;
     tip_.stopActions();
     tip_.run(engine::forever(engine::sequence(std::move(steps))));

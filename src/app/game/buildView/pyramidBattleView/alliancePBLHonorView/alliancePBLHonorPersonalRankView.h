@@ -16,8 +16,10 @@ private:
     void showStars();
     void fillStar(engine::Node& cell, const GloryPlayer& star);
     void updateTips(const std::vector<GloryPlayer>& stars);
+    void leaveRoomForTips(bool hasTips);
 
     int season_ = 0;
+    bool hasTips_ = true;
     Asking praise_;
     commonAutoScrollList& list_;
     engine::Node& template_ = child("Node_clone");

@@ -56,6 +56,7 @@ void alliancePBLApplyView::fitToScreen() {
     const float scale = std::min(1.f, (height - title - foot - margins) / content);
     centre.setScale(scale);
     centre.setPosition({centre.position().x, (height - title + foot) / 2 - aboveMiddle * scale});
+    pinnacleScreens::layDesert(node());
 }
 
 void alliancePBLApplyView::showSignUp(const std::string& title, const char* button, bool isOpen) {

@@ -90,6 +90,7 @@ void alliancePBLDrawView::fitToScreen() {
     scaleToScreen(centre, scale);
     centre.setPosition({centre.position().x, y});
     ground.setPosition({ground.position().x, y + besides * scale});
+    pinnacleScreens::layDesert(node());
 }
 
 // --- What it shows

@@ -87,6 +87,7 @@ void alliancePBLMatchView::fitToScreen() {
         part->setPosition({part->position().x, height < fullHeight ? y : std::max(y, part->position().y)});
     }
     spread(scale);
+    pinnacleScreens::layDesert(node());
 }
 
 /// A bracket that was made smaller still reaches from edge to edge.

@@ -23,6 +23,12 @@ void pinnacleScreens::showScheduleLink(engine::Text& label, std::string_view key
     leagueEntry::makeLink(label, key, [] { VeskDOpenPanel("alliancePBLScheduleView"); });
 }
 
+void pinnacleScreens::layDesert(engine::Node& screen) {
+    constexpr float horizon = 0.62f;  // of the pyramid's height
+    engine::Node &desert = engine::part(screen, "Image_desert"), &pyramid = engine::part(screen, "Image_pyramid");
+    desert.setSize({desert.size().w, pyramid.toWorld({0, pyramid.size().h * horizon}).y - screen.toWorld({0, 0}).y});
+}
+
 void pinnacleScreens::prepareChooser(commonDropDownBox& box, engine::Fn<int> chosen) {
     box.setDir(0);
     box.setFlipArrow(true);

@@ -14,6 +14,9 @@ std::string textOfEnd();
 /// An underlined text that opens the season's schedule.
 void showScheduleLink(engine::Text& label, std::string_view key);
 
+/// The desert reaches up to behind the pyramid, wherever that stands.
+void layDesert(engine::Node& screen);
+
 /// The choice among the alliance's legions, above the button that draws for one of them. `chosen` gets the legion's index.
 void prepareChooser(commonDropDownBox& box, engine::Fn<int> chosen);
 /// Who may act for all legions chooses among those that take part, anybody else has his own. `waits`: it is still to draw; the first

@@ -23,6 +23,7 @@ pyramidPlayoffsStateView::pyramidPlayoffsStateView() : basePanel("pyramidPlayoff
     widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidSearch").setTitle(i18n("common_text_3301"));
     playoffScreens::bindRules(child<engine::Button>("Button_rule"));
     playoffScreens::bindPrizes(child<engine::Button>("Button_price"));
+    child<engine::Image>("Size_Image_dusk").setFrame("pyramid_dusk");
     child<engine::Text>("Text_awaited").setText(i18n("pyramid_text_01"));
     awaited_.setVisible(pyramidClientModule::getPostSeasonShowState().state <= announced);
 }
