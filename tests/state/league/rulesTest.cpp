@@ -2,6 +2,7 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/standing.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/league/allianceWarCtrl.h"
@@ -15,6 +16,7 @@
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidwarShopCtrl.h"
 #include "state/ruleBook.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 Realm& realm() { return Realm::running(); }
@@ -30,6 +32,12 @@ std::vector<Uid> fighters(bool belong) {
     return members;
 }
 Uid fighter(bool belongs) { return fighters(belongs).at(0); }
+/// Between the end of its waiting and the battle.
+int64_t gatheringOf() {
+    const LegionRecord& legion = realm().read<LegionRecord>(own());
+    const Legion::Span waits = legion.queue.at(legion.state());
+    return matchHour(realm(), legion.number).begins - waits.starttime - waits.totaltime;
+}
 }  // namespace
 
 TEST_F(RuleBook, OfLegions) {
@@ -52,13 +60,17 @@ TEST_F(RuleBook, OfLegions) {
          {"free; after 2: That can't be done now.", "rank 4: You don't have permission to do that.",
           "alliance none: You are not in an alliance."},
          "rank 4; alliance none"},
-        {"as many as there can be", "allianceScience 15 3 0", found, {"free; after 3: That can't be done now."}},
+        {"as many as there can be", "allianceScience 15 3 0; legions 0", found, {"free; after 4: That can't be done now."}},
         {"a new name",
          "",
          named("Riders of Dunes"),
          {"free; after 1: That name is taken.", "legionRank 1: free", "legionRank 0: You don't have permission to do that."},
          "legionRank 1; legionRank 0"},
         {"a name that is too long", "", named("Riders of a Dune"), {"That can't be done now."}},
+        {"the alliance's name",
+         "",
+         named(findAlliance(realm(), allianceIdOf(realm(), me()))->fullName),
+         {"free; after 1: That name is taken."}},
         {"another legion's name", "", named(foreign), {"That name is taken."}},
         {"a name with a sign that names may not have", "", named("Riders!"), {"That can't be done now."}},
         {"a name for a legion that there isn't",
@@ -109,7 +121,10 @@ TEST_F(RuleBook, OfLegions) {
     });
     checkFigures({{"whether he may fight",
                    [] { return int64_t(mayFightInLeague(realm(), me())); },
-                   {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}}});
+                   {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}},
+                  {"whether a second legion can be founded",
+                   [] { return int64_t(league().checkLeftLegionNum()); },
+                   {{"allianceScience 15 0 0", 0}, {"allianceScience 15 1 0", 1}}}});
 }
 
 TEST_F(RuleBook, OfSigningUp) {
@@ -194,14 +209,15 @@ TEST_F(RuleBook, OfDrawing) {
         {"drawing an area",
          "league 14",
          [] { league().newDrawGroupPinnacleReq(own()); },
-         {"free; after 1: This isn't the time to draw.", "legionRank 0: You don't have permission to do that.",
+         {"free; after 1: This isn't the time to draw.", "legionRank 1: free", "legionRank 0: You don't have permission to do that.",
           "league 17: This isn't the time to draw."},
-         "legionRank 0; league 17"},
+         "legionRank 1; legionRank 0; league 17"},
         {"drawing a place in the bracket",
          "league 14",
          [] { league().newDrawFinallistsCompetitionReq(own()); },
          {"This isn't the time to draw."}},
     });
+    checkFigures({{"seconds of gathering before its battle", gatheringOf, {{"league 15", 180}}}});
 }
 
 TEST_F(RuleBook, OfTheLeaguesBattles) {
@@ -216,17 +232,26 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
             if (enters) act();
         };
     };
+    const auto backAfter = [=, this](int seconds) {
+        return enterAndThen([=, this] {
+            leave();
+            client->command(fmt::format("clock {}", seconds));
+            enter();
+        });
+    };
     check({
         {"entering a battle that hasn't begun", "leagueBattle prepare", enter, {"Your legion has no battle now."}},
         {"entering",
          "leagueBattle run",
          enter,
          {"free; after 1: You can't enter the battle now.", "wound 1: Only lords without wounded soldiers may enter.",
-          "city 14: Needs castle level 15 and two days in the alliance.", "mapMode remains: You can't enter the battle now.",
+          "city 14: Needs castle level 15 and two days in the alliance.", "city 15: free", "mapMode remains: You can't enter the battle now.",
           "leagueBattle end: Your legion has no battle now.", "alliance none: Your legion has no battle now.", "clock 3540: free",
           "clock 3600: Your legion has no battle now.", "marchTo me rally scorpionKing: Not while you are in a rally"},
-         "wound 1; city 14; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
+         "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
+        {"coming back after 899 seconds", "leagueBattle run", backAfter(899), {"You can come back 15 minutes after leaving."}},
+        {"after 900", "leagueBattle run", backAfter(900), {"free; after 1: You can't enter the battle now."}},
         {"letting who fights go",
          "leagueBattle run",
          enterAndThen([] { league().newCancelAppointReq(own(), me()); }),
@@ -240,10 +265,29 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         };
     };
     const auto honour = [] { return realm().read<LegionRecord>(own()).honor; };
+    const auto scored = [this] {
+        const int64_t now = legionScoreOf(realm(), own());
+        client->command(fmt::format("clock {}", endOfLeagueBattle(realm(), me()) - realm().now() - 1));
+        return (100 * now + 50) / legionScoreOf(realm(), own());
+    };
+    const auto leftOnField = [] {
+        worldMapDefine::currentMapKindomID = realm().read<LegionRecord>(own()).mapId;
+        return VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
+    };
+    const auto joinRate = [=, this] {
+        change([](Realm& realm) { realm.of<LegionRecord>(own()).battles = 4; });
+        enter();
+        client->frames(2);
+        return int64_t(100 * leagueJoinRate(realm(), me()));
+    };
     checkFigures({
         {"honour of a victory", changeOf(honour, "legionWins yes"), {{"", 30}}},
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
         {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
+        {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
+        {"seconds of gathering before it", gatheringOf, {{"", 180}}},
+        {"its score by then, per cent", scored, {{"leagueBattle run", 0}, {"leagueBattle run; clock 1800", 50}}},
+        {"his first of four battles, per cent", joinRate, {{"leagueBattle run", 25}}},
         {"seconds since the hour that was shown", [] { return realm().now() - matchHour(realm(), 2).begins; }, {{"leagueBattle run", 0}}},
     });
 }
@@ -264,6 +308,14 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
         {"until the pinnacle season", hoursUntil(Season, gSeasonType::PINNACLE_SEASON, 0), {{"", 2616}}},
         {"until the league closes", hoursUntil(Open, gPyramidWarOpenState::NOT_OPEN, 0), {{"", 4032}}},
         {"until it opens again", hoursUntil(Open, gPyramidWarOpenState::OPEN, 0), {{"", 4104}}},
+        {"from the pinnacle season's announcement to its beginning",
+         [] { return (league().seasonStartTime() - realm().now()) / span::hour; },
+         {{"league 12", 240}}},
+        {"legions that it admits", [] { return int64_t(league().applyLegionNum()); }, {{"", 64}}},
+        {"legions that a time of the round takes", [] { return int64_t(league().getRegularSeasonApplyMaxAllianceNum()); }, {{"", 0}}},
+        {"hours until the playoffs' first sign-up",
+         [] { return *league().getLeftTime(league().playoffsState()) / span::hour; },
+         {{"playoffs", 0}, {"clock 86400; playoffs", 0}, {"clock 259200; playoffs", 0}}},
     });
 }
 
@@ -295,6 +347,27 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
     });
 }
 
+TEST_F(RuleBook, OfThePlayoffsPrizes) {
+    prepare("city 30; alliance SQR 5; legionRank 2; legionSignUp 0; playoffs; playoffs");
+    constexpr ItemId bestSpeedUp = 300605;
+    const auto prizeAfter = [=, this](int victories) {
+        return [=, this] {
+            const int64_t before = client->realm().count(bestSpeedUp);
+            for (int round = 1; round <= Playoffs::rounds; ++round)
+                prepare(fmt::format("playoffs; legionWins {}; playoffs", round <= victories ? "yes" : "no"));
+            return client->realm().count(bestSpeedUp) - before;
+        };
+    };
+    checkFigures({
+        {"the champion's", prizeAfter(5), {{"", 20}}},
+        {"that of who loses the final", prizeAfter(4), {{"", 15}}},
+        {"of who loses a semi-final", prizeAfter(3), {{"", 10}}},
+        {"of who loses in the third round", prizeAfter(2), {{"", 6}}},
+        {"in the second", prizeAfter(1), {{"", 3}}},
+        {"in the first", prizeAfter(0), {{"", 3}}},
+    });
+}
+
 /// For a victory and for a defeat, by the group in which it is fought.
 TEST_F(RuleBook, OfThePinnacleSeasonsPoints) {
     prepare("city 30; alliance SQR 5; legionRank 2; league 13; legionQualifies; league 15");
@@ -322,6 +395,15 @@ TEST_F(RuleBook, OfThePinnacleSeasonsPoints) {
 
 TEST_F(RuleBook, OfLeaguePoints) {
     const auto limit = [](int season) { return [=] { return leaguePointsLimit(realm(), me(), season); }; };
+    const auto toldAfterBuying = [this](int count) {
+        return [=, this] {
+            auto& shop = VeskDGetCtrl<pyramidwarShopCtrl>();
+            shop.reqSetNotice(101, true);
+            if (count) shop.reqShopBuy(101, count);
+            client->frames(2);
+            return int64_t(shop.getReceiveStatusAndNum(0).total);
+        };
+    };
     const auto earned = [](int64_t first, int64_t more) {
         return [=] {
             int64_t got = 0;
@@ -345,6 +427,12 @@ TEST_F(RuleBook, OfLeaguePoints) {
         {"a minute in the great pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid); }, {{"", 20}}},
         {"a minute in a small pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid); }, {{"", 10}}},
         {"a minute elsewhere", [] { return pointsOfMinute(0); }, {{"", 5}}},
+        {"offers of which he is told", toldAfterBuying(0), {{"city 30; leaguePoints 39", 0}, {"city 30; leaguePoints 40", 1}}},
+        {"with one left", toldAfterBuying(19), {{"city 30; leaguePoints 1000", 1}}},
+        {"once it is sold out", toldAfterBuying(20), {{"city 30; leaguePoints 1000", 0}}},
+        {"hours until offers begin anew",
+         [] { return VeskDGetCtrl<pyramidwarShopCtrl>().getRemainTime() / span::hour; },
+         {{"", 0}, {"clock 7200", 0}}},
     });
     prepare("city 30; leaguePoints 2000 4000");
     const auto buy = [](int64_t offer, int count) { return [=] { VeskDGetCtrl<pyramidwarShopCtrl>().reqShopBuy(offer, count); }; };
@@ -413,6 +501,9 @@ TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
     const auto giveTo = [](std::vector<Uid> lords) { return [=] { league().sendPostSeasonGiftReq(lords); }; };
     for (const int place : {3, 4}) {
         winAt(place);
+        const int64_t aid = allianceIdOf(realm(), me()), medal = place == 3 ? 3 : 0;
+        checkFigures({{"its medal", [=] { return int64_t(describeAlliance(realm(), aid)->playoffPlace); }, {{"", medal}}},
+                      {"its place on the board", [=] { return int64_t(league().getPostSeasonTop3Rank(aid)); }, {{"", medal}}}});
         if (place == 3)
             check({{"gifts of the third",
                     "",
