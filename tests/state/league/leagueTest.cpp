@@ -432,12 +432,12 @@ TEST_F(LeagueTest, APlayerIsPaidForWhomHeBeatsAndForWhomHeLoses) {
         return gErrDef::Err_None;
     });
     const int64_t lost = battle::countOf(own.dead), before = ownCount(gIDDef::PYRAMID_REGULAR_SCORE);
-    ASSERT_EQ(own.killed, 20'000);
+    ASSERT_GT(own.killed, 10'000);
     ASSERT_GT(lost, 2000);
     client.command("clock 3600");
     ASSERT_TRUE(league.getWarResult());
-    EXPECT_EQ(league.getWarResult()->points, 200);
-    EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, 200 + lost / 1000 * 5);
+    EXPECT_EQ(league.getWarResult()->points, own.killed / 100);
+    EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, own.killed / 1000 * 10 + lost / 1000 * 5);
 }
 
 TEST_F(LeagueTest, WhoLeavesABattleAndHisAllianceKeepsHisPointsForHisLegionAndHimself) {

@@ -232,13 +232,6 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
             if (enters) act();
         };
     };
-    const auto backAfter = [=, this](int seconds) {
-        return enterAndThen([=, this] {
-            leave();
-            client->command(fmt::format("clock {}", seconds));
-            enter();
-        });
-    };
     check({
         {"entering a battle that hasn't begun", "leagueBattle prepare", enter, {"Your legion has no battle now."}},
         {"entering",
@@ -250,8 +243,6 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
           "clock 3600: Your legion has no battle now.", "marchTo me rally scorpionKing: Not while you are in a rally"},
          "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
-        {"coming back after 899 seconds", "leagueBattle run", backAfter(899), {"You can come back 15 minutes after leaving."}},
-        {"after 900", "leagueBattle run", backAfter(900), {"free; after 1: You can't enter the battle now."}},
         {"letting who fights go",
          "leagueBattle run",
          enterAndThen([] { league().newCancelAppointReq(own(), me()); }),
@@ -274,6 +265,14 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         worldMapDefine::currentMapKindomID = realm().read<LegionRecord>(own()).mapId;
         return VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
     };
+    const auto mayReturnAfter = [=, this](int seconds) {
+        return [=, this] {
+            enterAndThen(leave)();
+            client->frames(2);
+            client->command(fmt::format("clock {}", seconds));
+            return int64_t(!league().whyNotEnter());
+        };
+    };
     const auto joinRate = [=, this] {
         change([](Realm& realm) { realm.of<LegionRecord>(own()).battles = 4; });
         enter();
@@ -287,6 +286,8 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
         {"seconds of gathering before it", gatheringOf, {{"", 180}}},
         {"its score by then, per cent", scored, {{"leagueBattle run", 0}, {"leagueBattle run; clock 1800", 50}}},
+        {"whether he may return 899 seconds after leaving", mayReturnAfter(899), {{"leagueBattle run", 0}}},
+        {"900 seconds after it", mayReturnAfter(900), {{"leagueBattle run", 1}}},
         {"his first of four battles, per cent", joinRate, {{"leagueBattle run", 25}}},
         {"seconds since the hour that was shown", [] { return realm().now() - matchHour(realm(), 2).begins; }, {{"leagueBattle run", 0}}},
     });
@@ -312,10 +313,10 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
          [] { return (league().seasonStartTime() - realm().now()) / span::hour; },
          {{"league 12", 240}}},
         {"legions that it admits", [] { return int64_t(league().applyLegionNum()); }, {{"", 64}}},
-        {"legions that a time of the round takes", [] { return int64_t(league().getRegularSeasonApplyMaxAllianceNum()); }, {{"", 0}}},
+        {"legions that a time of the round takes", [] { return int64_t(league().getRegularSeasonApplyMaxAllianceNum()); }, {{"", 30}}},
         {"hours until the playoffs' first sign-up",
          [] { return *league().getLeftTime(league().playoffsState()) / span::hour; },
-         {{"playoffs", 0}, {"clock 86400; playoffs", 0}, {"clock 259200; playoffs", 0}}},
+         {{"playoffs", 164}, {"clock 86400; playoffs", 140}, {"clock 259200; playoffs", 92}}},
     });
 }
 
@@ -427,12 +428,12 @@ TEST_F(RuleBook, OfLeaguePoints) {
         {"a minute in the great pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid); }, {{"", 20}}},
         {"a minute in a small pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid); }, {{"", 10}}},
         {"a minute elsewhere", [] { return pointsOfMinute(0); }, {{"", 5}}},
-        {"offers of which he is told", toldAfterBuying(0), {{"city 30; leaguePoints 39", 0}, {"city 30; leaguePoints 40", 1}}},
-        {"with one left", toldAfterBuying(19), {{"city 30; leaguePoints 1000", 1}}},
-        {"once it is sold out", toldAfterBuying(20), {{"city 30; leaguePoints 1000", 0}}},
+        {"offers of which he is told", toldAfterBuying(0), {{"city 30; leaguePoints 39 0", 0}, {"city 30; leaguePoints 40 0", 1}}},
+        {"with one left", toldAfterBuying(19), {{"city 30; leaguePoints 1000 0", 1}}},
+        {"once it is sold out", toldAfterBuying(20), {{"city 30; leaguePoints 1000 0", 0}}},
         {"hours until offers begin anew",
          [] { return VeskDGetCtrl<pyramidwarShopCtrl>().getRemainTime() / span::hour; },
-         {{"", 0}, {"clock 7200", 0}}},
+         {{"", 368}, {"clock 7200", 366}}},
     });
     prepare("city 30; leaguePoints 2000 4000");
     const auto buy = [](int64_t offer, int count) { return [=] { VeskDGetCtrl<pyramidwarShopCtrl>().reqShopBuy(offer, count); }; };
