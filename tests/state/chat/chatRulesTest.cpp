@@ -14,6 +14,7 @@
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/liveRoom/liveRoom.h"
+#include "state/chat/mailCtrl.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
@@ -254,6 +255,12 @@ TEST_F(ChatRules, WhoSaysTheSameToEverybodyOverAndOverIsMuted) {
     EXPECT_EQ(say(player), chatErrors::muted);
     client.command("clock 601");
     sayAgain(1);
+}
+
+TEST_F(ChatRules, ALetterToSeveralReachesAllOrNobody) {
+    VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({fox, player}, {.text = "hello"});
+    client.frames(2);
+    EXPECT_TRUE(visibleLines(realm, MAIL, fox).empty());
 }
 
 TEST_F(ChatRules, ARoomBelongsToItsMembers) {
