@@ -247,20 +247,24 @@ TEST_F(Arena, ARefusalEndsTheWaitingAndTellsNoSuccess) {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_SETARMYLIST, MESSAGE_SERVER_ARENA_REFRESH_BUFF>(listener, [&](auto&) { ++succeeded; });
     auto& ctrl = VeskDGetCtrl<arenaCtrl>();
     ctrl.reqRefreshBuff(local);  // the day's first draw is free
+    const ArenaChallenge team = fullTeam();
+    ctrl.req2setMyArmy(local, team.dispatchArmyList, team.heroMergeList, team.armsInfo);
     client.frames(2);
-    EXPECT_EQ(std::pair(closed, succeeded), std::pair(0, 1));
+    EXPECT_EQ(std::pair(closed, succeeded), std::pair(0, 2));
     change([&](Realm&) { return spend(realm, me, {{gIDDef::GOLD, countOf(realm, me, gIDDef::GOLD)}}), ErrCode{0}; });
     ctrl.reqRefreshBuff(local);
     ctrl.req2setMyArmy(local, {}, {}, {});
     client.frames(2);
-    EXPECT_EQ(std::pair(closed, succeeded), std::pair(2, 1));
+    EXPECT_EQ(std::pair(closed, succeeded), std::pair(2, 2));
 }
 
 TEST_F(Arena, GoesOnWhileThePlayerIsAway) {
     enter(local);
     client.command("cheat arenaRank 120");
-    pass(30 * span::day);
     const auto& place = realm.read<ArenaFighter>(me).local;
+    pass(3 * span::day);
+    EXPECT_EQ(place.rewards.size(), 3u);
+    pass(27 * span::day);
     EXPECT_EQ(place.rewards.size(), 20u);
     EXPECT_EQ(place.fights.size(), 50u);
     int held = 0;

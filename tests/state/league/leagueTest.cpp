@@ -116,11 +116,15 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::PREPARE);
     client.command("cheat leagueBattle run");
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::RUNNING);
+    client.wait(0.5f);
+    const std::string ends = dateText("%H:%M", realm.now() + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+    EXPECT_TRUE(client.sees("text:" + i18n("pyramid_text_begins", {{"name", legion().title}, {"time", ends}})));
     client.command("cheat legionWins yes");
     client.command("clock 3600");
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::FINISH);
     ASSERT_EQ(legion().fought.size(), std::min(foughtBefore + 1, LegionRecord::foughtKept));
     EXPECT_TRUE(legion().fought.back().won);
+    EXPECT_TRUE(league.getOwnMark()) << "it keeps its time until the next round";
     EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
 }
 

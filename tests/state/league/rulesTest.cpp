@@ -3,6 +3,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "state/alliance/rules/standing.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/league/allianceWarCtrl.h"
@@ -199,6 +200,14 @@ TEST_F(RuleBook, OfSigningUp) {
         {"three, of which one is named twice", "playoffs; playoffs", playoffTimes({1, 3, 2, 2}), {"That can't be done now."}},
         {"a time that there isn't", "playoffs; playoffs", playoffTimes({1, 3, 7}), {"That can't be done now."}},
     });
+    const auto isOldEnough = [](int64_t seconds) {
+        return [=] {
+            change([=](Realm& realm) { changeAlliance(realm, allianceIdOf(realm, me())).founded = realm.now() - seconds; });
+            return int64_t(league().isAllianceOldEnough());
+        };
+    };
+    checkFigures({{"whether it reads that its alliance is too young", isOldEnough(ALLIANCE_CREATETIME_MIN - 1), {{"", 0}}},
+                  {"or old enough", isOldEnough(ALLIANCE_CREATETIME_MIN), {{"", 1}}}});
 }
 
 TEST_F(RuleBook, OfDrawing) {
@@ -284,6 +293,9 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
         {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
         {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
+        {"those that the earlier screens show",
+         [] { return league().getAllianceLeftTime().value_or(-1); },
+         {{"leagueBattle run; clock 600", 3000}}},
         {"seconds of gathering before it", gatheringOf, {{"", 180}}},
         {"its score by then, per cent", scored, {{"leagueBattle run", 0}, {"leagueBattle run; clock 1800", 50}}},
         {"whether he may return 899 seconds after leaving", mayReturnAfter(899), {{"leagueBattle run", 0}}},
@@ -335,7 +347,14 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
             return battle.starttime == begins && battle.status == gPostSeasonWatchState::OPEN;
         });
     };
+    const auto announced = [=] {
+        for (const ChatLine& line : newestIn(realm(), talkIn(gChatChannel::ALLIANCE, aid)))
+            if (const auto& told = line.content["values"]; !told["endTime"].isNothing())
+                return told.value("endTime", int64_t{0}) - told.value("beginTime", int64_t{0});
+        return int64_t{0};
+    };
     checkFigures({
+        {"seconds that its alliance reads that it lasts", announced, {{"", 3600}}},
         {"its state before the gathering", at(-181, state), {{"", 32}}},
         {"while they gather", at(-180, state), {{"", 35}}},
         {"from its beginning", at(0, state), {{"", 36}}},
