@@ -383,6 +383,10 @@ TEST_F(LeagueTest, WinnersOfThePlayoffsAreKnownAsSoonAsTheirMatchIsOver) {
         EXPECT_EQ(league.getPostSeasonAidIsKnockout(one), league.getIsPromote(1, other));
         EXPECT_EQ(league.getPostSeasonAidIsKnockout(other), league.getIsPromote(1, one));
     }
+    for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
+    EXPECT_EQ(league.pinnacleRound(), 3);
+    for (const int64_t aid : realm.read<Playoffs>(3).entrants)
+        EXPECT_EQ(league.getPostSeasonAidIsKnockout(aid), !league.getIsPromote(1, aid) || !league.getIsPromote(2, aid)) << aid;
 }
 
 TEST_F(LeagueTest, AChampionThatWasDissolvedKeepsItsPlaceOnTheHonourBoard) {

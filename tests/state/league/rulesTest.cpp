@@ -293,6 +293,9 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
         {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
         {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
+        {"whether it is fought in his kingdom",
+         [] { return int64_t(VeskDGetCtrl<allianceWarCtrl>().getWarData().warStatus.has_value()); },
+         {{"leagueBattle run", 0}}},
         {"those that the earlier screens show",
          [] { return league().getAllianceLeftTime().value_or(-1); },
          {{"leagueBattle run; clock 600", 3000}}},
@@ -313,6 +316,7 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
             return int64_t(-1);
         };
     };
+    const auto hoursLeftOf = [](int state) { return [=] { return league().getLeftTime(state).value_or(0) / span::hour; }; };
     using enum LeagueTrack;
     checkFigures({
         {"hours until the first sign-up ends", hoursUntil(Regular, gRegularSeasonState::WAIT_APPLY_NEXT, 1), {{"", 60}}},
@@ -321,6 +325,12 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
         {"until the pinnacle season", hoursUntil(Season, gSeasonType::PINNACLE_SEASON, 0), {{"", 2616}}},
         {"until the league closes", hoursUntil(Open, gPyramidWarOpenState::NOT_OPEN, 0), {{"", 4032}}},
         {"until it opens again", hoursUntil(Open, gPyramidWarOpenState::OPEN, 0), {{"", 4104}}},
+        {"until the rounds end",
+         [] { return (league().regularEndTime() - realm().now()) / span::hour; },
+         {{"league 13", 1416}, {"league 11", 2688}}},
+        {"until the next pinnacle season is announced", hoursLeftOf(gPinnacleSeasonState::NOT_OPEN), {{"league 11", 2544}}},
+        {"until rounds begin again", hoursLeftOf(gRegularSeasonState::NOT_OPEN), {{"league 11", 168}}},
+        {"left of their first sign-up", hoursLeftOf(gRegularSeasonState::APPLY_ING), {{"league 11; clock 604800", 60}}},
         {"from the pinnacle season's announcement to its beginning",
          [] { return (league().seasonStartTime() - realm().now()) / span::hour; },
          {{"league 12", 240}}},
