@@ -281,6 +281,31 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }
 
+TEST_F(ChatRules, ARoomIsNamedAfterAsManyAsFitAndCountsTheOthers) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {lords.begin(), lords.begin() + 19}, "", &crid); }), 0);
+    const std::string name = realm.read<ChatRoom>(crid).crName;
+    const auto named = std::ranges::count(name, ',') + 1;
+    EXPECT_GT(named, 1);
+    EXPECT_THAT(name, testing::EndsWith("+" + std::to_string(20 - named)));
+    EXPECT_THAT(name, testing::HasSubstr(cardOf(realm, lords[size_t(named) - 2]).nickName)) << "the last of them";
+}
+
+TEST_F(ChatRules, OlderWordsOfARoomComeInPages) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
+    for (int i = 0; i < 4; ++i) perform([&] { return speakInRoom(realm, fox, crid, {.text = std::to_string(i)}); });
+    std::vector<std::pair<size_t, bool>> pages;
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(engine::ownerKey("test"),
+                                                      [&](auto& answer) { pages.emplace_back(answer.data.size(), answer.more == true); });
+    for (const auto& [begin, count] : {std::pair(1, 2), {3, 2}, {3, 3}, {5, 3}}) {
+        VeskDGetCtrl<chatroomCtrl>().getChatRoomMsgs(crid, begin, count);
+        client.frames(2);
+    }
+    EXPECT_THAT(pages, testing::ElementsAre(std::pair(2, true), std::pair(2, true), std::pair(3, false), std::pair(1, false)));
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
 TEST_F(ChatRules, ARoomWithoutAWordForAMonthIsGivenUp) {
     int64_t silent = 0, lively = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &silent); }), 0);

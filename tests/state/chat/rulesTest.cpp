@@ -205,6 +205,23 @@ TEST_F(RuleBook, OfPackets) {
         {"one more than there are", "", [&] { giveTo(10), claim(); }, {"Others have taken all that was in it."}},
         {"a packet that isn't there", "", claim, {"This gift is no longer there."}},
     });
+    const auto mayGive = [this](int64_t sum) {
+        return [=, this] {
+            client->realm().give(gIDDef::GOLD, 50 - client->realm().count(gIDDef::GOLD));
+            return int64_t(!Realm::running().perform("test", [&](Realm& realm) {
+                return sendPacket(realm, realm.uid(), {.chatChannel = gChatChannel::KINGDOM, .sum = sum, .portions = 5});
+            }));
+        };
+    };
+    const auto boxesSeen = [] {
+        const auto& boxes = Realm::seen().read<Talk>(talkIn(gChatChannel::KINGDOM, homeKingdom)).ofSet(gChatSet::DROP_BOX);
+        return std::ssize(pageOf(Realm::seen(), boxes, 0, 10).ids);
+    };
+    checkFigures({
+        {"whether he may give his last 50 gold", mayGive(50), {{"", 1}}},
+        {"and one more", mayGive(51), {{"", 0}}},
+        {"drop boxes that he sees", boxesSeen, {{"chat packet6", 1}, {"chat packet6; city 5", 0}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheLiveRoom) {

@@ -359,7 +359,10 @@ TEST_F(LeagueTest, BothSidesOfAPlayoffMatchHaveATimeThatTheyNamedIfThereIsOne) {
         const std::string group = league.findPostSeasonKnockoutGroup(one);
         EXPECT_EQ(league.findPostSeasonKnockoutGroup(other), group);
         const auto matches = league.getPostSeasonKnockoutMatchInfo(group);
-        EXPECT_EQ(std::ranges::count_if(matches, [&](const auto& match) { return match[0].aid == one && match[1].aid == other; }), 1);
+        const auto found = std::ranges::find(matches, one, [](const auto& match) { return match[0].aid; });
+        ASSERT_NE(found, matches.end());
+        EXPECT_EQ(found->back().aid, other);
+        EXPECT_EQ(found->back().kid, findAlliance(realm, other)->kid);
     }
     std::set<std::string> groups;
     for (const int64_t aid : now.entrants) groups.insert(league.findPostSeasonKnockoutGroup(aid));
