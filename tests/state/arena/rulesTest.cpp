@@ -103,7 +103,7 @@ TEST_F(RuleBook, OfTheArena) {
          "arenaChallenges 0"},
         {"a fight in another section", "", fight(2), {"The arena's ranks have changed."}},
         {"a report that is gone", "", [&] { arena.req4detailReport(local, 1); }, {"That can't be done now."}},
-        {"a challenge in an arena that there isn't", "", [&] { arena.req2buyCounts(3); }, {"That can't be done now."}},
+        {"records of an arena that there isn't", "", [&] { arena.req4battleReport(3); }, {"That can't be done now."}},
         {"a fight without a defence",
          "",
          [&] {

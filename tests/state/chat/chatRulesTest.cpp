@@ -175,10 +175,19 @@ TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {
     client.frames(2);
     EXPECT_EQ(chat.getShieldList().size(), 50u);
     EXPECT_NE(heard().front(), line);
+    int told = 0;
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto&) { ++told; });
+    say(lords[0]);
+    client.frames(2);
+    EXPECT_EQ(told, 0);
+    say(lords[60]);
+    client.frames(2);
+    EXPECT_GT(told, 0);
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
     chat.shieldUser(lords[50]);
     client.frames(2);
     EXPECT_EQ(chat.getShieldList().size(), 50u);
-    EXPECT_EQ(heard().front(), line) << "the first gave way";
+    EXPECT_EQ(std::ranges::count(heard(), line), 1) << "the first gave way";
 }
 
 TEST_F(ChatRules, StrangersAreHeardOnlyInPublicIfThePlayerSaysSo) {
@@ -258,7 +267,7 @@ TEST_F(ChatRules, WhoSaysTheSameToEverybodyOverAndOverIsMuted) {
 }
 
 TEST_F(ChatRules, ALetterToSeveralReachesAllOrNobody) {
-    VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({fox, player}, {.text = "hello"});
+    for (const Uid nobody : {player, Uid{1}}) VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({fox, nobody}, {.text = "hello"});
     client.frames(2);
     EXPECT_TRUE(visibleLines(realm, MAIL, fox).empty());
 }
@@ -269,6 +278,7 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     for (const Uid member : {player, fox, ali})
         EXPECT_THAT(realm.read<ChatRoom>(crid).crName, testing::HasSubstr(cardOf(realm, member).nickName)) << "it is named after all";
     const auto speakThere = [&](Uid lord) { return perform([&] { return speakInRoom(realm, lord, crid, {.text = "hi"}); }); };
+    EXPECT_EQ(VeskDGetCtrl<chatroomCtrl>().getChatRooms().size(), 1);
     EXPECT_EQ(speakThere(fox), 0);
     EXPECT_EQ(speakThere(sami), chatErrors::notInRoom);
     EXPECT_EQ(perform([&] { return expelFromRoom(realm, fox, crid, ali); }), chatErrors::notOwner);
@@ -303,6 +313,9 @@ TEST_F(ChatRules, OlderWordsOfARoomComeInPages) {
         client.frames(2);
     }
     EXPECT_THAT(pages, testing::ElementsAre(std::pair(2, true), std::pair(2, true), std::pair(3, false), std::pair(1, false)));
+    VeskDGetCtrl<chatroomCtrl>().reqChatRoomDelCover({crid});
+    client.frames(2);
+    EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty());
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 

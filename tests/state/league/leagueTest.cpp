@@ -394,6 +394,7 @@ TEST_F(LeagueTest, WinnersOfThePlayoffsAreKnownAsSoonAsTheirMatchIsOver) {
 
 TEST_F(LeagueTest, AChampionThatWasDissolvedKeepsItsPlaceOnTheHonourBoard) {
     const auto best = league.top4Alliance();
+    EXPECT_EQ(best.at(1).aid, realm.read<Playoffs>(finishedPlayoffs(realm)).places.front());
     perform([&] {
         dismissAlliance(realm, best.at(1).aid);
         return gErrDef::Err_None;
@@ -590,7 +591,10 @@ TEST(LeagueRankings, BeginAndEndWhereTheyWereAsked) {
     std::vector<int> ranks;
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(engine::ownerKey("test"), [&](const auto& answer) {
         ranks.clear();
-        for (const LeagueAlliance& alliance : answer.info.rankData) ranks.push_back(alliance.rank);
+        for (const LeagueAlliance& alliance : answer.info.rankData) {
+            ranks.push_back(alliance.rank);
+            EXPECT_EQ(leagueAlliances(Realm::running()).at(size_t(alliance.rank) - 1), alliance.aid);
+        }
     });
     const std::tuple<int, int, std::vector<int>> cases[] = {{1, 3, {1, 2, 3}}, {4, 5, {4, 5}}, {6, 6, {6}}, {0, 1, {1}}, {3, 2, {}}};
     for (const auto& [first, last, shown] : cases) {

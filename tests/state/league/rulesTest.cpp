@@ -226,7 +226,12 @@ TEST_F(RuleBook, OfDrawing) {
          [] { league().newDrawFinallistsCompetitionReq(own()); },
          {"This isn't the time to draw."}},
     });
-    checkFigures({{"seconds of gathering before its battle", gatheringOf, {{"league 15", 180}}}});
+    const auto alone = [] {
+        const auto& entrants = realm().read<PinnacleSeason>(league().peakSeasonNo()).entrants;
+        return std::ranges::count_if(entrants, [](int64_t id) { return !realm().read<LegionRecord>(id).foe; });
+    };
+    checkFigures({{"seconds of gathering before its battle", gatheringOf, {{"league 15", 180}}},
+                  {"legions that have no opponent then", alone, {{"league 15", 0}}}});
 }
 
 TEST_F(RuleBook, OfTheLeaguesBattles) {
@@ -363,7 +368,16 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
                 return told.value("endTime", int64_t{0}) - told.value("beginTime", int64_t{0});
         return int64_t{0};
     };
+    const auto fromLastEnd = [] {
+        int64_t last = 0;
+        for (const auto& [one, battle] : realm().read<Playoffs>(playoffsNo(realm())).battles)
+            last = std::max(last, battle.starttime + battle.totaltime);
+        return playoffsStateEnds(realm()) - last;
+    };
     checkFigures({
+        {"seconds from the finals' end to the prizes",
+         fromLastEnd,
+         {{"playoffs; playoffs; playoffs; playoffs; playoffs; playoffs; playoffs; playoffs", 0}}},
         {"seconds that its alliance reads that it lasts", announced, {{"", 3600}}},
         {"its state before the gathering", at(-181, state), {{"", 32}}},
         {"while they gather", at(-180, state), {{"", 35}}},
@@ -495,6 +509,7 @@ TEST_F(RuleBook, OfTheHallOfHonour) {
     };
     const auto praise = [=](Uid uid) { return [=] { league().pinnaclePraisePraisedReq(uid, season); }; };
     const auto declare = [=](std::string text) { return [=] { league().setLegionContentReq(season, text, own()); }; };
+    checkFigures({{"seasons in the hall", [] { return int64_t(seasonsInHall(realm())); }, {{"", 2}, {"league 13", 2}, {"league 11", 3}}}});
     const Uid other = star(false), plain = lordsOf(realm(), 2).back();
     check({
         {"praising a star", "", praise(other), {"free; after 1: You can praise each star once a day."}},
