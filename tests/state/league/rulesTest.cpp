@@ -357,6 +357,7 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
         };
     };
     const auto state = [] { return league().postSeasonAllianceState(); };
+    const auto battles = [before = realm().read<LegionRecord>(own()).battles] { return realm().read<LegionRecord>(own()).battles - before; };
     const auto watched = [=] {
         return std::ranges::count_if(playoffBattles(realm()), [=](const WatchedAlliance& battle) {
             return battle.starttime == begins && battle.status == gPostSeasonWatchState::OPEN;
@@ -384,6 +385,7 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
         {"from its beginning", at(0, state), {{"", 36}}},
         {"until its end", at(3599, state), {{"", 36}}},
         {"after it", at(3600, state), {{"", 37}}},
+        {"battles that it counts", at(3600, battles), {{"", 1}}},
         {"matches to watch before it begins", at(-1, watched), {{"", 0}}},
         {"from its beginning", at(0, watched), {{"", 3}}},
         {"until its end", at(3599, watched), {{"", 3}}},
