@@ -123,6 +123,14 @@ TEST_F(RuleBook, OfLegions) {
     checkFigures({{"whether he may fight",
                    [] { return int64_t(mayFightInLeague(realm(), me())); },
                    {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}},
+                  {"whether the captain is who was named",
+                   [this] {
+                       const Uid named = fighter(true);
+                       league().newSetLegionCaptainReq(own(), named);
+                       client->frames(2);
+                       return int64_t(realm().read<LegionRecord>(own()).captain == named);
+                   },
+                   {{"", 1}}},
                   {"whether a second legion can be founded",
                    [] { return int64_t(league().checkLeftLegionNum()); },
                    {{"allianceScience 15 0 0", 0}, {"allianceScience 15 1 0", 1}}}});
