@@ -4,6 +4,7 @@
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatroomDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -17,6 +18,7 @@
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
+#include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/speaking.h"
 #include "state/items/possessions.h"
@@ -291,6 +293,18 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }
 
+TEST_F(ChatRules, AnAlliesClipIsNewUntilItWasHeard) {
+    client.command("cheat alliance OAS");
+    const ChatWords clip{.kind = gChatTypeDef::chat_content_audio, .audioLen = 5, .audioId = "a"};
+    ASSERT_EQ(perform([&] { return speak(realm, oneWho(true), ALLIANCE, clip); }), 0);
+    const int64_t id = realm.read<Talk>(talkIn(ALLIANCE, allianceIdOf(realm, player))).lines.back();
+    const auto told = [&](std::string_view what) { return chatMessage(realm, id, realm.read<ChatLine>(id)).value(what, 0); };
+    EXPECT_EQ(told("chatType"), gChatTypeDef::chat_alliance_message);
+    EXPECT_EQ(told("status"), gMsgStatus::UNREAD);
+    perform([&] { return hearClip(realm, player, id); });
+    EXPECT_EQ(told("status"), gMsgStatus::READ);
+}
+
 TEST_F(ChatRules, ARoomIsNamedAfterAsManyAsFitAndCountsTheOthers) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {lords.begin(), lords.begin() + 19}, "", &crid); }), 0);
@@ -305,14 +319,18 @@ TEST_F(ChatRules, OlderWordsOfARoomComeInPages) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
     for (int i = 0; i < 4; ++i) perform([&] { return speakInRoom(realm, fox, crid, {.text = std::to_string(i)}); });
-    std::vector<std::pair<size_t, bool>> pages;
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(engine::ownerKey("test"),
-                                                      [&](auto& answer) { pages.emplace_back(answer.data.size(), answer.more == true); });
+    const std::vector<int64_t> lines = visibleLines(realm, CHATROOM, crid);
+    std::vector<std::tuple<int64_t, size_t, bool>> pages;  // the newest line of each, how many, and whether there are older ones
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(engine::ownerKey("test"), [&](auto& answer) {
+        pages.emplace_back(answer.data.front().value("msgid", int64_t{0}), answer.data.size(), answer.more == true);
+    });
     for (const auto& [begin, count] : {std::pair(1, 2), {3, 2}, {3, 3}, {5, 3}}) {
         VeskDGetCtrl<chatroomCtrl>().getChatRoomMsgs(crid, begin, count);
         client.frames(2);
     }
-    EXPECT_THAT(pages, testing::ElementsAre(std::pair(2, true), std::pair(2, true), std::pair(3, false), std::pair(1, false)));
+    ASSERT_EQ(lines.size(), 5);
+    EXPECT_THAT(pages, testing::ElementsAre(std::tuple(lines[4], 2, true), std::tuple(lines[2], 2, true), std::tuple(lines[2], 3, false),
+                                            std::tuple(lines[0], 1, false)));
     VeskDGetCtrl<chatroomCtrl>().reqChatRoomDelCover({crid});
     client.frames(2);
     EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty());

@@ -283,6 +283,13 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         client->command(fmt::format("clock {}", endOfLeagueBattle(realm(), me()) - realm().now() - 1));
         return (100 * now + 50) / legionScoreOf(realm(), own());
     };
+    const auto unexplained = [] {
+        const LegionRecord& legion = realm().read<LegionRecord>(own());
+        int64_t score = legionScoreOf(realm(), own());
+        const int64_t red = legion.camp == gAllianceWarCampType::red ? own() : legion.foe;
+        for (const FieldPoints& each : fieldPointsOf(realm(), red, legion.camp)) score -= each.points;
+        return score;
+    };
     const auto leftOnField = [] {
         worldMapDefine::currentMapKindomID = realm().read<LegionRecord>(own()).mapId;
         return VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
@@ -316,6 +323,7 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         {"its score by then, per cent", scored, {{"leagueBattle run", 0}, {"leagueBattle run; clock 1800", 50}}},
         {"whether he may return 899 seconds after leaving", mayReturnAfter(899), {{"leagueBattle run", 0}}},
         {"900 seconds after it", mayReturnAfter(900), {{"leagueBattle run", 1}}},
+        {"what its fighters' points lack of it", unexplained, {{"leagueBattle run; clock 1800", 0}}},
         {"his first of four battles, per cent", joinRate, {{"leagueBattle run", 25}}},
         {"seconds since the hour that was shown", [] { return realm().now() - matchHour(realm(), 2).begins; }, {{"leagueBattle run", 0}}},
     });
