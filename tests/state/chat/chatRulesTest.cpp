@@ -17,6 +17,7 @@
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/happenings.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
@@ -180,6 +181,7 @@ TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {
     int told = 0;
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto&) { ++told; });
     say(lords[0]);
+    perform([&] { return writeTo(realm, lords[61], lords[62], {.text = "between us"}); });
     client.frames(2);
     EXPECT_EQ(told, 0);
     say(lords[60]);
@@ -305,6 +307,24 @@ TEST_F(ChatRules, AnAlliesClipIsNewUntilItWasHeard) {
     EXPECT_EQ(told("status"), gMsgStatus::READ);
 }
 
+TEST_F(ChatRules, AnAlliancesNoticesNameWhomTheyMean) {
+    client.command("cheat alliance OAS");
+    const int64_t aid = allianceIdOf(realm, player);
+    const Uid ally = oneWho(true), enemy = oneWho(false);
+    const auto lineOf = [&](const std::function<void()>& tell) {
+        perform([&] { return tell(), ErrCode{0}; });
+        return realm.read<ChatLine>(realm.read<Talk>(talkIn(ALLIANCE, aid)).lines.back());
+    };
+    const auto named = [&](const ChatLine& line, std::string_view who) { return line.content["values"].value(who, ""); };
+    const std::string name = cardOf(realm, ally).nickName;
+    EXPECT_EQ(named(lineOf([&] { tellOfPost(realm, aid, ally, 1); }), "name"), name);
+    EXPECT_EQ(named(lineOf([&] { tellOfNewMember(realm, aid, ally, false); }), "name"), name);
+    const ChatLine attack = lineOf([&] { tellOfEnemy(realm, aid, enemy, ally); });
+    EXPECT_EQ(named(attack, "name"), cardOf(realm, enemy).nickName);
+    EXPECT_EQ(named(attack, "member"), name);
+    EXPECT_EQ(lineOf([&] { tellCallForHelp(realm, ally, {}); }).speaker.uid, ally);
+}
+
 TEST_F(ChatRules, ARoomIsNamedAfterAsManyAsFitAndCountsTheOthers) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {lords.begin(), lords.begin() + 19}, "", &crid); }), 0);
@@ -335,6 +355,18 @@ TEST_F(ChatRules, OlderWordsOfARoomComeInPages) {
     client.frames(2);
     EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty());
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_F(ChatRules, AnOwnerPutsOutWhomHeNamesAndPinsHisRoom) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali, sami}, "", &crid); }), 0);
+    VeskDGetCtrl<chatroomCtrl>().reqDelMember(crid, ali);
+    VeskDGetCtrl<mailCtrl>().reqSetChatTop(conversationKey(CHATROOM, crid));
+    client.frames(2);
+    EXPECT_THAT(realm.read<ChatRoom>(crid).members, testing::ElementsAre(player, fox, sami));
+    const auto& notice = realm.read<ChatLine>(latestLine(realm, CHATROOM, crid)).content;
+    EXPECT_EQ(notice["targetPlayers"].items().front().value("uid", Uid{0}), ali);
+    EXPECT_TRUE(VeskDGetCtrl<mailCtrl>().getTopInfo().contains(conversationKey(CHATROOM, crid)));
 }
 
 TEST_F(ChatRules, ARoomWithoutAWordForAMonthIsGivenUp) {
