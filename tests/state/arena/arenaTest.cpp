@@ -271,7 +271,7 @@ TEST_F(Arena, GoesOnWhileThePlayerIsAway) {
     for (const int64_t row : place.fights) held += !realm.read<ArenaFight>(row).report.atkWin;
     EXPECT_TRUE(0 < held && held < 50) << held;
     EXPECT_EQ(realm.owners<ArenaFight>().size(), 50u);  // the older ones are gone
-    std::set<int64_t> different;  // castles have grown into the section and out of it
+    std::set<int64_t> different;                        // castles have grown into the section and out of it
     for (const Ranked& row : arenaLadder::of(realm, local, 1).page(realm, 1, 10000)) {
         EXPECT_TRUE(different.insert(row.who).second);
         EXPECT_TRUE(arenaLadder::isRobot(row.who) || arenaLadder::sectionOf(realm, row.who) == 1) << row.who;

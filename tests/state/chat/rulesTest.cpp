@@ -105,7 +105,8 @@ TEST_F(RuleBook, OfWhatIsSaid) {
     const auto escortNews = [](int begin, int count) {
         return [=] {
             change([](Realm& realm) {
-                for (int i = 0; i < 3; ++i) postToChat(realm, {.chatChannel = gChatChannel::ESCORTKINGDOM, .date = realm.now() - 172'798 - i});
+                for (int i = 0; i < 3; ++i)
+                    postToChat(realm, {.chatChannel = gChatChannel::ESCORTKINGDOM, .date = realm.now() - 172'798 - i});
             });
             return std::ssize(VeskDGetCtrl<escortIntelCtrl>().getMsgs(gChatChannel::ESCORTKINGDOM, begin, count));
         };

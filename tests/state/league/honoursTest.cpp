@@ -108,7 +108,8 @@ TEST_F(HonoursTest, TheHallRanksLegionsByWhatTheyDid) {
     const auto gained = [](const GloryLegion& legion) { return legion.joinRank - legion.pinnacleRank; };
     ASSERT_FALSE(darkHorses.empty());
     EXPECT_TRUE(std::ranges::is_sorted(darkHorses, std::greater{}, gained));
-    EXPECT_EQ(std::ssize(darkHorses), std::min<ptrdiff_t>(10, std::ranges::count_if(sixteen, [&](auto& legion) { return gained(legion) > 0; })));
+    EXPECT_EQ(std::ssize(darkHorses),
+              std::min<ptrdiff_t>(10, std::ranges::count_if(sixteen, [&](auto& legion) { return gained(legion) > 0; })));
 
     const auto earlier = realm.read<PinnacleSeason>(1).entrants;
     EXPECT_EQ(newcomers.size(), 10);

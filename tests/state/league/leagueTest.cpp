@@ -7,9 +7,9 @@
 #include "app/common/helpers/activities/pyramidClientModule.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/calendar.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
-#include "app/core/calendar.h"
 #include "engine/time/zone.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/rules/standing.h"
@@ -439,7 +439,8 @@ TEST_F(LeagueTest, APlayerIsPaidForWhomHeBeatsAndForWhomHeLoses) {
     battle::Outcome own;
     perform([&] {
         own = fight(realm, {"city"},
-                    {.attackers = {{.owner = realm.uid(), .troops = {{401, 30'000}}}}, .defenders = {{.owner = 1, .troops = {{401, 20'000}}}}})
+                    {.attackers = {{.owner = realm.uid(), .troops = {{401, 30'000}}}},
+                     .defenders = {{.owner = 1, .troops = {{401, 20'000}}}}})
                   .attackers.front();
         return gErrDef::Err_None;
     });

@@ -260,10 +260,12 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
          "leagueBattle run",
          enter,
          {"free; after 1: You can't enter the battle now.", "wound 1: Only lords without wounded soldiers may enter.",
-          "city 14: Needs castle level 15 and two days in the alliance.", "city 15: free", "mapMode remains: You can't enter the battle now.",
-          "leagueBattle end: Your legion has no battle now.", "alliance none: Your legion has no battle now.", "clock 3540: free",
-          "clock 3600: Your legion has no battle now.", "marchTo me rally scorpionKing: Not while you are in a rally"},
-         "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
+          "city 14: Needs castle level 15 and two days in the alliance.", "city 15: free",
+          "mapMode remains: You can't enter the battle now.", "leagueBattle end: Your legion has no battle now.",
+          "alliance none: Your legion has no battle now.", "clock 3540: free", "clock 3600: Your legion has no battle now.",
+          "marchTo me rally scorpionKing: Not while you are in a rally"},
+         "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally "
+         "scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
         {"letting who fights go",
          "leagueBattle run",
@@ -373,7 +375,9 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
         };
     };
     const auto state = [] { return league().postSeasonAllianceState(); };
-    const auto battles = [before = realm().read<LegionRecord>(own()).battles] { return realm().read<LegionRecord>(own()).battles - before; };
+    const auto battles = [before = realm().read<LegionRecord>(own()).battles] {
+        return realm().read<LegionRecord>(own()).battles - before;
+    };
     const auto watched = [=] {
         return std::ranges::count_if(playoffBattles(realm()), [=](const WatchedAlliance& battle) {
             return battle.starttime == begins && battle.status == gPostSeasonWatchState::OPEN;
