@@ -14,7 +14,7 @@
 
 namespace {
 bool isArena(int battleType) { return battleType == gArenaBattleType::ARENA_LOCAL || battleType == gArenaBattleType::AREAN_GLOBAL; }
-constexpr ErrCode accepted = gErrDef::Err_None, unknownArena = gErrDef::Err_ILLEGAL_PARAMS;
+constexpr ErrCode accepted = gErrDef::Err_None, refused = gErrDef::Err_ILLEGAL_PARAMS;
 
 /// Errors that the arena's own screen words.
 bool isWordedThere(ErrCode err) { return gErrDef::Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH <= err && err <= gErrDef::Err_ARENA_RANK_CHANGE; }
@@ -128,8 +128,9 @@ void arenaCtrl::clickRewardTip(int battleType) { lookedAt("clickRewardTip", batt
 // --- Looking
 
 void arenaCtrl::ask(std::string_view name, std::vector<int64_t> args, Realm::Work work) {
-    request(name, std::move(args), [work = std::move(work)](Realm& realm) {
-        const ErrCode err = work(realm);
+    const bool isThere = isArena(int(args.front()));
+    request(name, std::move(args), [isThere, work = std::move(work)](Realm& realm) {
+        const ErrCode err = isThere ? work(realm) : refused;
         if (err) realm.post(MESSAGE_SERVER_ARENA_CLOSELOADING{});
         return err;
     });
@@ -138,7 +139,6 @@ void arenaCtrl::ask(std::string_view name, std::vector<int64_t> args, Realm::Wor
 void arenaCtrl::req4battleInfo(int battleType) {
     ask("req4battleInfo", {battleType}, [=](Realm& realm) {
         const Uid uid = realm.uid();
-        if (!isArena(battleType)) return unknownArena;
         if (const ErrCode err = arenaRules::enter(realm, uid, battleType)) return err;
         realm.post(MESSAGE_SERVER_ARENA_BATTLEINFO{battleType, arenaRules::opponentsOf(realm, uid, battleType),
                                                    arenaRules::leaderOf(realm, battleType, arenaLadder::sectionOf(realm, uid))});
@@ -148,7 +148,7 @@ void arenaCtrl::req4battleInfo(int battleType) {
 
 void arenaCtrl::req2refreshEnemy(int battleType) {
     ask("req2refreshEnemy", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType) || !arenaRules::rankOf(realm, realm.uid(), battleType)) return unknownArena;
+        if (!arenaRules::rankOf(realm, realm.uid(), battleType)) return refused;
         arenaRules::offerOpponents(realm, realm.uid(), battleType);
         realm.post(MESSAGE_SERVER_ARENA_REFRESHENEMY{battleType, arenaRules::opponentsOf(realm, realm.uid(), battleType)});
         return accepted;
@@ -157,7 +157,6 @@ void arenaCtrl::req2refreshEnemy(int battleType) {
 
 void arenaCtrl::req4battleGrounds(int battleType) {
     ask("req4battleGrounds", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         MESSAGE_SERVER_ARENA_BATTLEGROUNDS answer{battleType, {}};
         if (arenaLadder::isRunning(realm, battleType))
             for (const auto& section : arenaltCtrl::getSubSectionList())
@@ -170,7 +169,7 @@ void arenaCtrl::req4battleGrounds(int battleType) {
 
 void arenaCtrl::req4battleRanks(int battleType, int blockID) {
     ask("req4battleRanks", {battleType, blockID}, [=](Realm& realm) {
-        if (!isArena(battleType) || !arenaltCtrl::sectionGraded(blockID)) return unknownArena;
+        if (!arenaltCtrl::sectionGraded(blockID)) return refused;
         MESSAGE_SERVER_ARENA_GROUPRANK answer{blockID, battleType, {}};
         if (arenaLadder::isRunning(realm, battleType))
             for (const Ranked& row : arenaLadder::prepared(realm, battleType, blockID).page(realm, 1, std::numeric_limits<int>::max()))
@@ -182,7 +181,6 @@ void arenaCtrl::req4battleRanks(int battleType, int blockID) {
 
 void arenaCtrl::req4rankArmyInfo(int battleType, int blockID, int rank, const ArenaPlayer& asked, const std::string& tag) {
     ask("req4rankArmyInfo", {battleType, blockID, rank, asked.uid}, [=, uid = asked.uid](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         const auto stands = arenaLadder::of(realm, battleType, blockID).find(realm, uid);
         if (!stands) return gErrDef::Err_ARENA_NOT_FIND_PLAYER;
         const ArenaPlayer player = arenaRules::playerOn(realm, battleType, stands->place, uid);
@@ -193,7 +191,6 @@ void arenaCtrl::req4rankArmyInfo(int battleType, int blockID, int rank, const Ar
 
 void arenaCtrl::req4battleReport(int battleType) {
     ask("req4battleReport", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         const Realm& seen = realm;
         MESSAGE_SERVER_ARENA_RECORDLIST answer;
         for (const int64_t row : seen.player<ArenaFighter>().in(battleType).fights)
@@ -207,7 +204,7 @@ void arenaCtrl::req4detailReport(int battleType, int index) {
     ask("req4detailReport", {battleType, index}, [=](Realm& realm) {
         const Realm& seen = realm;
         const auto& fights = seen.player<ArenaFighter>().in(battleType).fights;
-        if (std::ranges::find(fights, index) == fights.end()) return unknownArena;
+        if (std::ranges::find(fights, index) == fights.end()) return refused;
         realm.post(MESSAGE_SERVER_ARENA_DETAILREPORT{seen.read<ArenaFight>(index).report});
         return accepted;
     });
@@ -215,7 +212,6 @@ void arenaCtrl::req4detailReport(int battleType, int index) {
 
 void arenaCtrl::req4BattleInfo(int battleType) {
     ask("req4BattleInfo", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         const Realm& seen = realm;
         const auto& place = seen.player<ArenaFighter>().in(battleType);
         const Uid uid = realm.uid();
@@ -229,7 +225,6 @@ void arenaCtrl::req4BattleInfo(int battleType) {
 
 void arenaCtrl::req2setMyArmy(int battleType, const std::vector<TroopCount>& troops, const HeroList& heroes, const ArmsInfo& arms) {
     ask("req2setMyArmy", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         const ErrCode err = arenaRules::setDefence(realm, realm.uid(), battleType, troops, heroes, arms);
         if (!err) realm.post(MESSAGE_SERVER_ARENA_SETARMYLIST{});
         return err;
@@ -237,8 +232,7 @@ void arenaCtrl::req2setMyArmy(int battleType, const std::vector<TroopCount>& tro
 }
 
 void arenaCtrl::reqChallengePlayer(const ArenaChallenge& challenge) {
-    ask("reqChallengePlayer", {challenge.uid, challenge.rank, challenge.battleType, challenge.blockID}, [=](Realm& realm) {
-        if (!isArena(challenge.battleType)) return unknownArena;
+    ask("reqChallengePlayer", {challenge.battleType, challenge.uid, challenge.rank, challenge.blockID}, [=](Realm& realm) {
         MESSAGE_SERVER_ARENA_RESULTBACK answer;
         const ErrCode err = arenaRules::challenge(realm, realm.uid(), challenge, answer);
         if (!err) {
@@ -260,7 +254,6 @@ void arenaCtrl::reqChallengePlayer(const ArenaChallenge& challenge) {
 
 void arenaCtrl::req2buyCounts(int battleType) {
     ask("req2buyCounts", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         if (const ErrCode err = arenaRules::buyChallenge(realm, realm.uid(), battleType)) return err;
         realm.post(MESSAGE_SERVER_ARENA_BUYSUCCESS{});
         realm.post(MESSAGE_SERVER_ARENA_MYINFOCHANGE{});
@@ -270,7 +263,7 @@ void arenaCtrl::req2buyCounts(int battleType) {
 
 void arenaCtrl::req2gainReward(int battleType) {
     ask("req2gainReward", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType) || std::as_const(realm).player<ArenaFighter>().in(battleType).rewards.empty()) return unknownArena;
+        if (std::as_const(realm).player<ArenaFighter>().in(battleType).rewards.empty()) return refused;
         MESSAGE_SERVER_ARENA_GAINREWARD answer;
         for (const auto& [id, count] : arenaRules::claimRewards(realm, realm.uid(), battleType)) {
             if (!answer.gainItems) answer.gainItems.emplace();
@@ -283,7 +276,6 @@ void arenaCtrl::req2gainReward(int battleType) {
 
 void arenaCtrl::reqRefreshBuff(int battleType) {
     ask("reqRefreshBuff", {battleType}, [=](Realm& realm) {
-        if (!isArena(battleType)) return unknownArena;
         const ErrCode err = arenaRules::drawBlessings(realm, realm.uid(), battleType);
         if (!err) realm.post(MESSAGE_SERVER_ARENA_REFRESH_BUFF{});
         return err;

@@ -53,6 +53,7 @@ public:
     void reqRefreshBuff(int battleType);
 
 private:
+    /// The first of `args` is the arena.
     void ask(std::string_view name, std::vector<int64_t> args, Realm::Work work);
     void lookedAt(std::string_view name, int battleType, std::vector<int> kinds);
 };

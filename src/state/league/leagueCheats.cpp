@@ -110,14 +110,14 @@ const Cheat legionChampion("legionChampion", "", "the player's legion has won th
                                return Cheat::done;
                            });
 
-const Cheat points(
-    "leaguePoints", "REGULAR [PINNACLE]", "gives the player points for the league's shop",
-    [](Realm& realm, int64_t regular, std::optional<int64_t> pinnacle) -> ErrCode {
-        if (regular < 0 || pinnacle < 0 || regular > Cheat::greatest || pinnacle > Cheat::greatest) return Cheat::misused;
-        gain(realm, realm.uid(), {{gIDDef::PYRAMID_REGULAR_SCORE, regular}, {gIDDef::PYRAMID_PEAK_SCORE, pinnacle.value_or(0)}});
-        realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
-        return Cheat::done;
-    });
+const Cheat points("leaguePoints", "REGULAR [PINNACLE]", "gives the player points for the league's shop",
+                   [](Realm& realm, int64_t regular, std::optional<int64_t> pinnacle) -> ErrCode {
+                       const int64_t peak = pinnacle.value_or(0);
+                       if (regular < 0 || peak < 0 || regular > Cheat::greatest || peak > Cheat::greatest) return Cheat::misused;
+                       gain(realm, realm.uid(), {{gIDDef::PYRAMID_REGULAR_SCORE, regular}, {gIDDef::PYRAMID_PEAK_SCORE, peak}});
+                       realm.post(MESSAGE_PYRAMID_SHOP_COMMON_REFRESH{});
+                       return Cheat::done;
+                   });
 
 const Cheat playoffsCheat("playoffs", "", "begins playoffs with the player's alliance, if no pinnacle season is near, or their next phase",
                           [](Realm& realm) -> ErrCode {

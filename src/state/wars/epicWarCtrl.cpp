@@ -5,5 +5,5 @@ bool epicWarCtrl::isExplorePointFull() const { return getAllExploreRecoverTime()
 int64_t epicWarCtrl::getAllExploreRecoverTime() const {
     const Exploration& exploration = player<Exploration>();
     const int64_t missing = Exploration::most - exploration.points;
-    return missing > 0 ? std::max<int64_t>(0, exploration.since + missing * RECOVER_ONE_EXPLORE_POINT_TIME - serverTime()) : 0;
+    return std::max<int64_t>(0, exploration.since + missing * RECOVER_ONE_EXPLORE_POINT_TIME - serverTime());
 }

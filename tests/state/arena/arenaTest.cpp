@@ -77,13 +77,24 @@ TEST_F(Arena, LaddersHoldLordsOfLikeCastlesTheStrongestFirst) {
             const auto rows = arenaLadder::of(realm, arena, section.grading).page(realm, 1, 10000);
             ASSERT_GE(rows.size(), 200u);
             int64_t above = INT64_MAX;
+            std::set<int64_t> different;
             for (const Ranked& row : rows) {
                 const ArenaPlayer player = arenaRules::playerOn(realm, arena, row.place, row.who);
+                EXPECT_TRUE(different.insert(row.who).second);
+                EXPECT_NE(arenaltCtrl::specialCreateName(player, false).find(player.nickName), std::string::npos);
+                EXPECT_TRUE(std::ranges::none_of(player.armyInfo, [](const TroopCount& kind) { return kind.num < 1; }));
                 EXPECT_LE(player.fightCapacity, std::exchange(above, player.fightCapacity));
                 EXPECT_TRUE(section.level[0] <= player.castleLv && player.castleLv <= section.level[1]);
                 EXPECT_TRUE(player.fightCapacity > 0 && (arena == global || player.kid <= 3));
             }
         }
+}
+
+TEST_F(Arena, EachRobotHasANameOfItsOwn) {
+    std::set<std::string> names;
+    for (int64_t number = 1; number < 240; ++number) names.insert(arenaltCtrl::robotName(number));
+    EXPECT_EQ(names.size(), 239u);
+    EXPECT_TRUE(std::ranges::none_of(names, [](const std::string& name) { return name.starts_with("arena_"); }));
 }
 
 TEST_F(Arena, NewcomersBeginAtTheEndWinThereAndAreBeatenAtTheTop) {
@@ -100,6 +111,7 @@ TEST_F(Arena, NewcomersBeginAtTheEndWinThereAndAreBeatenAtTheTop) {
     for (const auto& card : arenaltCtrl::cards()) held[card.award.id] = countOf(realm, me, card.award.id);
     const auto won = fight(against(opponents.back()));
     EXPECT_TRUE(won.bWin && won.isRankUp);
+    change([&](Realm&) { return arenaLadder::prepared(realm, local, 1), ErrCode{0}; });  // as whoever looks at the ranking does
     EXPECT_EQ(rank(), opponents.back().rank);
     EXPECT_EQ(arenaLadder::of(realm, local, 1).find(realm, opponents.back().uid)->place, last);
     ASSERT_EQ(won.randFlipAward.size(), 3u);
@@ -205,19 +217,65 @@ TEST_F(Arena, ShowsTheBonusesWithWhichItFights) {
     EXPECT_EQ(countOf(realm, me, gIDDef::GOLD), gold);  // the day's first draw is free
     EXPECT_EQ(change([&](Realm&) { return arenaRules::drawBlessings(realm, me, local); }), 0);
     EXPECT_EQ(countOf(realm, me, gIDDef::GOLD), gold - arenaltCtrl::getCostGoldByTypeAndTimes(local, 2).Gold);
+
+    using namespace gBuffEffect;
+    const auto blessedWith = [&](std::vector<ArenaInfo::Buff> blessings) {
+        change([&](Realm&) { return realm.of<ArenaFighter>(me).local.blessings = blessings, ErrCode{0}; });
+        return ask();
+    };
+    const auto bare = blessedWith({});
+    const auto all = blessedWith({{TROOP_ATTACK_BOOST, 100},
+                                  {INFANTRY_ATTACK_BOOST, 50},
+                                  {TROOP_ATTACK_REDUCE, 30},
+                                  {DAMAGE_BOOST, 200},
+                                  {TROOP_DEFENSE_BOOST, 70},
+                                  {INFANTRY_DEFENSE_BOOST, 20},
+                                  {TROOP_DEFENSE_REDUCE, 10},
+                                  {TROOP_HP_BOOST, 5},
+                                  {INFANTRY_HP_BOOST, 3}});
+    const int64_t attack = bare.akPlus.at("infantry") + 120;
+    EXPECT_EQ(all.akPlus.at("infantry"), attack + 200 + attack / 5) << "damage adds to all of it";
+    EXPECT_EQ(all.dfPlus.at("infantry"), bare.dfPlus.at("infantry") + 80);
+    EXPECT_EQ(all.hpPlus.at("infantry"), bare.hpPlus.at("infantry") + 8);
+}
+
+TEST_F(Arena, ARefusalEndsTheWaitingAndTellsNoSuccess) {
+    enter(local);
+    int closed = 0, succeeded = 0;
+    const auto listener = engine::ownerKey("arenaTest");
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_CLOSELOADING>(listener, [&](auto&) { ++closed; });
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_SETARMYLIST, MESSAGE_SERVER_ARENA_REFRESH_BUFF>(listener, [&](auto&) { ++succeeded; });
+    auto& ctrl = VeskDGetCtrl<arenaCtrl>();
+    ctrl.reqRefreshBuff(local);  // the day's first draw is free
+    const ArenaChallenge team = fullTeam();
+    ctrl.req2setMyArmy(local, team.dispatchArmyList, team.heroMergeList, team.armsInfo);
+    client.frames(2);
+    EXPECT_EQ(std::pair(closed, succeeded), std::pair(0, 2));
+    change([&](Realm&) { return spend(realm, me, {{gIDDef::GOLD, countOf(realm, me, gIDDef::GOLD)}}), ErrCode{0}; });
+    ctrl.reqRefreshBuff(local);
+    ctrl.req2setMyArmy(local, {}, {}, {});
+    client.frames(2);
+    EXPECT_EQ(std::pair(closed, succeeded), std::pair(2, 2));
 }
 
 TEST_F(Arena, GoesOnWhileThePlayerIsAway) {
     enter(local);
     client.command("cheat arenaRank 120");
-    pass(30 * span::day);
     const auto& place = realm.read<ArenaFighter>(me).local;
+    pass(3 * span::day);
+    EXPECT_EQ(place.rewards.size(), 3u);
+    pass(27 * span::day);
     EXPECT_EQ(place.rewards.size(), 20u);
     EXPECT_EQ(place.fights.size(), 50u);
     int held = 0;
     for (const int64_t row : place.fights) held += !realm.read<ArenaFight>(row).report.atkWin;
     EXPECT_TRUE(0 < held && held < 50) << held;
     EXPECT_EQ(realm.owners<ArenaFight>().size(), 50u);  // the older ones are gone
+    std::set<int64_t> different;                        // castles have grown into the section and out of it
+    for (const Ranked& row : arenaLadder::of(realm, local, 1).page(realm, 1, 10000)) {
+        EXPECT_TRUE(different.insert(row.who).second);
+        EXPECT_TRUE(arenaLadder::isRobot(row.who) || arenaLadder::sectionOf(realm, row.who) == 1) << row.who;
+    }
 
     const auto table = arenaltCtrl::getRewardByType(local, 1);
     int64_t due = 0;

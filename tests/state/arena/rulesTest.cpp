@@ -3,6 +3,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaCtrl.h"
+#include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
 #include "state/heroes/heroes.h"
 #include "state/ruleBook.h"
@@ -101,6 +102,8 @@ TEST_F(RuleBook, OfTheArena) {
          {"The arena's ranks have changed.", "arenaChallenges 0: You have no challenges left today."},
          "arenaChallenges 0"},
         {"a fight in another section", "", fight(2), {"The arena's ranks have changed."}},
+        {"a report that is gone", "", [&] { arena.req4detailReport(local, 1); }, {"That can't be done now."}},
+        {"records of an arena that there isn't", "", [&] { arena.req4battleReport(3); }, {"That can't be done now."}},
         {"a fight without a defence",
          "",
          [&] {
@@ -115,14 +118,27 @@ TEST_F(RuleBook, OfTheArena) {
             return left ? (Realm::seen().now() + left) % span::day / span::hour : 0;
         };
     };
+    const auto advantages = [](int where) {
+        return [=] {
+            int64_t sum = 0;
+            for (const auto& advantage : arenaltCtrl::getRestraintList(where)) sum += advantage.Buffdigit;
+            return sum;
+        };
+    };
     const auto bestOffered = [&] { return int64_t(arenaRules::opponentsOf(Realm::seen(), me, local).front().rank); };
     change([](Realm& realm) { timetable::bringTo(realm, globalArenaPhases, gActivityState::OPEN); });
     checkFigures({
-        {"the hour of the next reward", hourOfReward(local), {{"", 21}, {"clock 43200", 21}}},
-        {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}}},
+        {"the hour of the next reward", hourOfReward(local), {{"", 21}, {"clock 43200", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 21}}},
+        {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}, {"arenaLock yes", 0}}},
+        {"seconds until the global arena closes",
+         [&] { return arena.getGlobalQueueTimer().value_or(-1); },
+         {{"", 432000}, {"SET_ARENA_GLOBAL_TIME 3600", 3600}}},
         {"the soldiers favoured in four weeks",
          [] { return arenaRules::favouredTypes(Realm::seen(), local).front(); },
          {{"", 3}, {"clock 604800", 4}, {"clock 1209600", 1}, {"clock 1814400", 2}}},
+        {"those in the global arena", [] { return arenaRules::favouredTypes(Realm::seen(), global).front(); }, {{"", 1}}},
+        {"by how much more kinds hurt whom they beat", advantages(local), {{"", 325}}},
+        {"there", advantages(global), {{"", 505}}},
         {"the best rank that the second one may fight for", bestOffered, {{"arenaRank 2", 1}}},
     });
 }

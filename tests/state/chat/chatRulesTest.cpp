@@ -4,6 +4,7 @@
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatroomDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -14,8 +15,11 @@
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/liveRoom/liveRoom.h"
+#include "state/chat/mailCtrl.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/happenings.h"
 #include "state/chat/rules/packets.h"
+#include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/speaking.h"
 #include "state/items/possessions.h"
@@ -174,10 +178,20 @@ TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {
     client.frames(2);
     EXPECT_EQ(chat.getShieldList().size(), 50u);
     EXPECT_NE(heard().front(), line);
+    int told = 0;
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto&) { ++told; });
+    say(lords[0]);
+    perform([&] { return writeTo(realm, lords[61], lords[62], {.text = "between us"}); });
+    client.frames(2);
+    EXPECT_EQ(told, 0);
+    say(lords[60]);
+    client.frames(2);
+    EXPECT_GT(told, 0);
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
     chat.shieldUser(lords[50]);
     client.frames(2);
     EXPECT_EQ(chat.getShieldList().size(), 50u);
-    EXPECT_EQ(heard().front(), line) << "the first gave way";
+    EXPECT_EQ(std::ranges::count(heard(), line), 1) << "the first gave way";
 }
 
 TEST_F(ChatRules, StrangersAreHeardOnlyInPublicIfThePlayerSaysSo) {
@@ -256,12 +270,19 @@ TEST_F(ChatRules, WhoSaysTheSameToEverybodyOverAndOverIsMuted) {
     sayAgain(1);
 }
 
+TEST_F(ChatRules, ALetterToSeveralReachesAllOrNobody) {
+    for (const Uid nobody : {player, Uid{1}}) VeskDGetCtrl<mailCtrl>().sendMultipleChatMail({fox, nobody}, {.text = "hello"});
+    client.frames(2);
+    EXPECT_TRUE(visibleLines(realm, MAIL, fox).empty());
+}
+
 TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     int64_t crid = 0;
     ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
     for (const Uid member : {player, fox, ali})
         EXPECT_THAT(realm.read<ChatRoom>(crid).crName, testing::HasSubstr(cardOf(realm, member).nickName)) << "it is named after all";
     const auto speakThere = [&](Uid lord) { return perform([&] { return speakInRoom(realm, lord, crid, {.text = "hi"}); }); };
+    EXPECT_EQ(VeskDGetCtrl<chatroomCtrl>().getChatRooms().size(), 1);
     EXPECT_EQ(speakThere(fox), 0);
     EXPECT_EQ(speakThere(sami), chatErrors::notInRoom);
     EXPECT_EQ(perform([&] { return expelFromRoom(realm, fox, crid, ali); }), chatErrors::notOwner);
@@ -272,6 +293,80 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty()) << "he hears no more of it";
     client.frames(2);
     for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
+}
+
+TEST_F(ChatRules, AnAlliesClipIsNewUntilItWasHeard) {
+    client.command("cheat alliance OAS");
+    const ChatWords clip{.kind = gChatTypeDef::chat_content_audio, .audioLen = 5, .audioId = "a"};
+    ASSERT_EQ(perform([&] { return speak(realm, oneWho(true), ALLIANCE, clip); }), 0);
+    const int64_t id = realm.read<Talk>(talkIn(ALLIANCE, allianceIdOf(realm, player))).lines.back();
+    const auto told = [&](std::string_view what) { return chatMessage(realm, id, realm.read<ChatLine>(id)).value(what, 0); };
+    EXPECT_EQ(told("chatType"), gChatTypeDef::chat_alliance_message);
+    EXPECT_EQ(told("status"), gMsgStatus::UNREAD);
+    perform([&] { return hearClip(realm, player, id); });
+    EXPECT_EQ(told("status"), gMsgStatus::READ);
+}
+
+TEST_F(ChatRules, AnAlliancesNoticesNameWhomTheyMean) {
+    client.command("cheat alliance OAS");
+    const int64_t aid = allianceIdOf(realm, player);
+    const Uid ally = oneWho(true), enemy = oneWho(false);
+    const auto lineOf = [&](const std::function<void()>& tell) {
+        perform([&] { return tell(), ErrCode{0}; });
+        return realm.read<ChatLine>(realm.read<Talk>(talkIn(ALLIANCE, aid)).lines.back());
+    };
+    const auto named = [&](const ChatLine& line, std::string_view who) { return line.content["values"].value(who, ""); };
+    const std::string name = cardOf(realm, ally).nickName;
+    EXPECT_EQ(named(lineOf([&] { tellOfPost(realm, aid, ally, 1); }), "name"), name);
+    EXPECT_EQ(named(lineOf([&] { tellOfNewMember(realm, aid, ally, false); }), "name"), name);
+    const ChatLine attack = lineOf([&] { tellOfEnemy(realm, aid, enemy, ally); });
+    EXPECT_EQ(named(attack, "name"), cardOf(realm, enemy).nickName);
+    EXPECT_EQ(named(attack, "member"), name);
+    EXPECT_EQ(lineOf([&] { tellCallForHelp(realm, ally, {}); }).speaker.uid, ally);
+}
+
+TEST_F(ChatRules, ARoomIsNamedAfterAsManyAsFitAndCountsTheOthers) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {lords.begin(), lords.begin() + 19}, "", &crid); }), 0);
+    const std::string name = realm.read<ChatRoom>(crid).crName;
+    const auto named = std::ranges::count(name, ',') + 1;
+    EXPECT_GT(named, 1);
+    EXPECT_THAT(name, testing::EndsWith("+" + std::to_string(20 - named)));
+    EXPECT_THAT(name, testing::HasSubstr(cardOf(realm, lords[size_t(named) - 2]).nickName)) << "the last of them";
+}
+
+TEST_F(ChatRules, OlderWordsOfARoomComeInPages) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
+    for (int i = 0; i < 4; ++i) perform([&] { return speakInRoom(realm, fox, crid, {.text = std::to_string(i)}); });
+    const std::vector<int64_t> lines = visibleLines(realm, CHATROOM, crid);
+    std::vector<std::tuple<int64_t, size_t, bool>> pages;  // the newest line of each, how many, and whether there are older ones
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(engine::ownerKey("test"), [&](auto& answer) {
+        pages.emplace_back(answer.data.front().value("msgid", int64_t{0}), answer.data.size(), answer.more == true);
+    });
+    for (const auto& [begin, count] : {std::pair(1, 2), {3, 2}, {3, 3}, {5, 3}}) {
+        VeskDGetCtrl<chatroomCtrl>().getChatRoomMsgs(crid, begin, count);
+        client.frames(2);
+    }
+    ASSERT_EQ(lines.size(), 5);
+    EXPECT_THAT(pages, testing::ElementsAre(std::tuple(lines[4], 2, true), std::tuple(lines[2], 2, true), std::tuple(lines[2], 3, false),
+                                            std::tuple(lines[0], 1, false)));
+    VeskDGetCtrl<chatroomCtrl>().reqChatRoomDelCover({crid});
+    client.frames(2);
+    EXPECT_TRUE(visibleLines(realm, CHATROOM, crid).empty());
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_F(ChatRules, AnOwnerPutsOutWhomHeNamesAndPinsHisRoom) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali, sami}, "", &crid); }), 0);
+    VeskDGetCtrl<chatroomCtrl>().reqDelMember(crid, ali);
+    VeskDGetCtrl<mailCtrl>().reqSetChatTop(conversationKey(CHATROOM, crid));
+    client.frames(2);
+    EXPECT_THAT(realm.read<ChatRoom>(crid).members, testing::ElementsAre(player, fox, sami));
+    const auto& notice = realm.read<ChatLine>(latestLine(realm, CHATROOM, crid)).content;
+    EXPECT_EQ(notice["targetPlayers"].items().front().value("uid", Uid{0}), ali);
+    EXPECT_TRUE(VeskDGetCtrl<mailCtrl>().getTopInfo().contains(conversationKey(CHATROOM, crid)));
 }
 
 TEST_F(ChatRules, ARoomWithoutAWordForAMonthIsGivenUp) {

@@ -105,7 +105,7 @@ TEST_F(LiveRoomRules, WhoGaveTooLittleIsWithheldFromTheAnchor) {
     perform([](Realm& realm) { return goOnAir(realm, realm.uid()); });
     EXPECT_FALSE(live.setScreenPoint(-1));
     EXPECT_FALSE(live.setScreenPoint(10000));
-    for (const int64_t points : {0, 9999, 5}) EXPECT_TRUE(live.setScreenPoint(points)) << points;
+    for (const int64_t points : {0, 9999, 9}) EXPECT_TRUE(live.setScreenPoint(points)) << points;
     int read = 0;
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto& news) { read += news.key == "1"; });
     const Uid listener = audienceOf(realm, self()).front();

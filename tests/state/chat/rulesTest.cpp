@@ -3,9 +3,12 @@
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/djCtrl.h"
+#include "state/chat/escortIntelCtrl.h"
+#include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/redenvelopesCtrl.h"
 #include "state/chat/rules/packets.h"
+#include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
@@ -60,6 +63,7 @@ TEST_F(RuleBook, OfWhatIsSaid) {
          {"free; after 5: You are muted in the chat for now.", "mute 60: You are muted in the chat for now.", "chatLevel 5: free",
           "chatLevel 6: Raise your castle's level first."},
          "mute 60; chatLevel 5; chatLevel 6"},
+        {"a word as his silence ends", "mute 60; clock 60", say("Hello"), {"free; after 5: You are muted in the chat for now."}},
         {"the same each minute", "", sayAndWait(1, 60), {"free"}},
         {"ten minutes after so many words", "", sayAndWait(5, 600), {"+1 Stamina ... free"}},
         {"a little less", "", sayAndWait(5, 590), {"You are muted in the chat for now."}},
@@ -97,6 +101,23 @@ TEST_F(RuleBook, OfWhatIsSaid) {
          "",
          [&] { VeskDGetCtrl<mailCtrl>().sendChatMail(Realm::running().uid(), {.text = "Hello"}); },
          {"That can't be done now."}},
+    });
+    const auto escortNews = [](int begin, int count) {
+        return [=] {
+            change([](Realm& realm) {
+                for (int i = 0; i < 3; ++i)
+                    postToChat(realm, {.chatChannel = gChatChannel::ESCORTKINGDOM, .date = realm.now() - 172'798 - i});
+            });
+            return std::ssize(VeskDGetCtrl<escortIntelCtrl>().getMsgs(gChatChannel::ESCORTKINGDOM, begin, count));
+        };
+    };
+    checkFigures({
+        {"whether the chat lets him write", [&] { return int64_t(chat.canChat()); }, {{"mute 60; clock 59", 0}, {"mute 60; clock 60", 1}}},
+        {"whether it says that his castle is large enough",
+         [] { return int64_t(kingdomSettingAPI::canChatInWorld().isAllowed); },
+         {{"chatLevel 5", 1}, {"chatLevel 6", 0}}},
+        {"news of escorts from two days", escortNews(1, 10), {{"", 2}}},
+        {"from the second on", escortNews(2, 1), {{"", 1}}},
     });
 }
 
@@ -185,6 +206,23 @@ TEST_F(RuleBook, OfPackets) {
         {"one more than there are", "", [&] { giveTo(10), claim(); }, {"Others have taken all that was in it."}},
         {"a packet that isn't there", "", claim, {"This gift is no longer there."}},
     });
+    const auto mayGive = [this](int64_t sum) {
+        return [=, this] {
+            client->realm().give(gIDDef::GOLD, 50 - client->realm().count(gIDDef::GOLD));
+            return int64_t(!Realm::running().perform("test", [&](Realm& realm) {
+                return sendPacket(realm, realm.uid(), {.chatChannel = gChatChannel::KINGDOM, .sum = sum, .portions = 5});
+            }));
+        };
+    };
+    const auto boxesSeen = [] {
+        const auto& boxes = Realm::seen().read<Talk>(talkIn(gChatChannel::KINGDOM, homeKingdom)).ofSet(gChatSet::DROP_BOX);
+        return std::ssize(pageOf(Realm::seen(), boxes, 0, 10).ids);
+    };
+    checkFigures({
+        {"whether he may give his last 50 gold", mayGive(50), {{"", 1}}},
+        {"and one more", mayGive(51), {{"", 0}}},
+        {"drop boxes that he sees", boxesSeen, {{"chat packet6", 1}, {"chat packet6; city 5", 0}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheLiveRoom) {
@@ -201,6 +239,7 @@ TEST_F(RuleBook, OfTheLiveRoom) {
             live.sendMessage({.kind = gChatTypeDef::chat_content_dj_gift, .itemID = gift, .shopItemID = shop, .count = count});
         };
     };
+    const auto supporters = [&](int list) { return [&, list] { live.initChatDJRank(anchor, list); }; };
     const auto choose = [&](std::string topic) { return [&, topic] { live.sendChatDJOpenTopic(topic); }; };
     const auto chooseOwn = [&](size_t letters) {
         return [&, letters] {
@@ -245,6 +284,10 @@ TEST_F(RuleBook, OfTheLiveRoom) {
         {"a topic on another's air", "", choose("Hello"), {"Another host is on air now.", "onAir 0: Nobody is on air now."}, "onAir 0"},
         {"a topic of his own", "onAir 0; anchor", chooseOwn(60), {"free"}},
         {"a longer topic", "onAir 0; anchor", chooseOwn(61), {"The text is too long."}},
+        {"his supporters of the week", "", supporters(gChatAnchorRankType::ONE_KINGDOM_WEEK), {"free"}},
+        {"of all kingdoms, ever", "", supporters(gChatAnchorRankType::ALL_KINGDOM_TOTAL), {"free"}},
+        {"those of no list", "", supporters(gChatAnchorRankType::ALL_KINGDOM_TOTAL + 1), {"That can't be done now."}},
         {"a listener's ear", "", [&] { live.sendDJListen(); }, {"free", "onAir 0: Nobody is on air now."}, "onAir 0"},
     });
+    checkFigures({{"seconds on air", [&] { return live.getCurDJLiveBeginTime(); }, {{"onAir 1; clock 100", 100}, {"onAir 0", 0}}}});
 }

@@ -9,6 +9,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/leagueErrors.h"
+#include "state/league/pinnacle.h"
 #include "state/league/pyramidWarCtrl.h"
 
 namespace {
@@ -88,6 +89,32 @@ TEST_F(HonoursTest, TheHallKeepsALegionAsItWas) {
     EXPECT_EQ(after.power, before.power);
     EXPECT_EQ(starsOf(realm, 2).size(), stars);
     EXPECT_EQ(std::ranges::count(gloryMembersOf(realm, own, 2), player, &PlayerCard::uid), 1);
+}
+
+TEST_F(HonoursTest, TheHallRanksLegionsByWhatTheyDid) {
+    using namespace gGloryRankTypeDef;
+    const auto sixteen = gloryOf(realm, ADVANCE_16_LEGION, 2), strongest = gloryOf(realm, POWER_TOP_4_LEGION, 2),
+               darkHorses = gloryOf(realm, DARK_HORSE_RANK, 2), newcomers = gloryOf(realm, NEWBIE_LEGION, 2);
+    for (size_t i = 0; i < sixteen.size(); ++i) {
+        const GloryLegion& legion = sixteen[i];
+        EXPECT_EQ(legion.pinnacleRank, int(i) + 1);
+        EXPECT_EQ(realm.read<PinnacleSeason>(2).entrants.at(size_t(legion.joinRank) - 1), legion.legionId);
+        ASSERT_EQ(legion.top3Member.size(), 3);
+        EXPECT_EQ(legion.top3Member.back().rank, 3);
+    }
+    EXPECT_EQ(strongest.size(), 4);
+    EXPECT_TRUE(std::ranges::is_sorted(strongest, std::greater{}, &GloryLegion::power));
+
+    const auto gained = [](const GloryLegion& legion) { return legion.joinRank - legion.pinnacleRank; };
+    ASSERT_FALSE(darkHorses.empty());
+    EXPECT_TRUE(std::ranges::is_sorted(darkHorses, std::greater{}, gained));
+    EXPECT_EQ(std::ssize(darkHorses),
+              std::min<ptrdiff_t>(10, std::ranges::count_if(sixteen, [&](auto& legion) { return gained(legion) > 0; })));
+
+    const auto earlier = realm.read<PinnacleSeason>(1).entrants;
+    EXPECT_EQ(newcomers.size(), 10);
+    EXPECT_TRUE(std::ranges::is_sorted(newcomers, {}, [](const GloryLegion& legion) { return (legion.pinnacleRank + 99) % 100; }));
+    for (const GloryLegion& legion : newcomers) EXPECT_FALSE(std::ranges::count(earlier, legion.legionId));
 }
 
 TEST_F(HonoursTest, EachSeasonHasNewcomers) {

@@ -7,11 +7,13 @@
 #include "app/common/helpers/activities/pyramidClientModule.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/calendar.h"
 #include "app/testClient.h"
 #include "app/text/i18n.h"
 #include "engine/time/zone.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/rules/standing.h"
+#include "state/battle/fights.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -88,6 +90,9 @@ TEST_F(LeagueTest, ItsHoursAreThePlayersOwn) {
     for (const auto& row : rows) {
         liveIn(row.zone);
         EXPECT_EQ(pyramidWarltCtrl::getWeedTimeStr(saturdayEvening), i18n(row.day) + " " + row.hours) << row.zone;
+        const std::string dated = pyramidWarltCtrl::getWeedTimeStrByData({.number = saturdayEvening});
+        EXPECT_EQ(dated, dateText("%m-%d", matchHour(realm, saturdayEvening).begins) + " " + row.hours);
+        EXPECT_EQ(pyramidWarltCtrl::getWeedTimeStr(saturdayEvening, false), dated);
     }
 }
 
@@ -111,11 +116,15 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::PREPARE);
     client.command("cheat leagueBattle run");
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::RUNNING);
+    client.wait(0.5f);
+    const std::string ends = dateText("%H:%M", realm.now() + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
+    EXPECT_TRUE(client.sees("text:" + i18n("pyramid_text_begins", {{"name", legion().title}, {"time", ends}})));
     client.command("cheat legionWins yes");
     client.command("clock 3600");
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::FINISH);
     ASSERT_EQ(legion().fought.size(), std::min(foughtBefore + 1, LegionRecord::foughtKept));
     EXPECT_TRUE(legion().fought.back().won);
+    EXPECT_TRUE(league.getOwnMark()) << "it keeps its time until the next round";
     EXPECT_FALSE(realm.read<LegionRecord>(legion().fought.back().foe).fought.back().won);
 }
 
@@ -139,6 +148,13 @@ TEST_F(LeagueTest, NoTwoBattlesShareAMap) {
         EXPECT_EQ(legions.size(), 2) << map;
         EXPECT_EQ(kingdomClassOf(map), gKingdomClassType::pyramid);
     }
+    std::map<int, std::pair<int, int>> times;  // how many legions chose each, and are left without an opponent
+    for (const int64_t id : allLegions(realm)) {
+        auto& [chosen, alone] = times[realm.read<LegionRecord>(id).number];
+        ++chosen, alone += !realm.read<LegionRecord>(id).foe;
+    }
+    for (const auto& [number, legions] : times)
+        if (number) EXPECT_EQ(legions.second, legions.first % 2) << number;
 }
 
 TEST(League, LegionsOfOneAllianceMeetOnlyWhereNobodyElseIsLeft) {
@@ -161,6 +177,23 @@ TEST_F(LeagueTest, ASimulatedLeaderTakesPlayersIntoALegionAndSignsItUp) {
     client.command("clock " + std::to_string(7 * span::day));
     EXPECT_GT(legion().members.size(), 1);
     EXPECT_NE(legion().number, 0);
+}
+
+TEST_F(LeagueTest, TheWeakestLeavesAFullLegionForAPlayer) {
+    client.command("cheat city 30");
+    client.command("cheat alliance IRN 1");
+    client.command("cheat legions 1");
+    const int64_t first = legionIdAt(allianceIdOf(realm, realm.uid()), 1);
+    perform([&] {
+        auto& members = realm.of<LegionRecord>(first).members;
+        members.erase(realm.uid());
+        for (const Uid lord : lordsOf(realm, 2))
+            if (members.size() < PYRAMID_LEGION_MAX_MEMBER) members.insert(lord);
+        return gErrDef::Err_None;
+    });
+    client.command("clock " + std::to_string(2 * span::day));
+    EXPECT_EQ(own(), first);
+    EXPECT_EQ(legion().members.size(), PYRAMID_LEGION_MAX_MEMBER);
 }
 
 TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
@@ -310,6 +343,32 @@ TEST_F(LeagueTest, PlayoffMatchesAreOnTheDaysThatWereNamed) {
     }
 }
 
+TEST_F(LeagueTest, BothSidesOfAPlayoffMatchHaveATimeThatTheyNamedIfThereIsOne) {
+    for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
+    const Playoffs now = realm.read<Playoffs>(league.playoffsState() ? playoffsNo(realm) : 0);
+    EXPECT_EQ(now.entrants.size(), 32);
+    for (const auto& [one, other] : playoffPairs(realm, 1)) {
+        int most = 0, chosen = 0;
+        for (const LeagueTime& time : leagueTimes()) {
+            const auto named = std::ranges::count(now.wishes.at(one), time.number) + std::ranges::count(now.wishes.at(other), time.number);
+            most = std::max(most, int(named));
+            if ((league.getBattleTime(one) - matchHour(realm, time.number).begins) % span::week == 0) chosen = int(named);
+        }
+        EXPECT_EQ(chosen, most);
+
+        const std::string group = league.findPostSeasonKnockoutGroup(one);
+        EXPECT_EQ(league.findPostSeasonKnockoutGroup(other), group);
+        const auto matches = league.getPostSeasonKnockoutMatchInfo(group);
+        const auto found = std::ranges::find(matches, one, [](const auto& match) { return match[0].aid; });
+        ASSERT_NE(found, matches.end());
+        EXPECT_EQ(found->back().aid, other);
+        EXPECT_EQ(found->back().kid, findAlliance(realm, other)->kid);
+    }
+    std::set<std::string> groups;
+    for (const int64_t aid : now.entrants) groups.insert(league.findPostSeasonKnockoutGroup(aid));
+    EXPECT_EQ(groups, (std::set<std::string>{"A", "B", "C", "D"}));
+}
+
 TEST_F(LeagueTest, PlayoffsEndBeforeAPinnacleSeasonIsAnnounced) {
     client.command("cheat playoffs");
     client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
@@ -327,10 +386,15 @@ TEST_F(LeagueTest, WinnersOfThePlayoffsAreKnownAsSoonAsTheirMatchIsOver) {
         EXPECT_EQ(league.getPostSeasonAidIsKnockout(one), league.getIsPromote(1, other));
         EXPECT_EQ(league.getPostSeasonAidIsKnockout(other), league.getIsPromote(1, one));
     }
+    for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
+    EXPECT_EQ(league.pinnacleRound(), 3);
+    for (const int64_t aid : realm.read<Playoffs>(3).entrants)
+        EXPECT_EQ(league.getPostSeasonAidIsKnockout(aid), !league.getIsPromote(1, aid) || !league.getIsPromote(2, aid)) << aid;
 }
 
 TEST_F(LeagueTest, AChampionThatWasDissolvedKeepsItsPlaceOnTheHonourBoard) {
     const auto best = league.top4Alliance();
+    EXPECT_EQ(best.at(1).aid, realm.read<Playoffs>(finishedPlayoffs(realm)).places.front());
     perform([&] {
         dismissAlliance(realm, best.at(1).aid);
         return gErrDef::Err_None;
@@ -360,10 +424,33 @@ TEST_F(LeagueTest, APlayerFightsForPlacesAndIsPaidWhenHeIsHome) {
     client.command("clock 1800");
     const auto result = league.getWarResult();
     ASSERT_TRUE(result);
+    EXPECT_EQ(result->points, 1200) << "for each of its minutes";
     EXPECT_EQ(cityPlaceOf(realm, realm.uid()).mapId, homeKingdom);
     EXPECT_FALSE(result->rewards.empty());
     EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, 300);
     EXPECT_FALSE(objectAt(realm, mapId, {75, 75}));
+}
+
+TEST_F(LeagueTest, APlayerIsPaidForWhomHeBeatsAndForWhomHeLoses) {
+    lead("IRN");
+    client.command("cheat legionSignUp 2");
+    client.command("cheat leagueBattle run");
+    ASSERT_EQ(perform([&] { return enterLeagueBattle(realm, realm.uid()); }), gErrDef::Err_None);
+    battle::Outcome own;
+    perform([&] {
+        own = fight(realm, {"city"},
+                    {.attackers = {{.owner = realm.uid(), .troops = {{401, 30'000}}}},
+                     .defenders = {{.owner = 1, .troops = {{401, 20'000}}}}})
+                  .attackers.front();
+        return gErrDef::Err_None;
+    });
+    const int64_t lost = battle::countOf(own.dead), before = ownCount(gIDDef::PYRAMID_REGULAR_SCORE);
+    ASSERT_GT(own.killed, 10'000);
+    ASSERT_GT(lost, 2000);
+    client.command("clock 3600");
+    ASSERT_TRUE(league.getWarResult());
+    EXPECT_EQ(league.getWarResult()->points, own.killed / 100);
+    EXPECT_EQ(ownCount(gIDDef::PYRAMID_REGULAR_SCORE) - before, own.killed / 1000 * 10 + lost / 1000 * 5);
 }
 
 TEST_F(LeagueTest, WhoLeavesABattleAndHisAllianceKeepsHisPointsForHisLegionAndHimself) {
@@ -466,12 +553,49 @@ TEST_F(LeagueTest, TheEarlierScreensCountDownToASignUpThatComes) {
     EXPECT_GT(league.regularEndTime(), realm.now()) << "of the rounds beside the pinnacle season";
 }
 
+TEST_F(LeagueTest, LegionsOfAllKingdomsAreRankedByTheirPower) {
+    lead();
+    perform([&] {
+        const auto page = [&](int first, int count) { return legionWorldRanking(realm, realm.uid(), first, count); };
+        const auto all = page(1, 1000), third = page(3, 2);
+        EXPECT_TRUE(std::ranges::is_sorted(all.data, std::greater{}, &LegionRank::ranking));
+        EXPECT_FALSE(all.hasMore);
+        EXPECT_EQ(third.data.size(), 2);
+        EXPECT_EQ(third.data.front().rank, 3);
+        EXPECT_EQ(third.data.front().legionName, all.data.at(2).legionName);
+        EXPECT_TRUE(third.hasMore);
+        EXPECT_FALSE(page(int(all.data.size()) - 1, 2).hasMore);
+        EXPECT_EQ(all.data.at(size_t(all.league) - 1).legionName, legion().title);
+        EXPECT_EQ(legionWorldPlaceOf(realm, realm.uid(), own()), all.league);
+        return gErrDef::Err_None;
+    });
+}
+
+TEST_F(LeagueTest, AnOpponentIsShownWithItsRank) {
+    lead();
+    client.command("cheat legionSignUp 2");
+    client.command("cheat league");
+    std::optional<LeagueAlliance> opponent;
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK>(engine::ownerKey("test"),
+                                                               [&](const auto& answer) { opponent = answer.alliance; });
+    VeskDGetCtrl<pyramidWarCtrl>().regularSeasonGetMatchAllianceInfoReq();
+    client.frames(2);
+    ASSERT_TRUE(opponent);
+    const auto order = leagueAlliances(realm);
+    EXPECT_EQ(order.at(size_t(opponent->rank) - 1), opponent->aid);
+    EXPECT_EQ(std::set(order.begin(), order.end()).size(), order.size());
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
 TEST(LeagueRankings, BeginAndEndWhereTheyWereAsked) {
     TestClient client;
     std::vector<int> ranks;
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(engine::ownerKey("test"), [&](const auto& answer) {
         ranks.clear();
-        for (const LeagueAlliance& alliance : answer.info.rankData) ranks.push_back(alliance.rank);
+        for (const LeagueAlliance& alliance : answer.info.rankData) {
+            ranks.push_back(alliance.rank);
+            EXPECT_EQ(leagueAlliances(Realm::running()).at(size_t(alliance.rank) - 1), alliance.aid);
+        }
     });
     const std::tuple<int, int, std::vector<int>> cases[] = {{1, 3, {1, 2, 3}}, {4, 5, {4, 5}}, {6, 6, {6}}, {0, 1, {1}}, {3, 2, {}}};
     for (const auto& [first, last, shown] : cases) {

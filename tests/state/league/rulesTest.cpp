@@ -2,6 +2,8 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "state/alliance/rules/standing.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/league/allianceWarCtrl.h"
@@ -15,6 +17,7 @@
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidwarShopCtrl.h"
 #include "state/ruleBook.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 Realm& realm() { return Realm::running(); }
@@ -30,6 +33,12 @@ std::vector<Uid> fighters(bool belong) {
     return members;
 }
 Uid fighter(bool belongs) { return fighters(belongs).at(0); }
+/// Between the end of its waiting and the battle.
+int64_t gatheringOf() {
+    const LegionRecord& legion = realm().read<LegionRecord>(own());
+    const Legion::Span waits = legion.queue.at(legion.state());
+    return matchHour(realm(), legion.number).begins - waits.starttime - waits.totaltime;
+}
 }  // namespace
 
 TEST_F(RuleBook, OfLegions) {
@@ -52,13 +61,17 @@ TEST_F(RuleBook, OfLegions) {
          {"free; after 2: That can't be done now.", "rank 4: You don't have permission to do that.",
           "alliance none: You are not in an alliance."},
          "rank 4; alliance none"},
-        {"as many as there can be", "allianceScience 15 3 0", found, {"free; after 3: That can't be done now."}},
+        {"as many as there can be", "allianceScience 15 3 0; legions 0", found, {"free; after 4: That can't be done now."}},
         {"a new name",
          "",
          named("Riders of Dunes"),
          {"free; after 1: That name is taken.", "legionRank 1: free", "legionRank 0: You don't have permission to do that."},
          "legionRank 1; legionRank 0"},
         {"a name that is too long", "", named("Riders of a Dune"), {"That can't be done now."}},
+        {"the alliance's name",
+         "",
+         named(findAlliance(realm(), allianceIdOf(realm(), me()))->fullName),
+         {"free; after 1: That name is taken."}},
         {"another legion's name", "", named(foreign), {"That name is taken."}},
         {"a name with a sign that names may not have", "", named("Riders!"), {"That can't be done now."}},
         {"a name for a legion that there isn't",
@@ -109,7 +122,18 @@ TEST_F(RuleBook, OfLegions) {
     });
     checkFigures({{"whether he may fight",
                    [] { return int64_t(mayFightInLeague(realm(), me())); },
-                   {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}}});
+                   {{"city 15; joined 172800", 1}, {"city 14; joined 172800", 0}, {"city 15; joined 172799", 0}}},
+                  {"whether the captain is who was named",
+                   [this] {
+                       const Uid named = fighter(true);
+                       league().newSetLegionCaptainReq(own(), named);
+                       client->frames(2);
+                       return int64_t(realm().read<LegionRecord>(own()).captain == named);
+                   },
+                   {{"", 1}}},
+                  {"whether a second legion can be founded",
+                   [] { return int64_t(league().checkLeftLegionNum()); },
+                   {{"allianceScience 15 0 0", 0}, {"allianceScience 15 1 0", 1}}}});
 }
 
 TEST_F(RuleBook, OfSigningUp) {
@@ -184,6 +208,14 @@ TEST_F(RuleBook, OfSigningUp) {
         {"three, of which one is named twice", "playoffs; playoffs", playoffTimes({1, 3, 2, 2}), {"That can't be done now."}},
         {"a time that there isn't", "playoffs; playoffs", playoffTimes({1, 3, 7}), {"That can't be done now."}},
     });
+    const auto isOldEnough = [](int64_t seconds) {
+        return [=] {
+            change([=](Realm& realm) { changeAlliance(realm, allianceIdOf(realm, me())).founded = realm.now() - seconds; });
+            return int64_t(league().isAllianceOldEnough());
+        };
+    };
+    checkFigures({{"whether it reads that its alliance is too young", isOldEnough(ALLIANCE_CREATETIME_MIN - 1), {{"", 0}}},
+                  {"or old enough", isOldEnough(ALLIANCE_CREATETIME_MIN), {{"", 1}}}});
 }
 
 TEST_F(RuleBook, OfDrawing) {
@@ -194,14 +226,20 @@ TEST_F(RuleBook, OfDrawing) {
         {"drawing an area",
          "league 14",
          [] { league().newDrawGroupPinnacleReq(own()); },
-         {"free; after 1: This isn't the time to draw.", "legionRank 0: You don't have permission to do that.",
+         {"free; after 1: This isn't the time to draw.", "legionRank 1: free", "legionRank 0: You don't have permission to do that.",
           "league 17: This isn't the time to draw."},
-         "legionRank 0; league 17"},
+         "legionRank 1; legionRank 0; league 17"},
         {"drawing a place in the bracket",
          "league 14",
          [] { league().newDrawFinallistsCompetitionReq(own()); },
          {"This isn't the time to draw."}},
     });
+    const auto alone = [] {
+        const auto& entrants = realm().read<PinnacleSeason>(league().peakSeasonNo()).entrants;
+        return std::ranges::count_if(entrants, [](int64_t id) { return !realm().read<LegionRecord>(id).foe; });
+    };
+    checkFigures({{"seconds of gathering before its battle", gatheringOf, {{"league 15", 180}}},
+                  {"legions that have no opponent then", alone, {{"league 15", 0}}}});
 }
 
 TEST_F(RuleBook, OfTheLeaguesBattles) {
@@ -222,10 +260,12 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
          "leagueBattle run",
          enter,
          {"free; after 1: You can't enter the battle now.", "wound 1: Only lords without wounded soldiers may enter.",
-          "city 14: Needs castle level 15 and two days in the alliance.", "mapMode remains: You can't enter the battle now.",
-          "leagueBattle end: Your legion has no battle now.", "alliance none: Your legion has no battle now.", "clock 3540: free",
-          "clock 3600: Your legion has no battle now.", "marchTo me rally scorpionKing: Not while you are in a rally"},
-         "wound 1; city 14; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally scorpionKing"},
+          "city 14: Needs castle level 15 and two days in the alliance.", "city 15: free",
+          "mapMode remains: You can't enter the battle now.", "leagueBattle end: Your legion has no battle now.",
+          "alliance none: Your legion has no battle now.", "clock 3540: free", "clock 3600: Your legion has no battle now.",
+          "marchTo me rally scorpionKing: Not while you are in a rally"},
+         "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally "
+         "scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
         {"letting who fights go",
          "leagueBattle run",
@@ -240,10 +280,53 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
         };
     };
     const auto honour = [] { return realm().read<LegionRecord>(own()).honor; };
+    const auto scored = [this] {
+        const int64_t now = legionScoreOf(realm(), own());
+        client->command(fmt::format("clock {}", endOfLeagueBattle(realm(), me()) - realm().now() - 1));
+        return (100 * now + 50) / legionScoreOf(realm(), own());
+    };
+    const auto unexplained = [] {
+        const LegionRecord& legion = realm().read<LegionRecord>(own());
+        int64_t score = legionScoreOf(realm(), own());
+        const int64_t red = legion.camp == gAllianceWarCampType::red ? own() : legion.foe;
+        for (const FieldPoints& each : fieldPointsOf(realm(), red, legion.camp)) score -= each.points;
+        return score;
+    };
+    const auto leftOnField = [] {
+        worldMapDefine::currentMapKindomID = realm().read<LegionRecord>(own()).mapId;
+        return VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
+    };
+    const auto mayReturnAfter = [=, this](int seconds) {
+        return [=, this] {
+            enterAndThen(leave)();
+            client->frames(2);
+            client->command(fmt::format("clock {}", seconds));
+            return int64_t(!league().whyNotEnter());
+        };
+    };
+    const auto joinRate = [=, this] {
+        change([](Realm& realm) { realm.of<LegionRecord>(own()).battles = 4; });
+        enter();
+        client->frames(2);
+        return int64_t(100 * leagueJoinRate(realm(), me()));
+    };
     checkFigures({
         {"honour of a victory", changeOf(honour, "legionWins yes"), {{"", 30}}},
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
         {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
+        {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
+        {"whether it is fought in his kingdom",
+         [] { return int64_t(VeskDGetCtrl<allianceWarCtrl>().getWarData().warStatus.has_value()); },
+         {{"leagueBattle run", 0}}},
+        {"those that the earlier screens show",
+         [] { return league().getAllianceLeftTime().value_or(-1); },
+         {{"leagueBattle run; clock 600", 3000}}},
+        {"seconds of gathering before it", gatheringOf, {{"", 180}}},
+        {"its score by then, per cent", scored, {{"leagueBattle run", 0}, {"leagueBattle run; clock 1800", 50}}},
+        {"whether he may return 899 seconds after leaving", mayReturnAfter(899), {{"leagueBattle run", 0}}},
+        {"900 seconds after it", mayReturnAfter(900), {{"leagueBattle run", 1}}},
+        {"what its fighters' points lack of it", unexplained, {{"leagueBattle run; clock 1800", 0}}},
+        {"his first of four battles, per cent", joinRate, {{"leagueBattle run", 25}}},
         {"seconds since the hour that was shown", [] { return realm().now() - matchHour(realm(), 2).begins; }, {{"leagueBattle run", 0}}},
     });
 }
@@ -256,6 +339,7 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
             return int64_t(-1);
         };
     };
+    const auto hoursLeftOf = [](int state) { return [=] { return league().getLeftTime(state).value_or(0) / span::hour; }; };
     using enum LeagueTrack;
     checkFigures({
         {"hours until the first sign-up ends", hoursUntil(Regular, gRegularSeasonState::WAIT_APPLY_NEXT, 1), {{"", 60}}},
@@ -264,6 +348,20 @@ TEST_F(RuleBook, OfTheLeaguesCalendar) {
         {"until the pinnacle season", hoursUntil(Season, gSeasonType::PINNACLE_SEASON, 0), {{"", 2616}}},
         {"until the league closes", hoursUntil(Open, gPyramidWarOpenState::NOT_OPEN, 0), {{"", 4032}}},
         {"until it opens again", hoursUntil(Open, gPyramidWarOpenState::OPEN, 0), {{"", 4104}}},
+        {"until the rounds end",
+         [] { return (league().regularEndTime() - realm().now()) / span::hour; },
+         {{"league 13", 1416}, {"league 11", 2688}}},
+        {"until the next pinnacle season is announced", hoursLeftOf(gPinnacleSeasonState::NOT_OPEN), {{"league 11", 2544}}},
+        {"until rounds begin again", hoursLeftOf(gRegularSeasonState::NOT_OPEN), {{"league 11", 168}}},
+        {"left of their first sign-up", hoursLeftOf(gRegularSeasonState::APPLY_ING), {{"league 11; clock 604800", 60}}},
+        {"from the pinnacle season's announcement to its beginning",
+         [] { return (league().seasonStartTime() - realm().now()) / span::hour; },
+         {{"league 12", 240}}},
+        {"legions that it admits", [] { return int64_t(league().applyLegionNum()); }, {{"", 64}}},
+        {"legions that a time of the round takes", [] { return int64_t(league().getRegularSeasonApplyMaxAllianceNum()); }, {{"", 30}}},
+        {"hours until the playoffs' first sign-up",
+         [] { return *league().getLeftTime(league().playoffsState()) / span::hour; },
+         {{"playoffs", 164}, {"clock 86400; playoffs", 140}, {"clock 259200; playoffs", 92}}},
     });
 }
 
@@ -277,21 +375,62 @@ TEST_F(RuleBook, OfThePlayoffsMatches) {
         };
     };
     const auto state = [] { return league().postSeasonAllianceState(); };
+    const auto battles = [before = realm().read<LegionRecord>(own()).battles] {
+        return realm().read<LegionRecord>(own()).battles - before;
+    };
     const auto watched = [=] {
         return std::ranges::count_if(playoffBattles(realm()), [=](const WatchedAlliance& battle) {
             return battle.starttime == begins && battle.status == gPostSeasonWatchState::OPEN;
         });
     };
+    const auto announced = [=] {
+        for (const ChatLine& line : newestIn(realm(), talkIn(gChatChannel::ALLIANCE, aid)))
+            if (const auto& told = line.content["values"]; !told["endTime"].isNothing())
+                return told.value("endTime", int64_t{0}) - told.value("beginTime", int64_t{0});
+        return int64_t{0};
+    };
+    const auto fromLastEnd = [] {
+        int64_t last = 0;
+        for (const auto& [one, battle] : realm().read<Playoffs>(playoffsNo(realm())).battles)
+            last = std::max(last, battle.starttime + battle.totaltime);
+        return playoffsStateEnds(realm()) - last;
+    };
     checkFigures({
+        {"seconds from the finals' end to the prizes",
+         fromLastEnd,
+         {{"playoffs; playoffs; playoffs; playoffs; playoffs; playoffs; playoffs; playoffs", 0}}},
+        {"seconds that its alliance reads that it lasts", announced, {{"", 3600}}},
         {"its state before the gathering", at(-181, state), {{"", 32}}},
         {"while they gather", at(-180, state), {{"", 35}}},
         {"from its beginning", at(0, state), {{"", 36}}},
         {"until its end", at(3599, state), {{"", 36}}},
         {"after it", at(3600, state), {{"", 37}}},
+        {"battles that it counts", at(3600, battles), {{"", 1}}},
         {"matches to watch before it begins", at(-1, watched), {{"", 0}}},
         {"from its beginning", at(0, watched), {{"", 3}}},
         {"until its end", at(3599, watched), {{"", 3}}},
         {"after it", at(3600, watched), {{"", 0}}},
+    });
+}
+
+TEST_F(RuleBook, OfThePlayoffsPrizes) {
+    prepare("city 30; alliance SQR 5; legionRank 2; legionSignUp 0; playoffs; playoffs");
+    constexpr ItemId bestSpeedUp = 300605;
+    const auto prizeAfter = [=, this](int victories) {
+        return [=, this] {
+            const int64_t before = client->realm().count(bestSpeedUp);
+            for (int round = 1; round <= Playoffs::rounds; ++round)
+                prepare(fmt::format("playoffs; legionWins {}; playoffs", round <= victories ? "yes" : "no"));
+            return client->realm().count(bestSpeedUp) - before;
+        };
+    };
+    checkFigures({
+        {"the champion's", prizeAfter(5), {{"", 20}}},
+        {"that of who loses the final", prizeAfter(4), {{"", 15}}},
+        {"of who loses a semi-final", prizeAfter(3), {{"", 10}}},
+        {"of who loses in the third round", prizeAfter(2), {{"", 6}}},
+        {"in the second", prizeAfter(1), {{"", 3}}},
+        {"in the first", prizeAfter(0), {{"", 3}}},
     });
 }
 
@@ -322,6 +461,15 @@ TEST_F(RuleBook, OfThePinnacleSeasonsPoints) {
 
 TEST_F(RuleBook, OfLeaguePoints) {
     const auto limit = [](int season) { return [=] { return leaguePointsLimit(realm(), me(), season); }; };
+    const auto toldAfterBuying = [this](int count) {
+        return [=, this] {
+            auto& shop = VeskDGetCtrl<pyramidwarShopCtrl>();
+            shop.reqSetNotice(101, true);
+            if (count) shop.reqShopBuy(101, count);
+            client->frames(2);
+            return int64_t(shop.getReceiveStatusAndNum(0).total);
+        };
+    };
     const auto earned = [](int64_t first, int64_t more) {
         return [=] {
             int64_t got = 0;
@@ -345,6 +493,12 @@ TEST_F(RuleBook, OfLeaguePoints) {
         {"a minute in the great pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeBigPyramid); }, {{"", 20}}},
         {"a minute in a small pyramid", [] { return pointsOfMinute(gMapBattlefieldSiteTypeDef::subMapObjTypeSmallPyramid); }, {{"", 10}}},
         {"a minute elsewhere", [] { return pointsOfMinute(0); }, {{"", 5}}},
+        {"offers of which he is told", toldAfterBuying(0), {{"city 30; leaguePoints 39 0", 0}, {"city 30; leaguePoints 40 0", 1}}},
+        {"with one left", toldAfterBuying(19), {{"city 30; leaguePoints 1000 0", 1}}},
+        {"once it is sold out", toldAfterBuying(20), {{"city 30; leaguePoints 1000 0", 0}}},
+        {"hours until offers begin anew",
+         [] { return VeskDGetCtrl<pyramidwarShopCtrl>().getRemainTime() / span::hour; },
+         {{"", 368}, {"clock 7200", 366}}},
     });
     prepare("city 30; leaguePoints 2000 4000");
     const auto buy = [](int64_t offer, int count) { return [=] { VeskDGetCtrl<pyramidwarShopCtrl>().reqShopBuy(offer, count); }; };
@@ -377,6 +531,7 @@ TEST_F(RuleBook, OfTheHallOfHonour) {
     };
     const auto praise = [=](Uid uid) { return [=] { league().pinnaclePraisePraisedReq(uid, season); }; };
     const auto declare = [=](std::string text) { return [=] { league().setLegionContentReq(season, text, own()); }; };
+    checkFigures({{"seasons in the hall", [] { return int64_t(seasonsInHall(realm())); }, {{"", 2}, {"league 13", 2}, {"league 11", 3}}}});
     const Uid other = star(false), plain = lordsOf(realm(), 2).back();
     check({
         {"praising a star", "", praise(other), {"free; after 1: You can praise each star once a day."}},
@@ -413,6 +568,9 @@ TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
     const auto giveTo = [](std::vector<Uid> lords) { return [=] { league().sendPostSeasonGiftReq(lords); }; };
     for (const int place : {3, 4}) {
         winAt(place);
+        const int64_t aid = allianceIdOf(realm(), me()), medal = place == 3 ? 3 : 0;
+        checkFigures({{"its medal", [=] { return int64_t(describeAlliance(realm(), aid)->playoffPlace); }, {{"", medal}}},
+                      {"its place on the board", [=] { return int64_t(league().getPostSeasonTop3Rank(aid)); }, {{"", medal}}}});
         if (place == 3)
             check({{"gifts of the third",
                     "",

@@ -97,7 +97,7 @@ ErrCode giveInLiveRoom(Realm& realm, Uid lord, const ChatWords& gift) {
         spend(realm, lord, {{gift.itemID, gift.count}});
     } else {
         if (isLike || gift.shopItemID != kind->shopItemID) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        const ItemStack price{gIDDef::GOLD, shopltCtrl::getPrice(kind->shopItemID) * gift.count};
+        const ItemStack price{gIDDef::GOLD, shopltCtrl::getPrice(kind->shopItemID)};
         if (countOf(realm, lord, price.id) < price.count) return gErrDef::Err_GOLD_NOT_REACH;
         spend(realm, lord, {price});
     }
