@@ -1,9 +1,10 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
-#include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
 #include "state/ruleBook.h"
 #include "state/weapons/miraculousWeaponCtrl.h"
+#include "state/weapons/weapons.h"
 
 TEST_F(RuleBook, OfMiraculousWeapons) {
     client->command("cheat city 60");
@@ -25,6 +26,12 @@ TEST_F(RuleBook, OfMiraculousWeapons) {
          {"-150 Gold ... -825 Gold; after 10: You don't meet the requirements yet.", "149 Gold: You don't have enough gold.",
           "city 39: You don't meet the requirements yet.", "building 101 40: -150 Gold"},
          "city 39; building 101 40"},
+        {"the last one",
+         "weapons 0 9",
+         unlock(1, gUnlockOpType::GOLD),
+         {"-825 Gold; after 1: You don't meet the requirements yet.", "824 Gold: You don't have enough gold.",
+          "building 101 48: You don't meet the requirements yet.", "building 101 49: -825 Gold"},
+         "building 101 48; building 101 49"},
         {"one with time", "", unlock(1, gUnlockOpType::NORMAL), {"free; after 1: You don't meet the requirements yet."}},
         {"chips in no way", "", unlock(1, 3), {"That can't be done now."}},
         {"the second weapon's",
@@ -53,6 +60,14 @@ TEST_F(RuleBook, OfMiraculousWeapons) {
         {"nothing saved", "weapons 1", [&] { weapons.reqSave(1); }, {"That can't be done now."}},
         {"nothing given up", "weapons 1", [&] { weapons.reqCancel(1); }, {"That can't be done now."}},
     });
+    const auto secondsForNext = [&] {
+        unlock(1, gUnlockOpType::NORMAL)();
+        client->frames(2);
+        return Realm::seen().player<Queues>().find(gQueueTypeDef::miraculous_weapon_unlock)->totaltime;
+    };
+    const auto power = [] { return weaponsPower(Realm::seen(), Realm::seen().uid()); };
+    checkFigures({{"seconds for a chip", secondsForNext, {{"", 3600}, {"weapons 0 1", 5400}, {"weapons 0 9", 19800}}},
+                  {"power of merged weapons", power, {{"weapons 0 9", 0}, {"weapons 1 9", 10'000}, {"weapons 2", 30'000}}}});
     client->command("cheat weapons 1");
     awake(3, gAwakeOpType::SENIOR)();
     client->frames(2);
