@@ -14,6 +14,7 @@
 #include "state/heroes/equipmentCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/lords.h"
 
 namespace {
 constexpr int64_t antar = 1710, aliBaba = 1718, hasan = 1720, layla = 1501, shield = 20002, sword = 6000101;
@@ -85,6 +86,24 @@ TEST_F(Heroes, OnlyHisOwnStandOnTheWall) {
     client.frames(2);
     ASSERT_EQ(defendersOf(realm, me).heroList.size(), 1u);
     EXPECT_EQ(defendersOf(realm, me).heroList.front().heroID, antar);
+    EXPECT_TRUE(own.isDefendEmptySite());
+    const std::vector<int64_t> free = own.getHeroInCastleNotDefend();
+    EXPECT_EQ(std::ranges::count(free, antar), 0);
+    EXPECT_EQ(std::ranges::count(free, aliBaba), 1);
+
+    army.setDefendCompileInfo(1, {}, {{antar, layla}, {aliBaba}, {hasan}});
+    client.frames(2);
+    EXPECT_FALSE(own.isDefendEmptySite());
+    EXPECT_EQ(defendersOf(realm, me).heroList.front().lieutenantID, layla);
+    realm.perform("march", [&](Realm&) { return setHeroState(realm, me, {{aliBaba, layla}}, gHeroState::HERO_STATE_BATTLE), ErrCode{0}; });
+    EXPECT_EQ(std::ranges::count(own.getHeroInCastleNotDefend(), aliBaba), 0);
+    ASSERT_EQ(defendersOf(realm, me).heroList.size(), 2u) << "who marches doesn't defend";
+    EXPECT_EQ(defendersOf(realm, me).heroList.front().lieutenantID, 0) << "nor does his lieutenant";
+}
+
+TEST_F(Heroes, OthersDefendThemselvesWithTheirBest) {
+    const Uid lord = lordsOfSize(realm, 30, 1).front();
+    EXPECT_EQ(std::ssize(defendersOf(realm, lord).heroList), heroSlotsOf(realm, lord));
 }
 
 TEST_F(Heroes, AForgedPieceCountsOnceItIsTaken) {
