@@ -7,7 +7,7 @@
 
 TEST_F(RuleBook, OfWarGems) {
     const auto held = [](ItemId gem) { return [=] { return ownCount(gem); }; };
-    checkFigures({{"rubies that the first smithy brings", held(12000101), {{"city 9", 0}, {"city 10", 2}}},
+    checkFigures({{"rubies that the first smithy brings", held(12000101), {{"city 9", 0}, {"city 9; building 115 1", 2}}},
                   {"sapphires", held(12000501), {{"city 10", 2}}},
                   {"topazes", held(12000301), {{"city 10", 1}}},
                   {"emeralds", held(12000701), {{"city 10", 1}}}});
@@ -56,6 +56,26 @@ TEST_F(RuleBook, OfWarGems) {
           "lord 6: -10000 Mithril, +1 Ruby, +1 Topaz, +1 Sapphire, +1 Emerald, +1 Amethyst"},
          "lord 5; lord 6"},
         {"a plan given up", "", [&] { gems.reqClearPanel(2); }, {"free", "lord 5: You don't meet the requirements yet."}, "lord 5"},
+        {"a plan for the last panel",
+         "gems 5 3",
+         [&] { gems.reqMountInPanel(6, ruby + 3, 0, 2); },
+         {"free; after 1: That can't be done now.", "lord 25: You don't meet the requirements yet.", "lord 26: free"},
+         "lord 25; lord 26"},
+        {"for one after it",
+         "lord 70; gems 5 3",
+         [&] { gems.reqMountInPanel(7, ruby + 3, 0, 2); },
+         {"You don't meet the requirements yet."}},
+        {"for one before the first",
+         "gems 5 3",
+         [&] { gems.reqMountInPanel(0, ruby + 3, 0, 2); },
+         {"You don't meet the requirements yet."}},
+        {"one gem in two holes of a plan",
+         "gems 1 3",
+         [&, level = 0]() mutable {
+             gems.reqMountInPanel(2, ruby + 3, level, level ? 1 : 2);
+             level = 2;
+         },
+         {"free; after 1: You don't have enough of it."}},
         {"the panel in use", "", [&] { gems.reqClearPanel(1); }, {"That can't be done now."}},
         {"a hole that isn't open",
          "gems 5 3",

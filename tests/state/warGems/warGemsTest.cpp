@@ -11,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/warGems/warGemCtrl.h"
+#include "state/warGems/wargemResRead.h"
 #include "state/warGems/warGems.h"
 #include "state/worldmap/marches/limits.h"
 
@@ -67,8 +68,11 @@ TEST_F(WarGemRules, APlanUsesEachGemOnceAndLosesNoneWhenItIsActivated) {
 TEST_F(WarGemRules, AGemThatWasMergedAwayLeavesItsPlannedHoleEmpty) {
     client.realm().give(ruby + 1, 2);
     inlay(2, redHole, ruby + 1);
+    EXPECT_TRUE(gems().canGemComposite(ruby + 1, false));
     gems().reqMergeInBag(ruby + 2);
     client.frames(2);
+    EXPECT_FALSE(gems().canGemComposite(ruby + 2, false));
+    EXPECT_TRUE(gems().canGemComposite(ruby + 2, true)) << "with the one in the hole";
     EXPECT_EQ(gems().getGemID(2, 0, redHole), ruby + 1) << "the plan remembers it";
     EXPECT_TRUE(gems().getInActGemPanelAfterAct(2).empty());
     gems().reqActivePanel(2);
@@ -156,6 +160,31 @@ TEST(WarGemTables, EssenceAndStarsLimitHowFarAnEnchantmentGrows) {
     EXPECT_EQ(steps(1, 1'000'000, 1), 3u) << "the next one takes more stars";
     EXPECT_EQ(steps(20, 1'000'000, 80), 0u) << "it can't grow any more";
     EXPECT_EQ(steps(1, 1'000'000, 80), 19u);
+}
+
+TEST(WarGemTables, TellWhatGemsAndEnchantmentsGive) {
+    TestClient client;
+    EXPECT_EQ(wargemResRead::getAttrValueByID(ruby + 1).value, 5);
+    EXPECT_EQ(wargemResRead::getAttrValueByID(ruby + 10).value, 130);
+    const int64_t attack = 5;
+    for (const auto& [level, value] : {std::pair{1, 40}, {2, 44}, {20, 116}})
+        EXPECT_EQ(warGemltCtrl::enchantedValue(attack, 2, level).value, value);
+    EXPECT_EQ(warGemltCtrl::enchantedValue(attack, 1, 1).value, 20);
+    EXPECT_EQ(warGemltCtrl::enchantedValue(attack, 3, 1).value, 80);
+    EXPECT_EQ(wargemResRead::enchantedAmount(116, 1), "+11.6%");
+    EXPECT_EQ(wargemResRead::enchantedAmount(1160, 2), "+1,160");
+    EXPECT_EQ(warGemltCtrl::unlockedEnchantment(3), 4);
+    EXPECT_EQ(warGemltCtrl::unlockedEnchantment(4), 5);
+}
+
+TEST(WarGemTables, TheBagShowsWhatWasTicked) {
+    TestClient client;
+    auto& gems = VeskDGetCtrl<warGemCtrl>();
+    const int last = int(wargemResRead::getGemBgFiler().size());
+    gems.setGemFilerData({1, last});
+    EXPECT_TRUE(gems.isGemFiler(ruby + 3));
+    EXPECT_FALSE(gems.isGemFiler(topaz + 3));
+    EXPECT_TRUE(gems.isGemFiler(warGemltCtrl::stoneOf(gWarGemColor::RED)));
 }
 
 TEST(WarGemTables, AnEnchantmentCountsFromItsSlotsGemLevelOn) {
