@@ -73,6 +73,7 @@ TEST_F(Dresses, ALookIsHeldOnceAndItsTimesAddUp) {
     EXPECT_EQ(use(coralDay), gErrDef::Err_None);
     EXPECT_EQ(use(coralWeek), gErrDef::Err_None);
     EXPECT_EQ(wardrobe.getRemainTimeOfDress(coral), 8 * span::day);
+    EXPECT_EQ(own(coralDay)->remainTime, 8 * span::day);
     EXPECT_EQ(use(coral), gErrDef::Err_None);
     EXPECT_EQ(wardrobe.getRemainTimeOfDress(coral), 0);
     EXPECT_TRUE(own(coral)->forever);
@@ -84,6 +85,7 @@ TEST_F(Dresses, EndWhileThePlayerIsAwayAndTheClassicLookIsWornAgain) {
     use(coralDay);
     EXPECT_EQ(answerTo([&] { wardrobe.selectDress(coralWeek); }), gErrDef::Err_None) << "whichever variant of the look";
     EXPECT_EQ(wardrobe.getDressOfCastle(), coralDay);
+    EXPECT_TRUE(own(coralDay)->active && !own(classicCastle)->active);
     EXPECT_EQ(answerTo([&] { wardrobe.selectDress(ruby); }), dressErrors::notHeld);
     realm.moveClock(span::day);
     client.frames(2);

@@ -43,6 +43,8 @@ TEST_F(RuleBook, OfTheWardrobe) {
           "dressSale 9002101 60: -1 Dresses in the cart, -1750 Gold, +1 Coral Castle"},
          "dress 9002101; dress 9002131 86400; dressSale 9002101 60"},
         {"two of it", "", buyDressOf(coral, 2, false, false), {"That is more than you need."}},
+        {"none of it", "", buyDressOf(coral, 0, false, false), {"This look is not for sale now."}},
+        {"a look that can't be bought", "", [&] { shop.buyInDressShop(9002125, 1, 0); }, {"This look is not for sale now."}},
         {"the same, put on at once",
          "",
          buyDressOf(coral, 1, true, true),

@@ -12,6 +12,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/weapons/miraculousWeaponCtrl.h"
 
 namespace {
 class MiraculousWeapons : public testing::Test {
@@ -31,6 +32,7 @@ TEST_F(MiraculousWeapons, ChipsOpenInOrderOneAtATimeAndWaitForTheWeaponBefore) {
     client.command("cheat weapons 0 9");
     client.realm().give(gIDDef::GOLD, 100'000);
     EXPECT_EQ(ask(mergeWeapon, 1), gErrDef::Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(VeskDGetCtrl<miraculousWeaponCtrl>().hasAnyChipsBeUnlock().value().chipIndex, 10);
     EXPECT_EQ(ask(unlockWeaponChip, 1, 10, gUnlockOpType::NORMAL), gErrDef::Err_None);
     EXPECT_EQ(ask(unlockWeaponChip, 1, 10, gUnlockOpType::GOLD), gErrDef::Err_PRECOND_NOT_REACH);
     client.command("clock 86400");
@@ -50,10 +52,17 @@ TEST_F(MiraculousWeapons, ASeniorBatchCostsItsFirstPriceAndItsSavedChangesAddUp)
     EXPECT_GT(terms(gAwakeOpType::SENIOR).each.value, 2);
     const int64_t gained = first().candidates.at(2)[0] + first().candidates.at(4)[0];
 
+    auto& shown = VeskDGetCtrl<miraculousWeaponCtrl>();
+    EXPECT_TRUE(shown.getSortRemakeBuff(1).front().isCmd);
+    for (const int key : {2, 4}) shown.changeSelectedStatus(1, key, true);
+    const WeaponValues promised = shown.getRemakeValuePreShow(1);
+    EXPECT_EQ(promised[0], gained);
+
     EXPECT_EQ(ask(saveAwakening, 1, std::set<int>{}), gErrDef::Err_ILLEGAL_PARAMS);
     EXPECT_EQ(ask(saveAwakening, 1, std::set{2, 6}), gErrDef::Err_ILLEGAL_PARAMS);
     EXPECT_EQ(ask(saveAwakening, 1, std::set{2, 4}), gErrDef::Err_None);
     EXPECT_GT(gained, 0);
+    EXPECT_EQ(first().values, promised);
     EXPECT_EQ(ownEffect(gBuffEffect::TROOP_ATTACK_BOOST), attack + gained);
     EXPECT_GT(powerOf(Realm::seen(), Realm::seen().uid()), power);
     EXPECT_EQ(ask(saveAwakening, 1, std::set{2}), gErrDef::Err_ILLEGAL_PARAMS);
