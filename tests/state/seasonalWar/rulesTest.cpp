@@ -3,6 +3,7 @@
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/activities/activityShowCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
@@ -134,6 +135,7 @@ TEST_F(RuleBook, OfTheWarTeam) {
          flag(15),
          {"free", "warClass manager: Only the team's leaders may do that.", "season battle: The season doesn't allow that now."},
          "warClass manager; season battle"},
+        {"the first", "", flag(1), {"free"}},
         {"one after the last", "", flag(16), {"That can't be done now."}},
         {"one before the first", "", flag(0), {"That can't be done now."}},
         {"a manager at no place", "", nameAt(0, warrior(gAtlantisRankType::R2)), {"That can't be done now."}},
@@ -176,5 +178,8 @@ TEST_F(RuleBook, OfTheWarTeam) {
     });
     checkFigures({{"whether he may fight",
                    [] { return int64_t(isWarrior(Realm::running(), Realm::running().uid())); },
-                   {{"city 110", 1}, {"city 109", 0}}}});
+                   {{"city 110", 1}, {"city 109", 0}}},
+                  {"whether he hears of the war",
+                   [] { return int64_t(VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY)); },
+                   {{"city 15", 1}, {"city 14", 0}}}});
 }

@@ -1,13 +1,18 @@
 #include <gtest/gtest.h>
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <numeric>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/core/calendar.h"
+#include "app/core/lists.h"
 #include "app/testClient.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
@@ -39,7 +44,11 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
     using namespace ATLANTIS_WAR_STATE;
     beWarrior();
     EXPECT_EQ(season.getSeason(), 3);
-    EXPECT_EQ(pastSeasons(realm).size(), 2);
+    const std::vector<WarSeason> past = pastSeasons(realm);
+    ASSERT_EQ(past.size(), 2);
+    EXPECT_EQ(past.front().activeTime, realm.founded() - 5 * span::week);
+    EXPECT_EQ(past.front().finishTime, realm.founded() - 2 * span::week);
+    EXPECT_EQ(scores().begins, realm.founded() - span::week);
     EXPECT_EQ(realm.read<CityLook>(lastChampion(realm).best).signatureBox, 1);
     client.command("cheat season battle");
     EXPECT_EQ(season.getNowRound(), 2);
@@ -47,7 +56,8 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
     EXPECT_EQ(kids.size(), campCount);
     EXPECT_EQ(std::ranges::count(kids, homeKingdom), 1);
 
-    const int64_t tokens = count(gIDDef::PURPLE_AGATE);
+    const int honours = scores().honours.at(homeKingdom);
+    int64_t tokens = count(gIDDef::PURPLE_AGATE);
     SeasonalBattleResult result = unseenBattle(realm, 3, 2, kids);
     result.players[player] = {.killPlayer = 1'000'000'000};
     result.kingdoms[homeKingdom].killPlayer += 1'000'000'000;
@@ -58,17 +68,72 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
     const int64_t earned = tokensOf(Kingdon_Single, 1) + tokensOf(Personal_Single, 1) + tokensOf(Title_Single, gAtlantisTitleType::killer);
     EXPECT_EQ(count(gIDDef::PURPLE_AGATE) - tokens, earned) << "once";
     EXPECT_EQ(season.getKindomRank(), 1);
+    EXPECT_EQ(scores().honours.at(homeKingdom), honours + 6);
 
+    realm.of<SeasonScores>(3).honours[homeKingdom] = 100;
+    tokens = count(gIDDef::PURPLE_AGATE);
     client.command("cheat season finish");
+    EXPECT_EQ(count(gIDDef::PURPLE_AGATE) - tokens, tokensOf(Kingdon_Season, 1) + tokensOf(Personal_Season, 1) +
+                                                        tokensOf(Title_Season, gAtlantisTitleType::killer) +
+                                                        tokensOf(Kingdon_Honor_Season, 1));
     for (int64_t kid = 1; kid <= kingdomCount; ++kid) EXPECT_EQ(scores().settled.at(kid), seasonRounds) << kid;
     EXPECT_EQ(pastSeasons(realm).size(), 3);
-    EXPECT_EQ(pastSeasons(realm).front().rankData.front().top3UserInfo.front().uid, player);
+    const WarSeason::Place first = pastSeasons(realm).front().rankData.front();
+    EXPECT_EQ(first.rank, 1);
+    EXPECT_EQ(first.top3UserInfo.front().uid, player);
+    EXPECT_EQ(first.top3UserInfo.back().rank, 3);
     client.command("cheat season closed");
     EXPECT_EQ(season.getActivityCurState(), NONE);
     client.command("cheat season prepare");
     EXPECT_EQ(season.getSeason(), 4);
     EXPECT_EQ(season.getNowRound(), 1);
     EXPECT_EQ(season.getKindomRank(), 0);
+}
+
+TEST_F(SeasonalWarTest, HasThreeWeeklyRoundsAndAWeekOfRest) {
+    using namespace ATLANTIS_WAR_STATE;
+    const int64_t founded = realm.founded() - realm.founded() % span::hour;
+    const struct {
+        int64_t days, hours;
+        int season, round, state;
+        int64_t battle;  // its day
+    } cases[] = {{0, 1, 3, 2, PREPARE, 6},   {4, 0, 3, 2, MATCH, 6},    {5, 0, 3, 2, SETTEAM, 6},   {6, 0, 3, 2, BATTLE, 6},
+                 {6, 2, 3, 3, PREPARE, 13},  {11, 0, 3, 3, MATCH, 13},  {12, 0, 3, 3, SETTEAM, 13}, {13, 0, 3, 3, BATTLE, 13},
+                 {13, 2, 3, 3, FINISH, 13},  {16, 0, 3, 1, NONE, 0},    {21, 0, 4, 1, PREPARE, 27}, {25, 0, 4, 1, MATCH, 27},
+                 {26, 0, 4, 1, SETTEAM, 27}, {27, 0, 4, 1, BATTLE, 27}, {27, 2, 4, 2, PREPARE, 34}};
+    int state = PREPARE;
+    const auto reach = [&](int64_t time) {
+        realm.moveClock(time - realm.now());
+        client.frames(2);
+    };
+    for (const auto& [days, hours, number, round, next, battle] : cases) {
+        SCOPED_TRACE(fmt::format("{} days, {} hours", days, hours));
+        const int64_t begins = founded + days * span::day + hours * span::hour;
+        if (days) reach(begins - 1);
+        EXPECT_EQ(season.getActivityCurState(), state);
+        reach(begins);
+        state = season.getActivityCurState();
+        EXPECT_EQ(std::tuple(season.getSeason(), season.getNowRound(), state), std::tuple(number, round, next));
+        EXPECT_EQ(season.getBattleBeginTime(), battle ? founded + battle * span::day : 0);
+        const int fought = next == FINISH ? seasonRounds : round - 1;
+        for (int64_t kid = 1; kid <= kingdomCount && next != NONE; ++kid) EXPECT_EQ(valueIn(scores().settled, kid), fought) << kid;
+    }
+    EXPECT_TRUE(season.getBattleTimeStr().ends_with(dateText("%H:%M", founded + 2 * span::hour)));
+    const WarSeason& last = pastSeasons(realm).front();
+    EXPECT_EQ(last.finishTime, founded + 13 * span::day + 2 * span::hour);
+}
+
+TEST_F(SeasonalWarTest, EachPlaceEarnsWhatItsRowPromises) {
+    const auto paid = [](int type, int place) {
+        const auto award = atlantisActivityRead::awardFor(type, place);
+        return award.empty() ? 0 : award.front().count;
+    };
+    using namespace gAtlantisRewardType;
+    const std::pair<int, int64_t> places[] = {{0, 0},     {1, 3000}, {2, 2200},  {3, 2200}, {4, 1500},
+                                              {10, 1500}, {11, 900}, {150, 250}, {151, 0}};
+    for (const auto& [place, agates] : places) EXPECT_EQ(paid(Personal_Season, place), agates) << place;
+    EXPECT_EQ(paid(Title_Season, gAtlantisTitleType::judger), 1200);
+    EXPECT_EQ(paid(Title_Season, 5), 0);
 }
 
 TEST_F(SeasonalWarTest, AnyKingdomMayWin) {
@@ -88,6 +153,7 @@ TEST_F(SeasonalWarTest, KingdomsEarnWhatTheirLordsDoAndRankingsComeInPages) {
     SeasonRanking page;
     do {
         page = seasonRankingOf(realm, player, {SeasonRankQuery::List::Players, page.idx + 1, 1});
+        EXPECT_LE(page.rankingList.size(), 20u);
         for (const SeasonRank& row : page.rankingList) {
             paged.push_back(row.uid);
             EXPECT_EQ(row.rank, std::ssize(paged));
@@ -189,9 +255,12 @@ TEST_F(SeasonalWarTest, SkillsAreDrawnForItemsAndGoWithTheSeason) {
     EXPECT_EQ(season.getSkillData().skillSlot.at(1).skillId, candidate);
     client.command("cheat warDraws 250");
     EXPECT_EQ(draw(2), seasonalErrors::noDrawsLeft);
+    EXPECT_FALSE(season.getSkillRedStatus());
     EXPECT_EQ(count(ATLANTIS_WAR_SKILL_CAR), 1) << "a refused draw costs nothing";
     client.command("cheat warDraws 2");
+    EXPECT_TRUE(season.getSkillRedStatus());
     EXPECT_EQ(draw(2), gErrDef::Err_None);
+    EXPECT_FALSE(season.getSkillRedStatus()) << "that was his last card";
     EXPECT_EQ(draw(3), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
 
     season.reqBuySkillGift(atlantisActivityRead::getSeasonGift().rechargeID);
@@ -247,7 +316,8 @@ TEST_F(SeasonalWarTest, EachKingdomHasAFullTeamInBothEditions) {
         std::map<int, int> classes;
         for (const Uid lord : warriors) ++classes[memberClassOf(realm, lord)];
         EXPECT_EQ(classes[gAtlantisRankType::Manager], 5) << kid;
-        EXPECT_GT(classes[gAtlantisRankType::R2], 0) << kid;
+        EXPECT_EQ(classes[gAtlantisRankType::R3], 7) << kid;
+        EXPECT_EQ(classes[gAtlantisRankType::R2], std::min<int>(14, int(warriors.size()) - 12)) << kid;
     }
 }
 

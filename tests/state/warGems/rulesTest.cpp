@@ -48,6 +48,7 @@ TEST_F(RuleBook, OfWarGems) {
          "gems 5 3; inlayGems 2 3",
          [&] { gems.reqMergeInPanel(0, 2); },
          {"-1 Ruby; after 1: You don't have enough of it.", "0 Ruby: You don't have enough of it."}},
+        {"one of the best", "gems 5 10; inlayGems 2 10", [&] { gems.reqMergeInPanel(0, 2); }, {"That can't be done now."}},
         {"a second panel",
          "gems 5 3; inlayGems 5 3",
          [&] { gems.reqActivePanel(2); },

@@ -164,6 +164,7 @@ TEST(WarGemTables, EssenceAndStarsLimitHowFarAnEnchantmentGrows) {
 
 TEST(WarGemTables, TellWhatGemsAndEnchantmentsGive) {
     TestClient client;
+    EXPECT_EQ(wargemResRead::getGemType(warGemltCtrl::stoneOf(gWarGemColor::BLUE)), gWarGemColor::BLUE);
     EXPECT_EQ(wargemResRead::getAttrValueByID(ruby + 1).value, 5);
     EXPECT_EQ(wargemResRead::getAttrValueByID(ruby + 10).value, 130);
     const int64_t attack = 5;
