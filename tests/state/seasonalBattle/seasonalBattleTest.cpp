@@ -72,9 +72,13 @@ struct SeasonalBattleTest : testing::Test {
 TEST_F(SeasonalBattleTest, GoesThroughSevenStagesInTwoHours) {
     const int64_t minutes[] = {5, 15, 5, 15, 10, 60, 10};
     const int64_t battery = 911, crab = 932;
+    int64_t left = seasonalBattleLasts;
     for (int stage = wlynReady; stage <= battleEnd; ++stage) {
         EXPECT_EQ(war.getWarStage().stage, stage);
         EXPECT_EQ(war.getWarStage().remain, minutes[stage - 1] * 60);
+        EXPECT_EQ(war.getWarStageRemainTime(battleEnd), left);
+        EXPECT_EQ(war.getWarStageRemainTime(stage), minutes[stage - 1] * 60);
+        left -= minutes[stage - 1] * 60;
         EXPECT_EQ(standing(ownBoss()).has_value(), stage == wlynIng) << stage;
         EXPECT_EQ(standing(crab).has_value(), stage == sdIng) << stage;
         EXPECT_EQ(war.checkInWarStatus(battery), stage == wlynIng) << stage;
@@ -129,6 +133,57 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     EXPECT_EQ(kingdomOf(realm, player), cityPlaceOf(realm, player).mapId) << "he is home again";
     war.battleResultShown();
     EXPECT_FALSE(war.getBattleResult());
+}
+
+TEST_F(SeasonalBattleTest, LordsEarnTheirPartOfEachStageByTheMinute) {
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    std::vector<int64_t> kids;
+    for (const auto& camp : battle.camps) kids.push_back(camp.kid);
+    const auto players = unseenBattle(realm, battle.season, battle.round, kids).players;
+    const auto& [lord, whole] = *std::ranges::max_element(players, {}, [](const auto& entry) { return entry.second.occupy; });
+    const int64_t ofDragon = whole.killBoss / 2, ofCrab = whole.killBoss - ofDragon;
+    const struct {
+        int64_t minute, soldiers, dragon, crab, places;  // of 110, 15, 15 and 60 minutes in which they are earned
+    } cases[] = {{5, 5, 0, 0, 0},      {11, 11, 6, 0, 0},      {25, 25, 15, 0, 0},    {33, 33, 15, 8, 0},
+                 {80, 80, 15, 15, 30}, {110, 110, 15, 15, 60}, {119, 110, 15, 15, 60}};
+    for (const auto& [minute, soldiers, dragons, crabs, places] : cases)
+        for (const int64_t second : {0, 59}) {
+            SCOPED_TRACE(minute * 60 + second);
+            client.command("clock " + std::to_string(battle.begins + minute * 60 + second - realm.now()));
+            const BattleScore score = battleScoreOf(realm, lord);
+            EXPECT_EQ(score.killPlayer, whole.killPlayer * soldiers / 110);
+            EXPECT_EQ(score.killDragon, ofDragon * dragons / 15);
+            EXPECT_EQ(score.killCrab, ofCrab * crabs / 15);
+            EXPECT_EQ(score.killBoss, score.killDragon + score.killCrab);
+            EXPECT_EQ(score.occupy, whole.occupy * places / 60);
+            EXPECT_EQ(score.speedUps, whole.speedUps * soldiers / 110);
+        }
+}
+
+TEST_F(SeasonalBattleTest, RankingsBeginWithWhoeverHasTheMostPointsOfAnyKind) {
+    reach(battleEnd);
+    constexpr int64_t most = 10'000'000;
+    const BattleDeeds deeds[] = {{.soldiers = most * 1000}, {.damage = {{dragon, most * damageForPoint}}}, {.places = most}};
+    for (const BattleDeeds& deed : deeds) {
+        perform([&] {
+            BattleDeeds& own = changeBattleDeeds(realm, player);
+            own.soldiers = deed.soldiers, own.damage = deed.damage, own.places = deed.places;
+            return 0;
+        });
+        const auto kingdoms = war.getKindomPointRank();
+        EXPECT_EQ(kingdoms.front().kingdom.kid, homeKingdom);
+        EXPECT_EQ(kingdoms.back().rank, 6);
+        EXPECT_EQ(playerPoints(realm, player, {}).rankList.front().uid, player);
+        EXPECT_EQ(ownPoints().rank, 1);
+    }
+    const PointRanking second = playerPoints(realm, player, {.index = 21});
+    ASSERT_EQ(second.rankList.size(), 20);
+    EXPECT_EQ(second.rankList.front().rank, 21);
+    EXPECT_EQ(second.rankList.front().uid, playerPoints(realm, player, {.index = 20}).rankList[1].uid);
+    const int64_t foes = war.getCampKid(*war.getSelfCamp() % 6 + 1);
+    const auto ofFoes = playerPoints(realm, player, {.kid = foes}).rankList;
+    EXPECT_FALSE(ofFoes.empty());
+    for (const PointRank& row : ofFoes) EXPECT_EQ(row.kingdom.kid, foes);
 }
 
 TEST_F(SeasonalBattleTest, WhatHasBroughtNoPointsHasNoTime) {
@@ -231,10 +286,9 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
     const auto takings = war.getTakings(fort);
     ASSERT_FALSE(takings.empty());
     EXPECT_EQ(takings.front().lord.uid, player) << "the latest first";
-    const int64_t forTaking = ownPoints().occupyScore;
-    EXPECT_GT(forTaking, 0);
+    EXPECT_EQ(ownPoints().occupyScore, 1500);
     client.command("clock 120");
-    EXPECT_GT(ownPoints().occupyScore, forTaking);
+    EXPECT_EQ(ownPoints().occupyScore, 1500 + 2 * 300);
 
     perform([&] {
         realm.kingdom<SeasonalBattle>().posts[fort].scores[*war.getSelfCamp()].points = 1'000'000;
