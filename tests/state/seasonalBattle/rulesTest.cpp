@@ -8,6 +8,7 @@
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
@@ -15,6 +16,9 @@
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warTeam.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 Realm& realm() { return Realm::running(); }
@@ -114,6 +118,7 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
             realm.kingdom<SeasonalBattle>().camps[size_t(battleCampOf(realm, me()) - 1)].kills[gBossType::atlantisWarWlyn] = 3;
         });
     };
+    const auto verdictOfAnother = [] { change([](Realm& realm) { grantJudge(realm, battleCampOf(realm, me())); }); };
     const char* withSkills = "seasonalEnter; seasonalSkill 5002; seasonalSkill 5003";
     constexpr int64_t inFight = gBuffEffect::DAMAGE_BOOST, atPalace = gBuffEffect::ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST;
     checkFigures({
@@ -129,6 +134,9 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         {"five minutes later", strength(inFight, after(strengthen, 300)), {{withSkills, 0}}},
         {"attack at the palace by the judge's skill", strength(atPalace, after(judge, 299)), {{withSkills, 300}}},
         {"five minutes later", strength(atPalace, after(judge, 300)), {{withSkills, 0}}},
+        {"by that of a leader whom the realm plays",
+         strength(atPalace, verdictOfAnother),
+         {{"seasonalEnter", 300}, {"seasonalEnter; warClass admin", 0}}},
         {"attack by three dragons that fell", strength(gBuffEffect::TROOP_ATTACK_BOOST, kill), {{"seasonalEnter", 120}}},
     });
 }
@@ -162,7 +170,17 @@ TEST_F(RuleBook, OfSeasonalPoints) {
             return int64_t(fallen() - before);
         };
     };
+    const auto attack = [&] {
+        change([](Realm& realm) {
+            const AtlantisBuild* boss = atlantisMap::bossOf(battleCampOf(realm, me()), dragon);
+            const auto goal = objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(*boss));
+            sendBestTroops(realm, me(), {.purpose = worldMapDefine::worldMapTipButtonType_gongji, .goal = goal.value().id});
+        });
+        client->command("cheat finishMarches");
+        return battleScoreOf(realm(), me()).killDragon;
+    };
     checkFigures({
+        {"points for an army's attack on the dragon", attack, {{"seasonalStage 2; army", 507}}},
         {"points for 399 soldiers", fallen(399), {{"", 1}}},
         {"points for 400", fallen(400), {{"", 2}}},
         {"points for the dragon and the crab", hurt(1'000'000, 599'999, total), {{"", 7}}},

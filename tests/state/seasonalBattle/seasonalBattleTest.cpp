@@ -212,6 +212,23 @@ TEST_F(SeasonalBattleTest, WhoMarchesAgainstABossFindsTheNextOneWhenItHasFallen)
     EXPECT_GT(ownPoints().killBossScore, 0);
 }
 
+TEST_F(SeasonalBattleTest, ABatteryHitsItsBossEachMinuteForWhoHoldsIt) {
+    client.command("cheat warClass 3");
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    const int camp = *war.getSelfCamp();
+    const auto* battery = findIf(atlantisMap::builds(), [&](const AtlantisBuild& build) {
+        return build.mapType == gMapObjTypeDef::mapTypeAtlantisWarBuilding && build.type == dragon && std::ranges::count(build.camp, camp);
+    });
+    ASSERT_EQ(send(worldMapTipButtonType_zhanling, battery->id), 0);
+    arrive();
+    EXPECT_EQ(ownPoints().occupyScore, 500);
+    EXPECT_EQ(ownPoints().killBossScore, 0);
+    client.command("clock 180");
+    EXPECT_EQ(ownPoints().occupyScore, 500 + 3 * 60);
+    EXPECT_EQ(ownPoints().killBossScore, 3 * 200);
+}
+
 TEST_F(SeasonalBattleTest, TwoCampsFightEachBossAndTheBetterOneGetsItsSkills) {
     reach(wlynIng);
     ASSERT_EQ(enter(), 0);
@@ -303,6 +320,10 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
         return held == boosts.end() ? -1 : held->value;
     };
     ASSERT_GT(charges(), 0);
+    const auto skills = war.getPlayerBuffList();
+    const AtlantisBoost& verdict = *std::ranges::find(skills, ATLANTIS_WAR_JUDGE, &AtlantisBoost::effect);
+    EXPECT_EQ(verdict.endTime - realm.now(), war.getMarshalTime()) << "he sees it recover until the next one";
+    EXPECT_EQ(verdict.endTime - verdict.beginTime, 1200);
     while (charges() > 0) ASSERT_EQ(judge(), 0);
     EXPECT_GT(effectOf(realm, player, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST), 0);
     EXPECT_EQ(judge(), battleErrors::noCharge);
