@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "app/constdef/romeActivityDef.h"
 #include "app/testClient.h"
+#include "state/activities/activityAnswers.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/activityTimeRead.h"
+#include "state/activities/ancientTreasureCtrl.h"
+#include "state/activities/romeActivityCtrl.h"
 #include "state/realm/savedRealm.h"
 #include "state/research/offerCtrls.h"
 
@@ -165,4 +169,78 @@ TEST_F(Timetable, AnOfferIsOpenOnlyToTheCastlesThatItSuits) {
         EXPECT_EQ(offer.getStateInfo()->remaining, shown.getTimeInfoByID(tutor)->remainTime);
     }
     for (const auto& row : activityTimeRead::rows()) EXPECT_NE(activityTimeRead::getActivityDesByID(row.id), "") << row.id;
+}
+
+TEST_F(Timetable, QuestionsAreAnsweredByTheActivityThatTheyFollow) {
+    pass(nextTurn(Period::Day, realm.now()) - realm.now());
+    const int64_t begins = realm.now();
+    client.command("cheat city 12");
+    const std::pair<const char*, int64_t> cases[] = {{"activityCtrl.queryQueue", 42 * span::hour},
+                                                     {"activityCtrl.curStage", 2},
+                                                     {"activityCtrl.totalStage", 3},
+                                                     {"nebulaKingCtrl.getStageTime", begins + 2 * span::day},
+                                                     {"newKingTrailRead.getTotalStageTime", 3 * span::day},
+                                                     {"unchartedCtrl.endTime", begins + 3 * span::day},
+                                                     {"chiselStoneCtrl.getCurDay", 2},
+                                                     {"newFeedbackWeekCtrl.getNextResetTime", begins + 2 * span::day},
+                                                     {"weeklySpecialCtrl.getSpecialTodayRemainTime", 18 * span::hour},
+                                                     {"newActivityCtrl.highestCastleLv", 13}};
+    for (const int64_t id : {8001000, 9001747, 9001193, 9001822, 9001359, 9001294, 9001520, 9001619})
+        cheat("activity", id, "open stage=86400 stage=86400 stage=86400");
+    pass(30 * span::hour);
+    for (const auto& [question, answer] : cases) EXPECT_EQ(activityAnswers::of(question), answer) << question;
+    EXPECT_EQ(shown.getGiftBagsInfo(9001747), begins + 2 * span::day);
+    pass(span::day);
+    EXPECT_EQ(shown.getGiftBagsInfo(9001747), std::nullopt) << "after the last stage comes no gift";
+    cheat("activity", 8001000, "close");
+    EXPECT_EQ(activityAnswers::of("activityCtrl.activityState"), 1);
+}
+
+TEST_F(Timetable, TheCentreListsWhatHasEverBeenOpenAndHowManyRewardsWait) {
+    constexpr int64_t festival = 9000073, ofNewKingdoms = 8001023;
+    const auto isListed = [&](int64_t id) { return std::ranges::count(shown.getActivityIDAry(), id) > 0; };
+    EXPECT_FALSE(isListed(festival));
+    cheat("activity", festival, "prepare 60");
+    EXPECT_TRUE(isListed(festival));
+    cheat("activity", festival, "open 60");
+    pass(60);
+    EXPECT_TRUE(isListed(festival));
+    EXPECT_FALSE(isListed(unlisted));
+    EXPECT_EQ(shown.getActivityGroup(ofNewKingdoms), (std::set<int64_t>{9001763, 9001819}));
+    EXPECT_TRUE(shown.getActivityGroup(0).empty());
+    for (const int count : {2, 0}) {
+        cheat("redPoint", festival, std::to_string(count));
+        EXPECT_EQ(shown.getReceiveStatusAndNum(festival).count, count);
+        EXPECT_EQ(shown.getReceiveStatusAndNum(festival).any, count > 0);
+    }
+    EXPECT_EQ(activityTimeRead::getActivityNameByID(9001132, 2), "summoned_name_02");
+    EXPECT_NE(activityTimeRead::getActivityNameByID(9001132, 1), "summoned_name_02");
+}
+
+TEST_F(Timetable, TheTreasureAndTheRomansComeAtTheirHours) {
+    const auto& treasure = VeskDGetCtrl<ancientTreasureCtrl>();
+    const struct {
+        int64_t days, hours;
+        bool isHidden, areBoxesOpen;
+    } cases[] = {{9, 0, true, false}, {9, 1, true, true}, {11, 0, false, false}, {23, 0, true, false}};
+    bool wasHidden = false, wereOpen = false;
+    for (const auto& [days, hours, isHidden, areBoxesOpen] : cases) {
+        SCOPED_TRACE(days * 24 + hours);
+        const int64_t time = days * span::day + hours * span::hour;
+        goTo(time - 1);
+        EXPECT_EQ(std::pair(treasure.getPlace().has_value(), treasure.isTreasureStageOpen()), std::pair(wasHidden, wereOpen));
+        goTo(time);
+        EXPECT_EQ(std::pair(treasure.getPlace().has_value(), treasure.isTreasureStageOpen()), std::pair(isHidden, areBoxesOpen));
+        wasHidden = isHidden, wereOpen = areBoxesOpen;
+    }
+    const auto& romans = VeskDGetCtrl<romeActivityCtrl>();
+    pass(nextTurn(Period::Week, realm.now()) - realm.now() + 5 * span::day + 18 * span::hour - 1);
+    EXPECT_EQ(romans.getActivityState(), gRomeActivityState::CLOSE);
+    pass(1);
+    EXPECT_EQ(romans.getActivityState(), gRomeActivityState::OPEN);
+    EXPECT_EQ(romans.queryQueue(), realm.now() + 16 * 4 * span::minute);
+    EXPECT_EQ(romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY), realm.now() + 4 * span::minute);
+    pass(15 * 4 * span::minute);
+    EXPECT_EQ(romans.getTimes(), 16);
+    EXPECT_EQ(romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY), std::nullopt) << "no other wave comes";
 }
