@@ -180,6 +180,8 @@ TEST_F(SeasonalBattleTest, RankingsBeginWithWhoeverHasTheMostPointsOfAnyKind) {
     ASSERT_EQ(second.rankList.size(), 20);
     EXPECT_EQ(second.rankList.front().rank, 21);
     EXPECT_EQ(second.rankList.front().uid, playerPoints(realm, player, {.index = 20}).rankList[1].uid);
+    for (int camp = 0; camp <= 7; ++camp) EXPECT_EQ(war.getCampKid(camp) != 0, 1 <= camp && camp <= 6) << camp;
+    EXPECT_EQ(war.getCampKid(*war.getSelfCamp()), homeKingdom);
     const int64_t foes = war.getCampKid(*war.getSelfCamp() % 6 + 1);
     const auto ofFoes = playerPoints(realm, player, {.kid = foes}).rankList;
     EXPECT_FALSE(ofFoes.empty());
@@ -313,6 +315,14 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
     });
     client.command("clock " + std::to_string(war.getMarshalTime()));
     EXPECT_EQ(seasonalBattle(realm).posts.at(fort).owner, *war.getSelfCamp());
+    std::map<int64_t, CommandPost> posts;
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_FORTCMDPOSTDATA>(engine::ownerKey("test"), [&](auto& answer) { posts = answer.rspdata; });
+    war.reqFortCmdPostData();
+    client.frames(2);
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+    ASSERT_EQ(posts.size(), 3);
+    EXPECT_EQ(posts.at(fort).cmdPostOwner.value().kid, homeKingdom);
+    for (const auto& camp : posts.at(fort).campScore) EXPECT_EQ(camp.kingdom.kid, war.getCampKid(camp.camp));
     const auto judge = [&] { return perform([&] { return useJudge(realm, player); }); };
     const auto charges = [&] {
         const auto boosts = war.getPlayerBuffList();
@@ -327,6 +337,23 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
     while (charges() > 0) ASSERT_EQ(judge(), 0);
     EXPECT_GT(effectOf(realm, player, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST), 0);
     EXPECT_EQ(judge(), battleErrors::noCharge);
+}
+
+TEST_F(SeasonalBattleTest, APlaceIsPaidFromTheMinuteOnInWhichItWasTakenAlsoUnseen) {
+    constexpr int64_t fort = 902;
+    client.command("cheat warClass 3");
+    reach(warAreaIng);
+    ASSERT_EQ(enter(), 0);
+    client.command("clock 600");
+    ASSERT_EQ(send(worldMapTipButtonType_zhanling, fort), 0);
+    arrive();
+    ASSERT_EQ(standing(fort)->holder, player);
+    perform([&] {
+        realm.moveClock(3600);
+        return 0;
+    });
+    realm.step();
+    EXPECT_EQ(battleDeedsOf(realm, player).places, 1500 + 50 * 300);
 }
 
 TEST_F(SeasonalBattleTest, SkillsOfTheSlotsActAtOnceOrAreKept) {
@@ -382,6 +409,35 @@ TEST_F(SeasonalBattleTest, CampsKillBossesAsTheyHurtThemSeenOrUnseen) {
     }
 }
 
+TEST_F(SeasonalBattleTest, AsManyBossesFallAsTheirLivesWereTaken) {
+    for (const auto& [kind, stage] : {std::pair(dragon, sdReady), {int(gBossType::atlantisWarSd), warAreaReady}}) {
+        reach(stage - 1);
+        client.command("clock " + std::to_string(15 * 60));
+        ASSERT_EQ(war.getWarStage().stage, stage);
+        for (const auto& [boss, fight] : war.getBossResult(kind)) {
+            int64_t fallen = 0, damage = 0;
+            for (const auto& [camp, result] : fight) fallen += result.killBossCount, damage += result.killBossFc;
+            EXPECT_EQ(fallen, damage / lifeOfSeasonalBoss(kind)) << boss;
+        }
+    }
+}
+
+TEST_F(SeasonalBattleTest, EachBossFallsToTheCampThatHasTakenALifeOfIt) {
+    reach(wlynIng);
+    const AtlantisBuild& boss = *atlantisMap::findBuild(ownBoss());
+    const int64_t life = lifeOfSeasonalBoss(dragon);
+    const int own = *war.getSelfCamp(), other = int(boss.camp[0] == own ? boss.camp[1] : boss.camp[0]);
+    const Uid foe = fightersOf(realm, other).front();
+    perform([&] {
+        changeBattleDeeds(realm, player).damage[dragon] = 3 * life;
+        changeBattleDeeds(realm, foe).damage[dragon] = life;
+        woundBoss(realm, boss, {{own, 3 * life}, {other, life}});
+        return 0;
+    });
+    EXPECT_EQ(war.getBossResult(dragon).at(boss.id).at(own).killBossCount, 3);
+    EXPECT_EQ(war.getBossResult(dragon).at(boss.id).at(other).killBossCount, 1);
+}
+
 TEST_F(SeasonalBattleTest, WhoIsHeldBackLaterKeepsWhatHeHasEarned) {
     client.command("cheat warClass admin");
     reach(sdReady);
@@ -402,6 +458,14 @@ TEST_F(SeasonalBattleTest, WhoIsHeldBackLaterKeepsWhatHeHasEarned) {
         return 0;
     });
     EXPECT_EQ(points(), earned) << "the last battle stays as it was";
+
+    client.command("cheat season setteam");
+    perform([&] {
+        realm.of<WarTeam>(kid).heldBack[lord] = realm.now();
+        return 0;
+    });
+    client.command("cheat season battle");
+    EXPECT_EQ(std::ranges::count(fightersOf(realm), lord), 0) << "nor does he count as one who has come to the next";
 }
 
 TEST_F(SeasonalBattleTest, TheEndOfOneBattleIsNotToldAsThatOfTheNext) {
@@ -410,7 +474,7 @@ TEST_F(SeasonalBattleTest, TheEndOfOneBattleIsNotToldAsThatOfTheNext) {
     reach(battleEnd + 1);
     const auto ended = war.getBattleResult();
     ASSERT_TRUE(ended);
-    EXPECT_TRUE(war.getPlayerBuffList().empty());
+    EXPECT_TRUE(war.getPlayerBuffList().empty() && war.getAtlentisWarData().empty());
     client.command("clock 60");
     client.command("cheat season closed");
     client.command("cheat season battle");

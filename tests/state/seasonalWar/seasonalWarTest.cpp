@@ -149,6 +149,7 @@ TEST_F(SeasonalWarTest, KingdomsEarnWhatTheirLordsDoAndRankingsComeInPages) {
     EXPECT_GT(ofLords, 0);
     EXPECT_EQ(ofKingdoms, ofLords);
 
+    realm.of<SeasonScores>(season.getSeason()).players[player] = {.speedUps = 5};  // who only sped up has no points
     std::vector<Uid> paged;
     SeasonRanking page;
     do {
@@ -160,7 +161,7 @@ TEST_F(SeasonalWarTest, KingdomsEarnWhatTheirLordsDoAndRankingsComeInPages) {
         }
     } while (page.idx < page.nTotal);
     EXPECT_EQ(paged, rankedPlayers(realm, scores()));
-    EXPECT_EQ(page.selfInfo->rank, 0) << "the player hasn't fought";
+    EXPECT_EQ(page.selfInfo->rank, 0) << "the player hasn't earned any";
     const auto own = seasonRankingOf(realm, player, {SeasonRankQuery::List::Players, 1, 2});
     EXPECT_LT(own.nTotal, page.nTotal);
     for (const SeasonRank& row : own.rankingList) EXPECT_EQ(row.kingdom.kid, homeKingdom);
@@ -274,6 +275,34 @@ TEST_F(SeasonalWarTest, SkillsAreDrawnForItemsAndGoWithTheSeason) {
     EXPECT_FALSE(season.getSkillData().isPrivilegeLock.value());
 }
 
+TEST_F(SeasonalWarTest, EachRequestIsAnsweredToTheScreenThatAsked) {
+    client.command("cheat season setteam");
+    client.command("give " + std::to_string(ATLANTIS_WAR_SKILL_CAR) + " 2");
+    const engine::OwnerId ears = engine::ownerKey("test");
+    int managers = 0, drawn = 0, replaced = 0, wasReset = 0;
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(ears, [&](auto& answer) {
+        managers += answer.key == SeasonAnswer::reqGetManagerInfoRsp && std::holds_alternative<WarManagers>(answer.rspdata);
+        wasReset += answer.key == SeasonAnswer::errResetAnimation;
+    });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(ears, [&](auto&) { ++drawn; });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_REPLACE>(ears, [&](auto&) { ++replaced; });
+    season.reqEnterBattlefield();
+    season.reqSkillLottery(1);
+    client.frames(2);
+    EXPECT_EQ(std::tuple(wasReset, drawn), std::tuple(1, 0)) << "his castle is too low";
+    beWarrior();
+    client.command("cheat warClass admin");
+    season.reqGetManagerInfo();
+    const std::vector<Uid> warriors = warriorsOf(realm, homeKingdom);
+    const auto follower = std::ranges::find_if_not(warriors, [&](Uid lord) { return leadsTeam(realm, lord); });
+    season.reqModifyManager(1, *follower);
+    for (int time = 0; time < 2; ++time) season.reqSkillLottery(1);
+    season.reqSkillReplace(1);
+    client.frames(2);
+    VeskDRemoveMessageByTarget(ears);
+    EXPECT_EQ(std::tuple(managers, drawn, replaced), std::tuple(2, 2, 1));
+}
+
 TEST_F(SeasonalWarTest, ASkillWorksOnTheBattlefieldAndThenRecovers) {
     beWarrior();
     client.command("cheat warSkill 1 101");
@@ -282,6 +311,8 @@ TEST_F(SeasonalWarTest, ASkillWorksOnTheBattlefieldAndThenRecovers) {
     client.command("cheat mapMode atlantis");
     EXPECT_EQ(use(), gErrDef::Err_None);
     EXPECT_EQ(workingSkills(realm, player).begin()->second, 100);
+    for (const auto& [value, skill] : {std::pair(18, 106), {99, 101}})
+        EXPECT_EQ(season.getSkillIdByTypeAndValue(ATLANTIS_WAR_SKILL_TYPE::AREA_TROOP_ATTACK_BOOST, value), skill);
     EXPECT_EQ(use(), seasonalErrors::recovering);
     client.command("clock " + std::to_string(skillRecovery()));
     EXPECT_TRUE(workingSkills(realm, player).empty());
