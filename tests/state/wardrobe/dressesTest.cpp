@@ -24,7 +24,7 @@
 #include "state/wardrobe/dressShop.h"
 
 namespace {
-constexpr int64_t coral = 9002101, coralDay = 9002131, coralWeek = 9002161, ruby = 9002102, classicCastle = 9002400;
+constexpr int64_t coral = 9002101, coralDay = 9002131, coralWeek = 9002161, ruby = 9002102, rubyWeek = 9002162, classicCastle = 9002400;
 
 struct Dresses : testing::Test {
     TestClient client;
@@ -82,14 +82,17 @@ TEST_F(Dresses, ALookIsHeldOnceAndItsTimesAddUp) {
 }
 
 TEST_F(Dresses, EndWhileThePlayerIsAwayAndTheClassicLookIsWornAgain) {
-    use(coralDay);
+    for (const int64_t look : {rubyWeek, coralDay}) use(look);
     EXPECT_EQ(answerTo([&] { wardrobe.selectDress(coralWeek); }), gErrDef::Err_None) << "whichever variant of the look";
     EXPECT_EQ(wardrobe.getDressOfCastle(), coralDay);
-    EXPECT_TRUE(own(coralDay)->active && !own(classicCastle)->active);
-    EXPECT_EQ(answerTo([&] { wardrobe.selectDress(ruby); }), dressErrors::notHeld);
+    EXPECT_TRUE(own(coralDay)->active);
+    for (const int64_t other : {rubyWeek, classicCastle}) EXPECT_FALSE(own(other)->active) << other;
+    EXPECT_EQ(answerTo([&] { wardrobe.selectDress(9002103); }), dressErrors::notHeld);
     realm.moveClock(span::day);
     client.frames(2);
     EXPECT_EQ(wardrobe.getDressOfCastle(), classicCastle);
+    EXPECT_EQ(wardrobe.getCurDressID(gDressType::CASTLE), classicCastle);
+    EXPECT_EQ(wardrobe.getRemainTimeOfDress(rubyWeek), 6 * span::day) << "another one lasts longer";
     EXPECT_FALSE(own(coralDay));
     EXPECT_LT(wardrobe.getRemainTimeOfDress(coralDay), 0);
 }
