@@ -122,6 +122,27 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         });
     };
     const auto verdictOfAnother = [] { change([](Realm& realm) { grantJudge(realm, battleCampOf(realm, me())); }); };
+    const auto occupyPalace = [](Uid lord) {
+        change([=](Realm& realm) {
+            const auto palace = objectAt(realm, seasonalBattleMap, atlantisMap::tileOf(*atlantisMap::findBuild(atlantisMap::palace)));
+            sendBestTroops(realm, lord, {.purpose = worldMapDefine::worldMapTipButtonType_zhanling, .goal = palace.value().id});
+        });
+    };
+    const auto fightForPalace = [&](const auto& before) {
+        return [&, before] {
+            const std::vector<Uid> lords = lordsIn(realm(), seasonalBattleMap, {0, 0}, {399, 399});
+            occupyPalace(*std::ranges::find_if(lords, [](Uid lord) {
+                return battleCampOf(realm(), lord) != battleCampOf(realm(), me()) && mayInWar(realm(), lord, WarPrivilege::Occupy);
+            }));
+            client->command("cheat finishMarches");
+            before();
+            client->frames(2);
+            occupyPalace(me());
+            client->command("cheat finishMarches mine");
+            return battleDeedsOf(realm(), me()).soldiers;
+        };
+    };
+    const char* atWar = "seasonalStage 6; clock 60; seasonalEnter; seasonalSkill 5003";
     const char* withSkills = "seasonalEnter; seasonalSkill 5002; seasonalSkill 5003";
     constexpr int64_t inFight = gBuffEffect::DAMAGE_BOOST, atPalace = gBuffEffect::ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST;
     checkFigures({
@@ -143,6 +164,8 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         {"by that of a leader whom the realm plays",
          strength(atPalace, verdictOfAnother),
          {{"seasonalEnter", 300}, {"seasonalEnter; warClass admin", 0}}},
+        {"foes who fall at the palace", fightForPalace([] {}), {{atWar, 382}}},
+        {"after a verdict", fightForPalace(judge), {{atWar, 531}}},
         {"attack by a skill for his whole camp",
          strength(gBuffEffect::TROOP_ATTACK_BOOST, after([&] { season.reqSkillUse(1); }, 1799)),
          {{"seasonalEnter; warSkill 1 101", 200}}},
