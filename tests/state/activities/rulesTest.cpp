@@ -36,7 +36,13 @@ TEST_F(RuleBook, OfTheAncientTreasure) {
         for (int killed = 0; killed < 2; ++killed) change([](Realm& realm) { countDeed(realm, realm.uid(), gDeed::HUNT, 1); });
         return ownCount(812001);
     };
-    checkFigures({{"secret maps that two monsters carry", mapsOfMonsters, {{"", 1}, {"activity 9001201 close", 0}}}});
+    const auto mapsLeft = [&] {
+        mapsOfMonsters();
+        client->command("cheat activity 9001201 close");
+        return ownCount(812001);
+    };
+    checkFigures({{"secret maps that two monsters carry", mapsOfMonsters, {{"", 1}, {"activity 9001201 close", 0}}},
+                  {"those left when it is over", mapsLeft, {{"", 0}}}});
     check({
         {"a box", "phase 9001201", explore, {"+1 Boxes; after 1: You have taken this reward already."}},
         {"one that he has nearly opened", "phase 9001201", exploreFor(299), {"free; after 1: You have already sent troops there."}},

@@ -194,6 +194,8 @@ TEST_F(Timetable, QuestionsAreAnsweredByTheActivityThatTheyFollow) {
     EXPECT_EQ(shown.getGiftBagsInfo(9001747), std::nullopt) << "after the last stage comes no gift";
     cheat("activity", 8001000, "close");
     EXPECT_EQ(activityAnswers::of("activityCtrl.activityState"), 1);
+    cheat("activity", 9001747, "open 3600");
+    EXPECT_EQ(activityAnswers::of("nebulaKingCtrl.getStageTime"), realm.now() + 3600) << "without stages it is one";
 }
 
 TEST_F(Timetable, TheCentreListsWhatHasEverBeenOpenAndHowManyRewardsWait) {
@@ -205,7 +207,8 @@ TEST_F(Timetable, TheCentreListsWhatHasEverBeenOpenAndHowManyRewardsWait) {
     cheat("activity", festival, "open 60");
     pass(60);
     EXPECT_TRUE(isListed(festival));
-    EXPECT_FALSE(isListed(unlisted));
+    cheat("activity", 8001000, "open 60");
+    EXPECT_FALSE(isListed(8001000)) << "a contest has its own place";
     EXPECT_EQ(shown.getActivityGroup(ofNewKingdoms), (std::set<int64_t>{9001763, 9001819}));
     EXPECT_TRUE(shown.getActivityGroup(0).empty());
     for (const int count : {2, 0}) {
@@ -213,8 +216,8 @@ TEST_F(Timetable, TheCentreListsWhatHasEverBeenOpenAndHowManyRewardsWait) {
         EXPECT_EQ(shown.getReceiveStatusAndNum(festival).count, count);
         EXPECT_EQ(shown.getReceiveStatusAndNum(festival).any, count > 0);
     }
-    EXPECT_EQ(activityTimeRead::getActivityNameByID(9001132, 2), "summoned_name_02");
-    EXPECT_NE(activityTimeRead::getActivityNameByID(9001132, 1), "summoned_name_02");
+    EXPECT_EQ(activityTimeRead::getActivityNameByID(9001795, 2), "activity_name_9001795_2");
+    EXPECT_NE(activityTimeRead::getActivityNameByID(9001795, 1), "activity_name_9001795_2");
 }
 
 TEST_F(Timetable, TheTreasureAndTheRomansComeAtTheirHours) {

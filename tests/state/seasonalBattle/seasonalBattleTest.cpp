@@ -124,6 +124,7 @@ TEST_F(SeasonalBattleTest, CampsPlayersTitlesAndTheSeasonAddUpFromTheSamePoints)
     const SeasonScores& after = realm.read<SeasonScores>(seasonalBattle(realm).season);
     const BattleResult result = war.getBattleResult().value();
     EXPECT_EQ(after.players.at(player).total(), sumOf(*result.personalData));
+    EXPECT_EQ(result.personalData->rank, ownPoints().rank);
     for (const PointRank& row : result.campRank) {
         EXPECT_EQ(after.kingdoms.at(row.kingdom.kid).total() - valueIn(before.kingdoms, row.kingdom.kid).total(), sumOf(row));
     }
@@ -346,14 +347,14 @@ TEST_F(SeasonalBattleTest, APlaceIsPaidFromTheMinuteOnInWhichItWasTakenAlsoUnsee
     ASSERT_EQ(enter(), 0);
     client.command("clock 600");
     ASSERT_EQ(send(worldMapTipButtonType_zhanling, fort), 0);
-    arrive();
-    ASSERT_EQ(standing(fort)->holder, player);
+    const int64_t way = marchesOf(realm, player).front()->ends - realm.now();
     perform([&] {
         realm.moveClock(3600);
         return 0;
     });
     realm.step();
-    EXPECT_EQ(battleDeedsOf(realm, player).places, 1500 + 50 * 300);
+    ASSERT_GT(way, 60);
+    EXPECT_EQ(battleDeedsOf(realm, player).places, 1500 + (50 - way / 60) * 300);
 }
 
 TEST_F(SeasonalBattleTest, SkillsOfTheSlotsActAtOnceOrAreKept) {
@@ -459,13 +460,10 @@ TEST_F(SeasonalBattleTest, WhoIsHeldBackLaterKeepsWhatHeHasEarned) {
     });
     EXPECT_EQ(points(), earned) << "the last battle stays as it was";
 
-    client.command("cheat season setteam");
-    perform([&] {
-        realm.of<WarTeam>(kid).heldBack[lord] = realm.now();
-        return 0;
-    });
-    client.command("cheat season battle");
-    EXPECT_EQ(std::ranges::count(fightersOf(realm), lord), 0) << "nor does he count as one who has come to the next";
+    for (const int64_t heldBackFrom : {60, 0}) {
+        realm.kingdom<SeasonalBattle>().out[lord] = heldBackFrom;
+        EXPECT_EQ(std::ranges::count(fightersOf(realm), lord), heldBackFrom > 0) << "who never came is no fighter";
+    }
 }
 
 TEST_F(SeasonalBattleTest, TheEndOfOneBattleIsNotToldAsThatOfTheNext) {

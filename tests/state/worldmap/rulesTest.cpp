@@ -617,7 +617,19 @@ TEST_F(RuleBook, OfTheRomanSouls) {
             realm(), [](const MarchRecord& march) { return march.purpose == marchPurpose::souls && march.goal.holder == me(); });
         return marches.empty() ? 0 : soldiersIn({marches.back()});
     };
-    checkFigures({{"souls",
+    const auto waves = [&] {
+        int64_t came = 0;
+        for (int bout = 1; bout <= 4; ++bout) {
+            came += souls() > 0;
+            client->command("cheat finishMarches");
+            client->command("clock 240");
+        }
+        return came;
+    };
+    checkFigures({{"waves of four that come to a lord: no more once he was beaten twice",
+                   waves,
+                   {{"city 20; army; activity 8001001 open", 4}, {"city 20; activity 8001001 open", 2}}},
+                  {"souls",
                    souls,
                    {{"city 30; activity 8001001 open", 9600},
                     {"city 10; activity 8001001 open", 576},
