@@ -12,9 +12,13 @@
 #include "engine/texture/texture.h"
 #include "state/army/armyCtrl.h"
 #include "state/heroes/equipmentCtrl.h"
+#include "state/heroes/godArmsCtrl.h"
 #include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroJailCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/heroes/meteorMagicCtrl.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 
 namespace {
 constexpr int64_t antar = 1710, aliBaba = 1718, hasan = 1720, layla = 1501, shield = 20002, sword = 6000101;
@@ -99,6 +103,23 @@ TEST_F(Heroes, OnlyHisOwnStandOnTheWall) {
     EXPECT_EQ(std::ranges::count(own.getHeroInCastleNotDefend(), aliBaba), 0);
     ASSERT_EQ(defendersOf(realm, me).heroList.size(), 2u) << "who marches doesn't defend";
     EXPECT_EQ(defendersOf(realm, me).heroList.front().lieutenantID, 0) << "nor does his lieutenant";
+}
+
+TEST_F(Heroes, TheirScreensTellWhenSomethingIsDueAndWhatIsHeld) {
+    client.command("cheat city 16");
+    const auto& arms = VeskDGetCtrl<godArmsCtrl>();
+    EXPECT_TRUE(arms.isWeaponUnlock(shield));
+    EXPECT_FALSE(arms.isWeaponUnlock(shield + 1));
+    EXPECT_EQ(godArmsCtrl::unlockedBy(829301), 20001);
+    EXPECT_EQ(godArmsCtrl::unlockedBy(300801), std::nullopt) << "VIP points are no artifact";
+    EXPECT_EQ(heroltCtrl::getUpgradeActiveTime(1716), realm.founded() + 30 * span::day);
+    client.command("cheat prisoners 2");
+    client.command("clock 3600");
+    EXPECT_EQ(VeskDGetCtrl<heroJailCtrl>().isAnyCanExecute(), 23 * span::hour);
+    client.command("clock 82800");
+    EXPECT_EQ(VeskDGetCtrl<heroJailCtrl>().isAnyCanExecute(), std::nullopt);
+    EXPECT_EQ(VeskDGetCtrl<meteorMagicCtrl>().calcExpShow(699).level, 2);
+    EXPECT_EQ(VeskDGetCtrl<meteorMagicCtrl>().calcExpShow(700).level, 3);
 }
 
 TEST_F(Heroes, OthersDefendThemselvesWithTheirBest) {

@@ -5,6 +5,7 @@
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/items/backpackCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/ruleBook.h"
 
@@ -46,5 +47,18 @@ TEST_F(RuleBook, OfHeroes) {
              return std::ssize(artifactsOf(Realm::seen(), Realm::seen().uid()));
          },
          {{"city 15", 1}}},
+    });
+    auto& bag = VeskDGetCtrl<backpackCtrl>();
+    check({
+        {"a hero who is called",
+         "give 750101 60",
+         [&] { bag.mergeItemAsPossible(750201); },
+         {"-30 Antar Fragment, +1 Antar's Call; after 1: This hero already serves you, or you have the hero's call.",
+          "29 Antar Fragment: You don't have enough of it."}},
+        {"an artifact",
+         "give 829301 2",
+         [&] { bag.reqUseItem(829301, 1); },
+         {"+1 Sun Spear, -1 Seal of the Sun Spear; after 1: You already have this artifact.",
+          "0 Seal of the Sun Spear: You don't have enough of it."}},
     });
 }

@@ -3,13 +3,17 @@
 #include <algorithm>
 
 #include "app/constdef/buffDef.h"
+#include "app/core/calendar.h"
 #include "app/core/lists.h"
+#include "app/records/mapChanges.h"
+#include "app/records/news.h"
 #include "app/testClient.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"
@@ -89,6 +93,29 @@ TEST_F(SeasonalBattleTest, GoesThroughSevenStagesInTwoHours) {
     EXPECT_TRUE(lordsIn(realm, seasonalBattleMap, {0, 0}, {399, 399}).empty());
 }
 
+TEST_F(SeasonalBattleTest, ItsNewsNameTheBossesAndTheHourAtWhichItEnds) {
+    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+    constexpr int crab = gBossType::atlantisWarSd;
+    client.command("cheat season closed");
+    const engine::OwnerId ears = engine::ownerKey("test");
+    std::string said;
+    std::vector<std::pair<MESSAGE_WORLD_MAP_WAR_NEWS::Kind, int>> news;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(ears, [&](auto& told) { said += told.take(); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(ears, [&](auto& told) { news.emplace_back(told.kind, told.bossClassID); });
+    client.command("cheat season battle");
+    reach(battleEnd);
+    client.frames(2);
+    VeskDRemoveMessageByTarget(ears);
+    EXPECT_NE(said.find(dateText("%H:%M", seasonalBattle(realm).begins + 2 * span::hour)), said.npos) << said;
+    EXPECT_EQ(news, (std::vector{std::pair(BossComing, dragon),
+                                 {BossHere, dragon},
+                                 {BossBeaten, dragon},
+                                 {BossComing, crab},
+                                 {BossHere, crab},
+                                 {BossBeaten, crab},
+                                 {AreaOpen, 0}}));
+}
+
 TEST_F(SeasonalBattleTest, NobodyPlundersTheStoresOfWhoFights) {
     client.command("give 1003 900000000");
     EXPECT_FALSE(unprotectedStockOf(realm, player).empty());
@@ -158,6 +185,11 @@ TEST_F(SeasonalBattleTest, LordsEarnTheirPartOfEachStageByTheMinute) {
             EXPECT_EQ(score.killBoss, score.killDragon + score.killCrab);
             EXPECT_EQ(score.occupy, whole.occupy * places / 60);
             EXPECT_EQ(score.speedUps, whole.speedUps * soldiers / 110);
+            for (int camp = 1; camp <= campCount; ++camp) {
+                int64_t inForts = 0;
+                for (const auto& [fort, post] : battle.posts) inForts += valueIn(post.scores, camp).points;
+                EXPECT_LE(inForts, campScoreOf(realm, camp).occupy) << "camp " << camp;
+            }
         }
 }
 
