@@ -71,7 +71,6 @@ const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,
                                  .first = 9 * span::day,
                                  .fromFounding = true,
                                  .phases = {{.kind = gActivityState::OPEN,
-                                             .lasts = 2 * span::day,
                                              .inner = {{.kind = Searching, .lasts = span::hour},
                                                        {.kind = Opened, .lasts = 2 * span::day - span::hour}}}},
                                  .changed = [](Realm& realm, const timetable::Standing& now) {
