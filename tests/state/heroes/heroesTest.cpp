@@ -36,6 +36,7 @@ TEST_F(Heroes, ComeAndGrowAsTheCastleRises) {
     client.command("cheat city 8");
     EXPECT_EQ(own.getHeroInfoByID(aliBaba)->level, 3) << "two levels by the Hall of Heroes";
     EXPECT_FALSE(own.getHeroInfoByID(antar));
+    EXPECT_EQ(own.getNoHaveHerosListByRule().size(), 24 - own.getHeroList().size());
     const auto leads = [&](int64_t hero) {
         const Hero known = own.getHeroInfoByID(hero).value();
         return heroltCtrl::capacityOf({{.heroID = hero, .level = known.level, .quality = known.quality}});
@@ -111,7 +112,7 @@ TEST_F(Heroes, TheirScreensTellWhenSomethingIsDueAndWhatIsHeld) {
     EXPECT_TRUE(arms.isWeaponUnlock(shield));
     EXPECT_FALSE(arms.isWeaponUnlock(shield + 1));
     EXPECT_EQ(godArmsCtrl::unlockedBy(829301), 20001);
-    EXPECT_EQ(godArmsCtrl::unlockedBy(300801), std::nullopt) << "VIP points are no artifact";
+    for (const ItemId other : {300801, 770101}) EXPECT_EQ(godArmsCtrl::unlockedBy(other), std::nullopt) << "no artifact";
     EXPECT_EQ(heroltCtrl::getUpgradeActiveTime(1716), realm.founded() + 30 * span::day);
     client.command("cheat prisoners 2");
     client.command("clock 3600");

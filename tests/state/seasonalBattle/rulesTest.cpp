@@ -86,6 +86,7 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
          cast(lock, true),
          {"free; after 1: This skill has no charge left."}},
         {"the last title's ranking", "", [&] { war.reqTitleRankData(gAtlantisTitleType::judger, 1); }, {"free"}},
+        {"the players'", "", [&] { war.reqPlayerRankData(1); }, {"free"}},
         {"that of no title", "", [&] { war.reqTitleRankData(gAtlantisTitleType::judger + 1, 1); }, {"That can't be done now."}},
         {"the season's", "", [&] { season.reqKindomRank(1); }, {"free"}},
         {"the judge's skill",
@@ -143,6 +144,21 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         };
     };
     const char* atWar = "seasonalStage 6; clock 60; seasonalEnter; seasonalSkill 5003";
+    const auto shared = [&, after](int64_t seconds) {
+        return [=] {
+            after([] { VeskDGetCtrl<atlantisActivityCtrl>().reqSkillUse(1); }, seconds)();
+            return VeskDGetCtrl<mapBuffCtrl>()
+                .getMaxBuff(seasonalBattleMap, gBuffEffect::TROOP_ATTACK_BOOST)
+                .value_or(mapBuffCtrl::MaxBuff{})
+                .plus;
+        };
+    };
+    const auto shownOfCamp = [&, after](int64_t seconds) {
+        return [=, &war] {
+            after([&] { war.reqUsePostSkill(); }, seconds)();
+            return std::ssize(war.getAtlentisWarData());
+        };
+    };
     const char* withSkills = "seasonalEnter; seasonalSkill 5002; seasonalSkill 5003";
     constexpr int64_t inFight = gBuffEffect::DAMAGE_BOOST, atPalace = gBuffEffect::ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST;
     checkFigures({
@@ -172,12 +188,13 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
          {{"seasonalEnter", 300}, {"seasonalEnter; warClass admin", 0}}},
         {"foes who fall at the palace", fightForPalace([] {}), {{atWar, 382}}},
         {"after a verdict", fightForPalace(judge), {{atWar, 531}}},
-        {"attack by a skill for his whole camp",
+        {"attack by a skill for his whole camp", shared(1799), {{"seasonalEnter; warSkill 1 101", 100}}},
+        {"half an hour later", shared(1800), {{"seasonalEnter; warSkill 1 101", 0}}},
+        {"with his own boosts, which it doesn't double",
          strength(gBuffEffect::TROOP_ATTACK_BOOST, after([&] { season.reqSkillUse(1); }, 1799)),
          {{"seasonalEnter; warSkill 1 101", 200}}},
-        {"half an hour later",
-         strength(gBuffEffect::TROOP_ATTACK_BOOST, after([&] { season.reqSkillUse(1); }, 1800)),
-         {{"seasonalEnter; warSkill 1 101", 100}}},
+        {"boosts of his camp that are shown after a verdict", shownOfCamp(299), {{withSkills, 1}}},
+        {"five minutes later", shownOfCamp(300), {{withSkills, 0}}},
         {"attack by three dragons that fell", strength(gBuffEffect::TROOP_ATTACK_BOOST, kill), {{"seasonalEnter", 120}}},
     });
 }

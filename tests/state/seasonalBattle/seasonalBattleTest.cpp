@@ -222,8 +222,8 @@ TEST_F(SeasonalBattleTest, RankingsBeginWithWhoeverHasTheMostPointsOfAnyKind) {
 }
 
 TEST_F(SeasonalBattleTest, WhatHasBroughtNoPointsHasNoTime) {
-    for (const int stage : {wlynIng, sdIng, warAreaIng}) {
-        reach(stage);
+    for (const int stage : {wlynReady, wlynIng, sdIng, warAreaIng}) {
+        if (stage > wlynReady) reach(stage);
         client.command("clock 120");
         client.frames(2);
         for (const WarCamp& camp : war.getCampMap())
