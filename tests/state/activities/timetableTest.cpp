@@ -237,10 +237,13 @@ TEST_F(Timetable, TheTreasureAndTheRomansComeAtTheirHours) {
         wasHidden = isHidden, wereOpen = areBoxesOpen;
     }
     const auto& romans = VeskDGetCtrl<romeActivityCtrl>();
+    client.command("cheat alliance OAS");
     pass(nextTurn(Period::Week, realm.now()) - realm.now() + 5 * span::day + 18 * span::hour - 1);
     EXPECT_EQ(romans.getActivityState(), gRomeActivityState::CLOSE);
+    EXPECT_EQ(romans.getState(), gAllianceRomeActivityState::NOT_OPEN);
     pass(1);
     EXPECT_EQ(romans.getActivityState(), gRomeActivityState::OPEN);
+    EXPECT_EQ(romans.getState(), gAllianceRomeActivityState::RUNNING);
     EXPECT_EQ(romans.queryQueue(), realm.now() + 16 * 4 * span::minute);
     EXPECT_EQ(romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY), realm.now() + 4 * span::minute);
     pass(15 * 4 * span::minute);
