@@ -139,6 +139,7 @@ TEST_F(AllianceBeast, KeepsItsWoundsRewardsAllWhoStruckItAndThenBlessesTheAllian
     const int64_t lost = beast().lost;
     EXPECT_GT(lost, 0);
     EXPECT_LT(beastLifeOf(beast()), 100);
+    EXPECT_GT(beastLifeOf(beast()), 0);
     EXPECT_EQ(effectOf(realm, player, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::ABEAST_BLESSING), 0);
 
     const ItemStack reward = alliancePetRead::getRewardStacks(1, 10).front();
