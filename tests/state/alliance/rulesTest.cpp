@@ -869,6 +869,9 @@ TEST_F(AllianceRuleBook, OfScience) {
         {"speed of building by prosperity",
          [&] { return int64_t(effectOf(realm, me, gBuffEffect::BUILD_SPEED_BOOST)); },
          {{"prosperity 449", 50}, {"prosperity 450", 65}}},
+        {"what all sciences together add to it",
+         [&] { return science.getScienceAddValue(allianceltCtrl::findScience(building)->effect); },
+         {{"", 40}}},
         {"groups of sciences that are open", [&] { return std::ssize(science.getScienceGroup()); }, {{"", 3}}},
         {"what a science adds to building, in hundredths of a per cent",
          [] { return std::llround(10'000 * allianceltCtrl::getScienceValue(building, 4).value); },
@@ -1285,6 +1288,15 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
             {"-500 points to win, +1400 Hunting Points; after 1: This hunt is over.", "clock 265: -500 points to win, +1400 Hunting Points",
              "clock 270: This hunt is over."},
             "clock 265; clock 270"}});
+    const auto huntsAfter = [&](int64_t seconds) {
+        return [&, seconds] {
+            change([&](Realm& realm) { beginHunt(realm, me, rival, 0, 1); });
+            client->command("clock " + std::to_string(seconds));
+            return realm.has<HuntBattle>(me);
+        };
+    };
+    checkFigures(
+        {{"whether a hunt waits for him for 269 seconds", huntsAfter(269), {{"", 1}}}, {"and for 270", huntsAfter(270), {{"", 0}}}});
     checkFigures({{"whether he can buy something with hunting points",
                    [&] { return hunt.hasAnyExchange(); },
                    {{"give 1040 -99650", 1}, {"give 1040 -99651", 0}}}});
