@@ -1121,6 +1121,7 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
         {"seconds until a free dig", [&] { return treasure.getNextFreeTime(); }, {{"", 10800}, {"clock 600", 10200}, {"joined 3000", 600}}},
         {"seconds until a free dig after the last one", [&] { return spend(6, 0), treasure.getNextFreeTime(); }, {{"", 43200}}},
         {"the button of a further dig", [&] { return treasure.getDigBtnStatus().status; }, {{"", 2}, {"clock 10800", 1}}},
+        {"the button after the last dig", [&] { return spend(6, 0), treasure.getDigBtnStatus().status; }, {{"", 3}}},
         {"the button of his own dig", [&] { return treasure.getDigedBtnStatus(own).status; }, {{"", 1}, {"clock 7200", 4}}},
         {"seconds that it needs", [&] { return treasure.getDigedBtnStatus(own).time; }, {{"clock 600", 6600}}},
         {"the button of an ally's dig", [&] { return treasure.getHelpDigStatus(ally, own).status; }, {{"", 4}, {"clock 3600", 1}}},
