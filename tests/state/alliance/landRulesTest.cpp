@@ -157,7 +157,9 @@ TEST_F(LandRuleBook, OfBuilding) {
          [=, this] { return letBuild(FORT), land.getMainBuilding(FORT).buildingData->surplusPoint; },
          {{"", 232853}}},
         {"flags that are being built",
-         [=] { return build(FLAG)(), client->frames(2), std::ssize(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags()); },
+         [=] {
+             return build(FORT)(), build(FLAG)(), client->frames(2), std::ssize(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags());
+         },
          {{"", 1}}},
         {"the least rank that places a flag", [] { return allianceBuildingltCtrl::getRankMemberCreate(FLAG); }, {{"", 4}}},
     });

@@ -1123,6 +1123,7 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
         {"the button of a further dig", [&] { return treasure.getDigBtnStatus().status; }, {{"", 2}, {"clock 10800", 1}}},
         {"the button after the last dig", [&] { return spend(6, 0), treasure.getDigBtnStatus().status; }, {{"", 3}}},
         {"the button of his own dig", [&] { return treasure.getDigedBtnStatus(own).status; }, {{"", 1}, {"clock 7200", 4}}},
+        {"the button of a dig that is no more", [&] { return treasure.getDigedBtnStatus(99).status; }, {{"", 2}}},
         {"seconds that it needs", [&] { return treasure.getDigedBtnStatus(own).time; }, {{"clock 600", 6600}}},
         {"the button of an ally's dig", [&] { return treasure.getHelpDigStatus(ally, own).status; }, {{"", 4}, {"clock 3600", 1}}},
         {"seconds that it needs", [&] { return treasure.getHelpDigStatus(ally, own).openLeftTime; }, {{"clock 600", 3000}}},
