@@ -58,7 +58,9 @@ TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
     EXPECT_EQ(listed->attackList.front().uid, player);
     EXPECT_EQ(listed->targetPower, 500 + lost);
     EXPECT_FALSE(isEnemySeen(realm, player, foe));
-    client.command("clock " + std::to_string(enemyIsListedFor + 1));
+    client.command("clock " + std::to_string(enemyIsListedFor - 1));
+    EXPECT_TRUE(entryOf(foe, false)) << "older ones have gone";
+    client.command("clock 2");
     EXPECT_FALSE(entryOf(foe, false));
     EXPECT_TRUE(entryOf(foe, true));
 }
