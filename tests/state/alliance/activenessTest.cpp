@@ -81,6 +81,8 @@ TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
     const auto better = activeBoardOf(realm, aid()).offers.front();
     EXPECT_NE(better.task, offer.task);
     EXPECT_GE(allianceActiveltCtrl::task(better.task).quality, allianceActiveltCtrl::task(offer.task).quality);
+    EXPECT_EQ(perform(refreshActiveTask, activeBoardOf(realm, aid()).offers.back().index), Err_None);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), gold - 10 - 20);
     for (int tap = 0; tap < 2; ++tap) EXPECT_EQ(perform(publishActiveTask, better.index), Err_None);
     EXPECT_EQ(activeBoardOf(realm, aid()).published.size(), published + 1);
 
@@ -99,6 +101,11 @@ TEST_F(Activeness, TwoTapsOnRefreshOrPublishCountAsOne) {
 }
 
 TEST_F(Activeness, BoxesAndLevelsArePaidWhenTheyAreReached) {
+    const BoxesOfDay day = activeBoxesOf(realm, player);
+    const int64_t goal = day.all.activeNums.at(size_t(day.open));
+    client.command("cheat activePoints " + std::to_string(goal - activePointsOf(realm, aid(), Period::Day)));
+    EXPECT_EQ(activeBoxesOf(realm, player).open, day.open + 1);
+
     const int64_t honour = ownCount(gIDDef::ALLIANCE_HONOR);
     const int level = activeLevelOf(realm, aid());
     const int64_t missing = allianceActiveltCtrl::getActiveLvPoint(level + 1) - activePointsOf(realm, aid(), Period::Ever);

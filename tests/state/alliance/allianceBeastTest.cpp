@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/allianceEvents.h"
 #include "app/testClient.h"
@@ -139,6 +140,7 @@ TEST_F(AllianceBeast, KeepsItsWoundsRewardsAllWhoStruckItAndThenBlessesTheAllian
     const int64_t lost = beast().lost;
     EXPECT_GT(lost, 0);
     EXPECT_LT(beastLifeOf(beast()), 100);
+    EXPECT_GT(beastLifeOf(beast()), 0);
     EXPECT_EQ(effectOf(realm, player, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::ABEAST_BLESSING), 0);
 
     const ItemStack reward = alliancePetRead::getRewardStacks(1, 10).front();
@@ -180,4 +182,12 @@ TEST_F(AllianceBeast, RewardsCanBeBrowsedFromItsLevelToTheHighestTrial) {
     EXPECT_TRUE(level().find("10") != std::string::npos) << level();
     client.tap("Button_next");
     EXPECT_EQ(level(), own);
+}
+
+TEST(AllianceBeasts, RewardsAreListedAsTheirScreenReadsThemInBothEditions) {
+    const auto& rewards = alliancePetRead::getRewardStacks(1, 10);
+    const std::vector<int64_t> listed = alliancePetRead::getRewards(1, 10);
+    const size_t fields = byEdition(2, 3);
+    ASSERT_EQ(listed.size(), rewards.size() * fields);
+    for (size_t i = 0; i < rewards.size(); ++i) EXPECT_EQ(listed[i * fields], rewards[i].id);
 }

@@ -152,7 +152,10 @@ TEST_F(AllianceEconomy, GoodsWhoseSaleIsOverGoBackByThemselves) {
     EXPECT_FALSE(realm.read<AllianceStock>(own()).stock.contains(limited->item));
     EXPECT_GE(score(), points + 4 * allianceltCtrl::scoreForReturning(limited->item));
     const std::vector<StoreLog> log = storeLogOf(realm, own(), gAllianceStoreRecordType::ITEMSHOP);
-    EXPECT_TRUE(std::ranges::any_of(log, [&](const StoreLog& line) { return line.system && line.id == limited->item && line.count == 4; }));
+    EXPECT_TRUE(std::ranges::any_of(log, [&](const StoreLog& line) {
+        return line.system && line.id == limited->item && line.count == 4 &&
+               line.score == 4 * allianceltCtrl::scoreForReturning(limited->item);
+    }));
 }
 
 TEST_F(AllianceEconomy, OneDigAtATimeIsFreeAndHelpHalvesIt) {

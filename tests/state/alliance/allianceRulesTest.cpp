@@ -8,6 +8,7 @@
 #include "app/game/chatView/chatParser/chatTexts.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -21,6 +22,7 @@
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/rules/posting.h"
 #include "state/chat/rules/talks.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
@@ -259,6 +261,45 @@ TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
     EXPECT_EQ(count(0), std::pair(std::string("Sami"), int64_t{3})) << "one line for what befalls the same ally again";
     EXPECT_EQ(count(1), std::pair(std::string("Lina"), int64_t{0}));
     EXPECT_EQ(log[2]->tp, gALogType::SET_BUILDING);
+
+    const std::vector<Uid> founders = Circle::Unallied(realm);
+    perform([&] {
+        const int64_t first = foundAlliance(realm, founders[0], "ONE", "The First"),
+                      second = foundAlliance(realm, founders[1], "TWO", "Others");
+        const size_t before = allianceLogOf(realm, first).size();
+        writeAllianceLog(realm, second, {.tp = gALogType::SET_BUILDING});
+        EXPECT_EQ(allianceLogOf(realm, first).size(), before) << "its neighbour keeps another one";
+        return gErrDef::Err_None;
+    });
+}
+
+TEST_F(AllianceRules, ItsBoardIsReadPageByPageUpToItsTwoHundredNewestLines) {
+    client.command("cheat alliance OAS 5");
+    AllianceMsgPage page{.nextindex = 1};
+    VeskDAddMessage<MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG>(engine::ownerKey("test"), [&](const auto& answer) { page = answer.retdata; });
+    const auto turn = [&] {
+        VeskDGetCtrl<allianceMsg>().reqAllianceMsgList(own(), *page.nextindex);
+        client.frames(2);
+    };
+    turn();  // it begins with some talk
+    const auto& lines = realm.read<Talk>(talkIn(gChatChannel::ALLIANCEMSG, own())).lines;
+    for (const size_t all : {lines.size(), size_t{200}, size_t{201}}) {
+        perform([&] {
+            while (lines.size() < all)
+                postToChat(
+                    realm,
+                    {.chatChannel = gChatChannel::ALLIANCEMSG, .group = own(), .from = player, .content = contentOf({.text = "Hail!"})});
+            return gErrDef::Err_None;
+        });
+        std::vector<int64_t> read, expected(lines.rbegin(), lines.rbegin() + std::min<int64_t>(200, std::ssize(lines)));
+        for (page.nextindex = 1; page.nextindex;) {
+            turn();
+            EXPECT_EQ(page.msglist.size(), std::min<size_t>(20, expected.size() - read.size()));
+            for (const engine::Value& line : page.msglist) read.push_back(line.value("msgID", int64_t{0}));
+        }
+        EXPECT_EQ(read, expected) << all;
+    }
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 
 TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) {
@@ -388,4 +429,26 @@ TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {
     EXPECT_GT(alliances.size(), 10u);
     EXPECT_FALSE(hasMore);
     for (const Alliance& alliance : alliances) EXPECT_EQ(alliance.language, gLanguage::ARAB) << alliance.abbr;
+}
+
+TEST_F(AllianceRules, WhoMayBeInvitedIsListedPageByPageOrFoundByNameOrNumber) {
+    client.command("cheat alliance OAS 5");
+    PlayerPage page;
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_INVITE_LIST_SUCCESS>(engine::ownerKey("test"), [&](const auto& answer) { page = answer.data; });
+    const auto listed = [&](const std::optional<std::string>& name = {}, const std::optional<std::string>& id = {}) {
+        std::vector<Uid> lords;
+        page = {.nextindex = 1};
+        while (page.nextindex) {
+            VeskDGetCtrl<allianceQuery>().queryAllianceInviteList(own(), *page.nextindex, name, id);
+            client.frames(2);
+            for (const PlayerCard& card : page.uinfolist) lords.push_back(card.uid);
+        }
+        return lords;
+    };
+    std::vector<Uid> all = Circle::Unallied(realm);
+    std::ranges::stable_sort(all, std::greater(), [&](Uid lord) { return powerOf(realm, lord); });
+    EXPECT_EQ(listed(), all);
+    EXPECT_EQ(listed(cardOf(realm, all[1]).nickName), std::vector{all[1]});
+    EXPECT_EQ(listed({}, std::to_string(all[2])), std::vector{all[2]});
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }

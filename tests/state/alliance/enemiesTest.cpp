@@ -56,9 +56,11 @@ TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
     EXPECT_EQ(own->attackTimes, 1);
     EXPECT_EQ(own->hostile, 1 + lost / 1000);
     EXPECT_EQ(listed->attackList.front().uid, player);
-    EXPECT_GE(listed->targetPower, lost);
+    EXPECT_EQ(listed->targetPower, 500 + lost);
     EXPECT_FALSE(isEnemySeen(realm, player, foe));
-    client.command("clock " + std::to_string(enemyIsListedFor + 1));
+    client.command("clock " + std::to_string(enemyIsListedFor - 1));
+    EXPECT_TRUE(entryOf(foe, false)) << "older ones have gone";
+    client.command("clock 2");
     EXPECT_FALSE(entryOf(foe, false));
     EXPECT_TRUE(entryOf(foe, true));
 }

@@ -1,8 +1,12 @@
 #include "app/constdef/gameIDDef.h"
+#include "app/core/lists.h"
+#include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuild.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceGuideCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/alliance/territory/land.h"
 #include "state/alliance/territory/placing.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/alliances.h"
@@ -11,6 +15,8 @@
 #include "state/ruleBook.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 
 using namespace gAllianceBuilding;
 
@@ -137,7 +143,26 @@ TEST_F(LandRuleBook, OfBuilding) {
         site(), client->frames(2), prepare("finishBuildings");
         return ResourceBuilding(farm).getRemainLifeTime();
     };
-    checkFigures({{"seconds that a farm stands", secondsOfFarm, {{"", 172800}}}});
+    const auto letBuild = [this](int64_t kind) {
+        build(kind)(), client->frames(2);
+        const Tile site = landBuildingOf(realm, own(), kind)->tile;
+        prepare("army; march me build " + std::to_string(site.x) + " " + std::to_string(site.y) + "; finishMarches mine; clock 60");
+    };
+    checkFigures({
+        {"seconds that a farm stands", secondsOfFarm, {{"", 172800}}},
+        {"seconds that his army still needs for a farm",
+         [=] { return letBuild(farm), ResourceBuilding(farm).getBuildRemainTime(); },
+         {{"", 3298}}},
+        {"points that a fort lacks after a minute of it",
+         [=, this] { return letBuild(FORT), land.getMainBuilding(FORT).buildingData->surplusPoint; },
+         {{"", 232853}}},
+        {"flags that are being built",
+         [=] {
+             return build(FORT)(), build(FLAG)(), client->frames(2), std::ssize(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags());
+         },
+         {{"", 1}}},
+        {"the least rank that places a flag", [] { return allianceBuildingltCtrl::getRankMemberCreate(FLAG); }, {{"", 4}}},
+    });
 }
 
 TEST_F(LandRuleBook, OfFiresAndDemolition) {
@@ -189,6 +214,10 @@ TEST_F(LandRuleBook, OfFiresAndDemolition) {
           {"allianceBuilding 1 burn; clock 3600", 280000},
           {"allianceBuilding 1 burn; clock 7200; clock 3600", 200000},
           {"allianceBuilding 1 burn; clock 14400; clock 7200", 320000}}},
+        {"kinds of main buildings", [&] { return std::ssize(land.getAllianceMainBuildingInfo()); }, {{"", 7}}},
+        {"buildings that burn", [&] { return land.getWellDestroyBuildingNum(); }, {{"", 0}, {"allianceBuilding 1 burn", 1}}},
+        {"gold that puts out a fire", [&] { return land.getRestoreGold(); }, {{"", 500}}},
+        {"points that put it out", [&] { return land.getRestoreBonus(); }, {{"", 2000}}},
         {"seconds until it can be built again", [&] { return now().remainCDTime; }, {{"allianceBuilding 1 destroy; clock 3600", 10800}}},
     });
 }
@@ -228,6 +257,31 @@ TEST_F(LandRuleBook, OfWhatItYields) {
          {"+200 Gold, +1 Builder Contract, +3 Speed-up: 1 hour; after 1: You don't meet the requirements yet."}},
         {"the gift from afar", "mapCity me 300 700", [&] { guide.reqGuideReward(); }, {"You don't meet the requirements yet."}},
     });
+    const auto livesAtPalace = [&](int away) {
+        return [&, away] {
+            const Tile tile = findLandBuilding(realm, palace)->tile;
+            change([&](Realm&) { moveCity(realm, realm.uid(), {homeKingdom, {tile.x + away, tile.y}}); });
+            return guide.isCityBesidePalace();
+        };
+    };
+    constexpr int iron = 3;
+    const auto richIronMines = [&] {
+        countMines(realm, own());
+        return valueIn(realm.read<Territory>(own()).mines, 6000 + iron);
+    };
+    const auto findIron = [&] {
+        int64_t more = 0;
+        change([&](Realm&) {
+            more -= richIronMines();
+            const Tile place = *freeTileNear(realm, homeKingdom, findLandBuilding(realm, palace)->tile, 2);
+            putObject(realm, newMapObject(gMapObjTypeDef::mapTypeMine, iron), homeKingdom, place);
+            more += richIronMines();
+        });
+        return more;
+    };
+    checkFigures({{"iron mines when one more is found on its land", findIron, {{"", 1}}},
+                  {"whether he lives at the palace, 15 tiles from it", livesAtPalace(15), {{"", 1}}},
+                  {"and 16 tiles from it", livesAtPalace(16), {{"", 0}}}});
     layMines({{6001, 1}, {6002, 2}, {6003, 3}, {6004, 4}});
     check({
         {"what the mines have yielded",

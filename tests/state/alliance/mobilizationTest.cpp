@@ -6,6 +6,7 @@
 #include "app/testClient.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/alliance/mobilization/records.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
@@ -82,6 +83,12 @@ TEST(MobilizationTables, StagesFollowTheirPoints) {
         EXPECT_EQ(getCurrentStagePercent(test.score, 2).gained, test.gained);
         EXPECT_EQ(getCurrentStagePercent(test.score, 2).span, test.span);
     }
+}
+
+TEST(MobilizationTables, EachPlaceOfTheGroupHasItsReward) {
+    const auto places = mobilizationltCtrl::getAllianceRankAwardByLv(2);
+    ASSERT_EQ(places.size(), 15);
+    for (const auto& [rank, reward] : places) EXPECT_EQ(mobilizationltCtrl::rewardOfPlace(2, rank), reward) << rank;
 }
 
 TEST_F(Mobilization, AWayLeadsToWhereEachTaskIsDone) {
@@ -193,13 +200,22 @@ TEST_F(Mobilization, OfficersDeleteTasksWhichAreReplacedAfterHalfAnHour) {
     const auto remove = [&] { return perform([&] { return deleteMobilizationTask(realm, player, 3); }); };
     EXPECT_EQ(remove(), gErrDef::ERR_NO_PERMISSION);
     join("OAS 4");
+    constexpr int64_t unlikeOthers = 106;  // no board gets such a one by itself
+    const auto third = [&] { return allianceMobilizationOf(realm, aid()).MissionData[2]; };
+    const auto mark = [&] { perform([&] { return mobilization::changeBoard(realm, aid()).places[2].type = unlikeOthers, 0; }); };
+    mark();
     EXPECT_EQ(remove(), gErrDef::Err_None);
+    EXPECT_EQ(mobilizationLogOf(realm, aid()).front().tasktypeid, unlikeOthers);
     EXPECT_EQ(remove(), allianceErrors::taskIsGone);
     EXPECT_EQ(accept(3), allianceErrors::taskIsGone);
-    EXPECT_GT(allianceMobilizationOf(realm, aid()).MissionData[2].deltime, 0);
+    EXPECT_EQ(third().deltime, realm.now());
     client.command("clock 1801");
-    EXPECT_EQ(allianceMobilizationOf(realm, aid()).MissionData[2].deltime, 0);
+    EXPECT_EQ(third().deltime, 0);
+    EXPECT_NE(third().tasktypeid, unlikeOthers);
+    mark();
     EXPECT_EQ(accept(3), gErrDef::Err_None);
+    EXPECT_EQ(task().tasktypeid, unlikeOthers);
+    EXPECT_NE(third().tasktypeid, unlikeOthers) << "another one follows";
 }
 
 TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
@@ -212,7 +228,7 @@ TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
     EXPECT_EQ(personalTasksOf(realm, player).size(), before - 1);
     EXPECT_EQ(mobilizationScoreOf(realm, player), mobilizationltCtrl::getTaskInfo(106).point);
     const auto reset = [&] { return perform([&] { return resetPersonalTasks(realm, player); }); };
-    hasGold(99);
+    hasGold(209);
     EXPECT_EQ(reset(), gErrDef::Err_None);  // 30, then 60, then 120
     EXPECT_EQ(reset(), gErrDef::Err_None);
     EXPECT_EQ(reset(), gErrDef::Err_GOLD_NOT_REACH);
@@ -371,10 +387,29 @@ TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     EXPECT_EQ(members.rankdata[size_t(members.currank) - 1].uInfo.uid, player);
     const auto group = mobilizationGroup(realm, aid());
     EXPECT_EQ(group.rankdata.size(), 15);
+    for (int place = 1; const auto& member : members.rankdata) {
+        EXPECT_EQ(member.rank, place++);
+        EXPECT_EQ(member.alliancerank, membershipOf(realm, member.uInfo.uid).rank);
+    }
+    for (int place = 1; const auto& rival : group.rankdata) EXPECT_EQ(rival.rank, place++);
+    for (int place = 1; const auto& onBoard : allianceMobilizationOf(realm, aid()).MissionData) EXPECT_EQ(onBoard.index, place++);
     EXPECT_EQ(group.rankdata[size_t(group.currank) - 1].aid, aid());
     EXPECT_EQ(allianceMobilizationOf(realm, aid()).score, points());
     const auto log = mobilizationLogOf(realm, aid());
     EXPECT_GT(log.size(), 50);
     EXPECT_TRUE(std::ranges::is_sorted(log, std::greater(), &MobilizationLogEntry::time));
     EXPECT_LE(log.front().time, realm.now());
+    EXPECT_TRUE(std::ranges::none_of(log, &std::string::empty, &MobilizationLogEntry::name));
+
+    auto& read = VeskDGetCtrl<playerMobilizationCtrl>();
+    for (const size_t page : {1, 2}) {
+        EXPECT_EQ(read.getOperateLog().size(), page * 20);
+        read.reqOperateLog(int(page * 20));
+        read.reqGroupRankInfo(int(page) * 10 - 9);
+        client.frames(2);
+        EXPECT_EQ(read.getGroupRankInfo().rankdata.size(), page == 1 ? 10 : 15);
+    }
+    client.command("cheat rank 5");
+    client.command("cheat members 24");
+    EXPECT_TRUE(mobilizationGroup(realm, aid()).rankdata.empty()) << "it takes no part";
 }

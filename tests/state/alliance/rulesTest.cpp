@@ -16,6 +16,7 @@
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
+#include "state/alliance/allianceRank.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/allianceSetting.h"
 #include "state/alliance/allianceTerritoryCtrl.h"
@@ -35,6 +36,7 @@
 #include "state/alliance/science/sciences.h"
 #include "state/alliance/store/allianceStore.h"
 #include "state/alliance/store/stock.h"
+#include "state/alliance/territory/warehouse.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/digs.h"
 #include "state/chat/rules/talks.h"
@@ -84,6 +86,12 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
     });
     const int64_t open = aidOf("STM"), closed = aidOf("OAS"), other = aidOf("SUN"), inviting = aidOf("TEA");
     change([&](Realm&) { realm.of<Recruiting>(inviting).invited[me] = findAlliance(realm, inviting)->leader(); });
+    const auto applyBehind = [&](size_t others) {
+        return [&, others] {
+            change([&](Realm&) { realm.of<Recruiting>(closed).applicants.resize(others); });
+            alliances.reqApplyJion(closed);
+        };
+    };
     check({
         {"an alliance of his own",
          "city 5",
@@ -122,6 +130,8 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
          {"free; after 1: You have applied already.", "city 29: You don't meet the requirements yet.",
           "allianceTitle migrating 1 OAS: The alliance is moving to another kingdom.", "alliance SUN: You are in an alliance already."},
          "city 29; allianceTitle migrating 1 OAS; alliance SUN"},
+        {"the last application that an alliance reads", "", applyBehind(199), {"free; after 1: You have applied already."}},
+        {"an application to one that has enough of them", "", applyBehind(200), {"The alliance is full."}},
         {"an application to an open alliance", "", [&] { alliances.reqApplyJion(open); }, {"That can't be done now."}},
         {"an application that was never written, taken back",
          "",
@@ -135,6 +145,7 @@ TEST_F(AllianceRuleBook, OfFoundingAndJoining) {
             [&] { alliances.reqCancelApplyJoin(closed); },
             {"free; after 1: That application is no longer open.", "clock 86400: That application is no longer open."},
             "clock 86400"}});
+    checkFigures({{"whether the alliance's card tells of it", [&] { return describeMember(realm, me).curApplyAid == closed; }, {{"", 1}}}});
 }
 
 TEST_F(AllianceRuleBook, OfRecruiting) {
@@ -147,6 +158,16 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
         applyToAlliance(realm, applicant, own());
     });
     const auto officers = "rank 4; rank 3; members 99; members 100";
+    const auto inviteBeside = [&](Uid others) {
+        return [&, others] {
+            change([&](Realm&) {
+                auto& invited = realm.of<Recruiting>(own()).invited;
+                invited.clear();
+                for (Uid lord = 1; lord <= others; ++lord) invited[lord] = me;
+            });
+            alliances.reqInviteJoin(strangers[0]);
+        };
+    };
     check({
         {"an invitation",
          "",
@@ -154,6 +175,8 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
          {"free; after 1: The invitation has been sent already.", "rank 4: free", "rank 3: You don't have permission to do that.",
           "members 99: free", "members 100: The alliance is full."},
          officers},
+        {"the last invitation", "", inviteBeside(199), {"free"}},
+        {"one invitation too many", "", inviteBeside(200), {"Too many invitations are open."}},
         {"an invitation to another kingdom", "", [&] { alliances.reqInviteJoin(foreigner); }, {"That is in another kingdom."}},
         {"an invitation to a member of another alliance",
          "",
@@ -180,6 +203,9 @@ TEST_F(AllianceRuleBook, OfRecruiting) {
           "members 99: free", "members 100: free"},
          officers},
     });
+    checkFigures({{"applicants who wait for him",
+                   [&] { return applicantsAwaiting(realm, me); },
+                   {{"", 1}, {"applicants 3", 4}, {"applicants 3; clock 86000", 4}, {"applicants 3; clock 86400", 0}}}});
 }
 
 TEST_F(AllianceRuleBook, OfMembers) {
@@ -232,6 +258,10 @@ TEST_F(AllianceRuleBook, OfMembers) {
          {"-1000 Gold; after 1: You don't have permission to do that.", "999 Gold: You don't have enough gold.",
           "rank 2: You don't have permission to do that."},
          "rank 2"},
+        {"the leadership of one who doesn't lead",
+         "rank 4",
+         [&] { alliances.reqReplaceLeader(novice); },
+         {"That lord is no longer a member."}},
         {"a member's move to him",
          "",
          [&] { alliances.reqInviteMoveCity(novice, {}, gInviteMoveCityType::BLUR); },
@@ -261,6 +291,17 @@ TEST_F(AllianceRuleBook, OfMembers) {
          [&] { alliances.reqSendAllianceAllMail("", std::string(groupMail::longestText + 1, 'a')); },
          {"The text is too long."}},
     });
+    const auto distanceAfterCall = [&] {
+        alliances.reqInviteMoveCity(novice, {}, gInviteMoveCityType::BLUR);
+        client->frames(2), client->command("clock 180");
+        return int64_t(distanceBetween(tileOf(realm, novice), tileOf(realm, me)));
+    };
+    checkFigures({
+        {"tiles to a member whom he has asked to come", distanceAfterCall, {{"", 11}}},
+        {"letters that stay of a letter with one too many",
+         [] { return int64_t(groupMail::lengthOf(groupMail::shortened(std::string(501, 'a'), 500))); },
+         {{"", 500}}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfPosts) {
@@ -281,6 +322,10 @@ TEST_F(AllianceRuleBook, OfPosts) {
          {"free; after 1: That post is taken.", "rank 4: You don't have permission to do that.",
           "post 4: You don't have permission to do that."},
          "rank 4; post 4"},
+        {"a post for a novice",
+         "",
+         [&] { alliances.reqAppointAllianceOfficial(member(R1), PLANNERS); },
+         {"free; after 1: That post is taken."}},
         {"a second post", "", [&] { alliances.reqAppointAllianceOfficial(officer, PLANNERS); }, {"Nobody holds more than one post."}},
         {"a post that there isn't", "", [&] { alliances.reqAppointAllianceOfficial(other, 99); }, {"That can't be done now."}},
         {"the leader's post", "", [&] { alliances.reqAppointAllianceOfficial(other, LEADER); }, {"That can't be done now."}},
@@ -302,6 +347,12 @@ TEST_F(AllianceRuleBook, OfPosts) {
          "rank 4"},
         {"the leader's post, taken away", "", [&] { alliances.reqFireAllianceOfficial(LEADER); }, {"Nobody holds that post."}},
     });
+    const auto postAfterApplying = [&] {
+        alliances.reqApplyAllianceOfficial(PLANNERS);
+        client->frames(2), client->command("clock 180");
+        return membershipOf(realm, me).post;
+    };
+    checkFigures({{"the post that he has applied for", postAfterApplying, {{"rank 3", PLANNERS}}}});
 }
 
 TEST_F(AllianceRuleBook, OfSettings) {
@@ -332,6 +383,14 @@ TEST_F(AllianceRuleBook, OfSettings) {
          {"-500 Gold; after 1: That name is taken.", "499 Gold: You don't have enough gold.",
           "rank 4: You don't have permission to do that.", "rank 3: You don't have permission to do that."},
          ranks},
+        {"as short a name as there can be, of any script",
+         "",
+         [&] { settings.reqModifyName("\u4e00\ud7a39"); },
+         {"-500 Gold; after 1: That name is taken.", "499 Gold: You don't have enough gold."}},
+        {"as long a name as there can be",
+         "",
+         [&] { settings.reqModifyName("The Book of 10 Rules"); },
+         {"-500 Gold; after 1: That name is taken.", "499 Gold: You don't have enough gold."}},
         {"a name with a full stop", "", [&] { settings.reqModifyName("Book. Rules"); }, {"That name can't be used."}},
         {"a name of 21 letters", "", [&] { settings.reqModifyName("Book of Rules and All"); }, {"A name has 3 to 20 characters."}},
         {"a tag",
@@ -440,6 +499,14 @@ TEST_F(AllianceRuleBook, OfRightsAndColours) {
          "rank 4; alliance none"},
         {"a right that is the leader's alone", "", [&] { rights.reqModifyPermission(fixed); }, {"That can't be done now."}},
     });
+    using namespace gAllianceRank;
+    checkFigures({
+        {"entries of his alliance's menu", [&] { return std::ssize(rights.getManageMenu()); }, {{"", 11}, {"rank 1", 9}}},
+        {"its settings that he may change", [&] { return std::ssize(rights.getSettingsMenu()); }, {{"", 7}, {"rank 4", 4}, {"rank 1", 0}}},
+        {"what he may do to a novice", [&] { return std::ssize(rights.getMemberMenu(R1).left); }, {{"", 3}, {"rank 1", 0}}},
+        {"what he may do to a leader", [&] { return std::ssize(rights.getMemberMenu(R5).left); }, {{"rank 1", 1}}},
+        {"what he may do to an applicant", [&] { return std::ssize(rights.getNewMemberMenu().left); }, {{"", 2}, {"rank 1", 0}}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfItsBoard) {
@@ -503,6 +570,8 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
         {"his own alliance, silenced", "", [&] { board.reqOperateShieldList(add, {.aid = own()}); }, {"That can't be done now."}},
         {"himself, silenced", "", [&] { board.reqOperateShieldList(add, {.uid = me}); }, {"That can't be done now."}},
     });
+    const auto isSilenced = [&] { return board.isLordInShieldList(stranger) || board.isAllianceInShieldList(neighbour); };
+    checkFigures({{"whether strangers are silenced before he does it", isSilenced, {{"", 0}}}});
 }
 
 TEST_F(AllianceRuleBook, OfWhoIsAwayInAWar) {
@@ -658,6 +727,7 @@ TEST_F(AllianceRuleBook, OfScience) {
     prepare("alliance OAS 5; donor 0 1; allianceResearch");
     prepare("allianceScience 3 4 0");
     auto& science = VeskDGetCtrl<allianceScience>();
+    auto& ranks = VeskDGetCtrl<allianceRank>();
     constexpr int64_t building = 3, another = 5, closed = 16;
     for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client->realm().give(id, 10'000'000);
     countPoints();
@@ -799,6 +869,19 @@ TEST_F(AllianceRuleBook, OfScience) {
         {"speed of building by prosperity",
          [&] { return int64_t(effectOf(realm, me, gBuffEffect::BUILD_SPEED_BOOST)); },
          {{"prosperity 449", 50}, {"prosperity 450", 65}}},
+        {"points that its third star needs at level 4",
+         [] { return allianceltCtrl::getSciStarLvUpNeedPoint(building, 4, 3).value_or(0); },
+         {{"", 1680}}},
+        {"what all sciences together add to it",
+         [&] { return science.getScienceAddValue(allianceltCtrl::findScience(building)->effect); },
+         {{"", 40}}},
+        {"groups of sciences that are open", [&] { return std::ssize(science.getScienceGroup()); }, {{"", 3}}},
+        {"what a science adds to building, in hundredths of a per cent",
+         [] { return std::llround(10'000 * allianceltCtrl::getScienceValue(building, 4).value); },
+         {{"", 400}}},
+        {"seconds that the day's donors are ranked",
+         [&] { return ranks.reqDonateRank(), client->frames(2), ranks.getDayRankLeftTime(); },
+         {{"", 43200}}},
         {"prosperity of the next bonus",
          [&] { return science.getProsperityNextProperty(science.getProsperity())->from; },
          {{"prosperity 449", 450}, {"prosperity 450", 700}}},
@@ -832,7 +915,7 @@ TEST_F(AllianceRuleBook, OfItsHelp) {
          "alliance none"},
         {"all allies' help with a long work",
          "",
-         [&] { waitFor(free_build_queue, 150); },
+         [&] { waitFor(free_build_queue, 300); },
          {"-36000 seconds of building ... free", "members 5: -14400 seconds of building"},
          "members 5"},
         {"the first ally's help with a short work",
@@ -846,6 +929,10 @@ TEST_F(AllianceRuleBook, OfItsHelp) {
          {"-3600 seconds of building ... free"}},
         {"help with what doesn't run", "", [&] { help.reqAllianceHelp(technology_upgrade_queue); }, {"That is finished already."}},
     });
+    const auto helpAll = [&] { help.reqHelpAll(), client->frames(2); };
+    checkFigures({{"whether a call comes again that he has answered",
+                   [&] { return helpAll(), client->command("clock 1800"), helpAll(), help.getOpenCalls(); },
+                   {{"", 0}}}});
 }
 
 TEST_F(AllianceRuleBook, OfItsStore) {
@@ -886,6 +973,10 @@ TEST_F(AllianceRuleBook, OfItsStore) {
           "alliancePoints 720: -720 points of the alliance", "alliancePoints 719: The alliance doesn't have enough points."},
          "rank 4; rank 3; alliancePoints 720; alliancePoints 719"},
         {"an hour less than none, put into the store", "", [&] { store.reqAllianceItemShopBuy(hour, -1); }, {"That can't be done now."}},
+        {"as much as fits at once, put into the store",
+         "alliancePoints 2000000",
+         [&] { store.reqAllianceItemShopBuy(food, AllianceStock::mostAtOnce); },
+         {"-1999800 points of the alliance; after 1: The alliance doesn't have enough points."}},
         {"more than fits at once, put into the store",
          "",
          [&] { store.reqAllianceItemShopBuy(hour, AllianceStock::mostAtOnce + 1); },
@@ -1032,6 +1123,14 @@ TEST_F(AllianceRuleBook, OfItsTreasure) {
     checkFigures({
         {"seconds until a free dig", [&] { return treasure.getNextFreeTime(); }, {{"", 10800}, {"clock 600", 10200}, {"joined 3000", 600}}},
         {"seconds until a free dig after the last one", [&] { return spend(6, 0), treasure.getNextFreeTime(); }, {{"", 43200}}},
+        {"the button of a further dig", [&] { return treasure.getDigBtnStatus().status; }, {{"", 2}, {"clock 10800", 1}}},
+        {"the button after the last dig", [&] { return spend(6, 0), treasure.getDigBtnStatus().status; }, {{"", 3}}},
+        {"the button of his own dig", [&] { return treasure.getDigedBtnStatus(own).status; }, {{"", 1}, {"clock 7200", 4}}},
+        {"the button of a dig that is no more", [&] { return treasure.getDigedBtnStatus(99).status; }, {{"", 2}}},
+        {"seconds that it needs", [&] { return treasure.getDigedBtnStatus(own).time; }, {{"clock 600", 6600}}},
+        {"the button of an ally's dig", [&] { return treasure.getHelpDigStatus(ally, own).status; }, {{"", 4}, {"clock 3600", 1}}},
+        {"seconds that it needs", [&] { return treasure.getHelpDigStatus(ally, own).openLeftTime; }, {{"clock 600", 3000}}},
+        {"seconds that a chest needs", [&] { return treasure.getTreasureList().front().openTime; }, {{"", 21600}}},
         {"seconds until other chests come", [&] { return treasure.getNextAutoRefreshTime(); }, {{"", 14400}, {"clock 14400", 28800}}},
     });
 }
@@ -1059,6 +1158,7 @@ TEST_F(AllianceRuleBook, OfItsBeast) {
          [&] { beast.sendReqCallPet(1, false); },
          {"That can't be done now.", "allianceScience 4 1 0: free"},
          "allianceScience 4 1 0"},
+        {"a beast that nobody knows", "beast call 1 0", [&] { beast.sendReqCallPet(77, false); }, {"That can't be done now."}},
         {"a shorter wait",
          "beast call 1 86400",
          [&] {
@@ -1090,6 +1190,10 @@ TEST_F(AllianceRuleBook, OfItsBeast) {
         {"seconds that it stays",
          [&] { return now().left(realm.now()); },
          {{"beast call", 86400}, {"beast donate", 259200}, {"beast trial", 7200}, {"beast bless", 86400}}},
+        {"seconds until it leaves",
+         [&] { return beast.getAlliancePetReturnTimeCD(); },
+         {{"beast donate", 259200}, {"beast trial", 7200}, {"beast bless", 0}}},
+        {"whether nine levels of science are enough for nine", [&] { return beast.checkScienceTotalLv(9); }, {{"", 1}}},
         {"per cent of its life",
          [&] { return beast.getAlliancePetLeftLife(); },
          {{"beast trial", 100}, {"beast trial 3; beastLife 50", 50}}},
@@ -1189,6 +1293,15 @@ TEST_F(AllianceRuleBook, OfTheHunt) {
             {"-500 points to win, +1400 Hunting Points; after 1: This hunt is over.", "clock 265: -500 points to win, +1400 Hunting Points",
              "clock 270: This hunt is over."},
             "clock 265; clock 270"}});
+    const auto huntsAfter = [&](int64_t seconds) {
+        return [&, seconds] {
+            change([&](Realm& realm) { beginHunt(realm, me, rival, 0, 1); });
+            client->command("clock " + std::to_string(seconds));
+            return realm.has<HuntBattle>(me);
+        };
+    };
+    checkFigures(
+        {{"whether a hunt waits for him for 269 seconds", huntsAfter(269), {{"", 1}}}, {"and for 270", huntsAfter(270), {{"", 0}}}});
     checkFigures({{"whether he can buy something with hunting points",
                    [&] { return hunt.hasAnyExchange(); },
                    {{"give 1040 -99650", 1}, {"give 1040 -99651", 0}}}});
@@ -1209,6 +1322,12 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
           "city 9: You can't take part in this mobilization.", "alliance none: You can't take part in this mobilization.",
           "CHANGE_MOBILIZATION_STATE: The mobilization has no tasks now."},
          standing},
+        {"the board's last task",
+         "",
+         [&] { tasks.reqMissionAccept(12, 0); },
+         {"+1 tasks taken; after 1: Finish your current task first, or give it up", "members 25: +1 tasks taken",
+          "members 24: You can't take part in this mobilization."},
+         "members 25; members 24"},
         {"a task that is gone", "", [&] { tasks.reqMissionAccept(1, 206); }, {"This task is gone."}},
         {"a task beyond the board", "", [&] { tasks.reqMissionAccept(99, 0); }, {"This task is gone."}},
         {"one task more",
@@ -1270,6 +1389,39 @@ TEST_F(AllianceRuleBook, OfTheMobilization) {
              "CHANGE_MOBILIZATION_STATE: These rewards are claimed when the tasks are over."},
             "city 15; city 14; mobilizationScore 0; alliance none; CHANGE_MOBILIZATION_STATE"},
            {"a stage's reward, not chosen", "", [&] { tasks.reqGetStageAward({}); }, {"Choose a reward for each stage first."}}});
+    prepare("CREATE_MOBILIZATION_ACTIVITY");
+    const auto ownRow = [&] {
+        tasks.reqRankInfo(), client->frames(2);
+        const auto& members = tasks.getAllianceRankInfo();
+        return members.rankdata.at(size_t(members.currank) - 1);
+    };
+    const auto handIn = [&](int64_t task) { tasks.reqMissionComplete(task), client->frames(2); };
+    const auto work = [&] {
+        tasks.reqMissionAccept(1, 221), client->frames(2);
+        prepare("mobilizationTask 221 20; mobilizationTask 121 5; mobilizationTask 106 2");
+        handIn(221), handIn(121), handIn(106);
+    };
+    constexpr ItemId infantry = 401;
+    const auto urgent = [&](double seconds) { return [&, seconds] { return tasks.getUrgentTraining(infantry, seconds); }; };
+    checkFigures({
+        {"seconds that the tasks last", [&] { return tasks.getShowTime().seconds; }, {{"", 432000}, {"clock 3600", 428400}}},
+        {"what waits for him", [&] { return tasks.isHaveActived(); }, {{"", 1}, {"mobilizationTask 121 5", 2}}},
+        {"what waits for him with a task of the board",
+         [&] {
+             tasks.reqMissionAccept(1, 221), client->frames(2), prepare("mobilizationTask 221 20");
+             return tasks.isHaveActived();
+         },
+         {{"mobilizationTask 221", 2}}},
+        {"tasks on the board", [&] { return std::ssize(tasks.getAllianceMobiInfo().MissionData); }, {{"", 12}}},
+        {"the level of an alliance by its members",
+         [&] { return tasks.getAllianceMatchlev(); },
+         {{"alliance SUN 4; members 29; CREATE_MOBILIZATION_ACTIVITY", 1},
+          {"alliance SUN 4; members 45; CREATE_MOBILIZATION_ACTIVITY", 3}}},
+        {"tasks that he is said to have taken", [&] { return work(), ownRow().receivenum; }, {{"mobilizationTask 221", 3}}},
+        {"tasks that he is said to have done", [&] { return work(), ownRow().completenum; }, {{"mobilizationTask 221", 3}}},
+        {"men whom he has to train in five days", urgent(432000), {{"mobilizationTask 112 100", 0}}},
+        {"men whom he can't train in time", urgent(432001), {{"mobilizationTask 112 100", 400}, {"mobilizationTask 112 500", 0}}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfActiveness) {
@@ -1397,6 +1549,7 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
          {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes"},
          "activeTask 1"},
     });
+    checkFigures({{"taxes that it was ever paid", [&] { return std::ssize(taxesOf(realm, own())); }, {{"", 0}}}});
     prepare("joined 14400; donor 0 1; give 1002 100000; give 1003 100000");
     auto& science = VeskDGetCtrl<allianceScience>();
     check({

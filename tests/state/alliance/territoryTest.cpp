@@ -200,7 +200,9 @@ TEST_F(TerritoryRules, LandYieldsByTheHourForMembersAndTheWarehouseAndIsTaxed) {
     ItemStack kept;
     act([&] { return kept = payTax(realm, me, field, {gIDDef::FOOD, 1000}), 0; });
     EXPECT_EQ(kept.count, 950);
-    EXPECT_EQ(taxesOf(realm, own()).front().res, (ItemStack{gIDDef::FOOD, 50}));
+    act([&] { return kept = payTax(realm, me, field, {gIDDef::FOOD, 19}), 0; });
+    EXPECT_EQ(kept.count, 19);
+    EXPECT_EQ(taxesOf(realm, own()).front().res, (ItemStack{gIDDef::FOOD, 50})) << "nothing is written of nothing";
 }
 
 TEST_F(TerritoryRules, ATaxPaidBetweenTwoPagesOfTheLogBringsNoLineTwice) {
