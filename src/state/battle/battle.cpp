@@ -48,14 +48,6 @@ Kind kindOf(ItemId troop) {
     return bySoldierType[armyltCtrl::getSoldierType(troop)];
 }
 
-/// A soldier at a level step has no row of his own. What is no troop counts for nothing.
-const armyltCtrl::Troop& rowOf(ItemId troop) {
-    static const armyltCtrl::Troop none;
-    const auto* row = armyltCtrl::troop(troop);
-    if (!row) row = armyltCtrl::troop(troop % 1000);
-    return row ? *row : none;
-}
-
 double factor(int64_t perMille) { return std::max(weakest, 1 + double(perMille) / 1000); }
 
 /// What the best of a side's forces does to the enemy.
@@ -103,11 +95,8 @@ Bodies bodiesOf(const Force& force, int64_t defenseLowered) {
 }
 
 Bodies bodiesOf(const Monster& monster) {
-    const bool hasClass = Infantry <= monster.armyClass && monster.armyClass <= Elite;
     Bodies bodies;
-    bodies[monster.isBuilding ? Building
-           : hasClass         ? Kind(monster.armyClass)
-                              : Plain] = {.attack = double(monster.attack), .life = double(monster.life)};
+    bodies[monster.isBuilding ? Building : Plain] = {.attack = double(monster.attack), .life = double(monster.life)};
     return bodies;
 }
 
@@ -293,8 +282,8 @@ Outcome Result::of(Uid owner) const {
 }
 
 Monster monsterLike(ItemId troop, int64_t count, int64_t lost) {
-    const auto& row = rowOf(troop);
-    return {.attack = row.attack * count, .life = std::max<int64_t>(1, (row.defense + row.life) * count - lost)};
+    const auto all = [=](std::string_view attribute) { return int64_t(armyltCtrl::armyAttr(troop, attribute)) * count; };
+    return {.attack = all(ARMY_ATTR::ATTACK), .life = std::max<int64_t>(1, all(ARMY_ATTR::DEFENSE) + all(ARMY_ATTR::LIFE) - lost)};
 }
 
 Troops takeBeds(const Troops& wounded, int64_t& beds) {

@@ -37,7 +37,6 @@ struct Force {
 /// A monster, or a building that defends itself.
 struct Monster {
     int64_t attack = 0, life = 0;
-    int armyClass = 0;  // gArmyClass as which it beats and is beaten; 0: none
     bool isBuilding = false;
 };
 /// One that is as strong as so many soldiers without any effect, and still stands after it has lost so much life.
