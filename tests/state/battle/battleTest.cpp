@@ -27,7 +27,7 @@ TEST(Battle, EachClassBeatsAsManyOfTheNextWhoeverAttacks) {
 }
 
 TEST(Battle, TheStrongerWinsWithAnyLuckAndANearThingCostsBoth) {
-    std::set<int64_t> tolls;
+    std::set<int64_t> tolls, losersTolls;
     for (uint64_t seed = 0; seed < 50; ++seed) {
         const Result near =
             decide({.attackers = {force(1, {{infantry, 1001}})}, .defenders = {force(2, {{infantry, 1000}})}, .seed = seed});
@@ -35,15 +35,20 @@ TEST(Battle, TheStrongerWinsWithAnyLuckAndANearThingCostsBoth) {
         EXPECT_NEAR(double(countOf(near.of(1).fallen)), 400, 21);
         tolls.insert(countOf(near.of(1).fallen));
         EXPECT_NEAR(double(countOf(near.of(2).fallen)), 500, 26);
+        losersTolls.insert(countOf(near.of(2).fallen));
     }
     EXPECT_TRUE(*tolls.begin() < 390 && *tolls.rbegin() > 410) << "luck helps some and harms others";
+    EXPECT_TRUE(*losersTolls.begin() < 490 && *losersTolls.rbegin() > 510);
     const Battle clear{.attackers = {force(1, {{infantry, 2000}})}, .defenders = {force(2, {{infantry, 1000}})}};
     EXPECT_EQ(countOf(decide(clear).of(1).fallen), 50);
     EXPECT_EQ(countOf(decide(clear).of(2).fallen), 750);
     const Result rout = duel(force(1, {{infantry, 100'000}}), force(2, {{infantry, 1000}}));
     EXPECT_LT(countOf(rout.of(1).fallen), 10);
     EXPECT_GT(countOf(rout.of(2).fallen), 990);
-    EXPECT_FALSE(duel(force(1, {{infantry, 1000}}), force(2, {{infantry, 1000}})).attackersWon);
+    const Result tie = duel(force(1, {{infantry, 1000}}), force(2, {{infantry, 1000}}));
+    EXPECT_FALSE(tie.attackersWon);
+    EXPECT_EQ(countOf(tie.of(1).fallen), 500);
+    EXPECT_EQ(countOf(tie.of(2).fallen), 400);
     const Battle raid{.attackers = clear.attackers, .defenders = clear.defenders, .yieldsAt = 0.25};
     EXPECT_EQ(countOf(decide(raid).of(1).fallen), 17) << "a third of what the whole fight costs";
     EXPECT_EQ(countOf(decide(raid).of(2).fallen), 250);

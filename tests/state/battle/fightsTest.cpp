@@ -1,5 +1,6 @@
 #include "state/battle/fights.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "app/constdef/buffDef.h"
@@ -71,6 +72,18 @@ TEST_F(Fights, WhoeverWasCarriedFromTheBattleLivesThoughTheHospitalIsFullerByNow
         return ErrCode{0};
     });
     EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getWoundedArmy(), (battle::Troops{{401, room}, {408, 100}}));
+}
+
+TEST_F(Fights, InAWarNobodyWithABedDies) {
+    const auto dead = [&] {
+        return battle::countOf(battle::decide({.attackers = {musterForce(realm, me, {{408, 10'000}})},
+                                               .defenders = {{.troops = {{401, 100}}, .hospitalRoom = 100}}})
+                                   .defenders.front()
+                                   .dead);
+    };
+    client.command("cheat mapMode remains");
+    client.command(fmt::format("cheat remainsBoost me {} 500 600", gBuffEffect::MASSACRE));
+    EXPECT_EQ(dead(), 0);
 }
 
 TEST_F(Fights, ASimulatedLordBringsHisOwnResearchAndHeroes) {

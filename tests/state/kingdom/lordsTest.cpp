@@ -13,6 +13,7 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/worldmap/terrain.h"
+#include "state/worldmap/tileArea.h"
 
 using namespace testing;
 
@@ -66,9 +67,19 @@ TEST_F(Lords, AreFoundByNameAndByPlace) {
     for (const Uid lord : lordsOfSize(realm, 16, 10)) EXPECT_EQ(castleLevelOf(realm, lord), 16);
 
     const Tile tile = tileOf(realm, samira);
-    EXPECT_EQ(lordAt(realm, homeKingdom, {tile.x + 1, tile.y + 1}), samira);
-    EXPECT_EQ(lordAt(realm, homeKingdom, {tile.x + 2, tile.y}), std::nullopt);
-    EXPECT_GE(lordsNear(realm, realm.uid(), 20).size(), 25);
+    const TileArea city = TileArea::square(tile, gCitySize);
+    city.grown(1).forEach([&](Tile there) {
+        EXPECT_EQ(lordAt(realm, homeKingdom, there) == samira, city.contains(there)) << there.x - tile.x << "," << there.y - tile.y;
+    });
+
+    const Tile own = tileOf(realm, realm.uid());
+    const auto away = [&](Uid lord) { return distanceBetween(own, tileOf(realm, lord)); };
+    std::vector<Uid> near = lordsOf(realm);
+    EXPECT_THAT(near, Contains(realm.uid()));
+    std::erase_if(near, [&](Uid lord) { return lord == realm.uid() || away(lord) > 20; });
+    std::ranges::stable_sort(near, {}, away);
+    EXPECT_GE(near.size(), 25);
+    EXPECT_EQ(lordsNear(realm, realm.uid(), 20), near);
 
     for (const Uid nobody : {Uid{0}, Uid{-3}, Uid{100002}, Uid{999999}}) {
         EXPECT_FALSE(isLord(realm, nobody));
@@ -109,6 +120,11 @@ TEST_F(Lords, PayFromTheirOwnPurseAndRecoverOvernight) {
     EXPECT_EQ(countOf(realm, samira, gIDDef::GOLD), gold);
     change([&] { changeTroops(realm, samira, {{kind, 100}}); });
     EXPECT_EQ(troopsOf(realm, samira), troops) << "a march that comes home after midnight doubles nobody";
+
+    change([&] {
+        for (const int64_t comeAndGo : {5, -5}) changeTroops(realm, realm.uid(), {{kind, comeAndGo}});
+    });
+    EXPECT_FALSE(troopsOf(realm, realm.uid()).contains(kind));
 }
 
 TEST_F(Lords, AreAsStrongAsAPlayerOfTheirSize) {
@@ -163,7 +179,10 @@ TEST_F(Alliances, BeginWithEveryRankRelationAndKind) {
             EXPECT_EQ(cardOf(realm, uid).allianceAbbr, alliance.abbr);
             EXPECT_THAT(member.joined, AllOf(Ge(alliance.founded), Le(realm.now())));
         }
-        for (const auto& [other, relation] : alliance.relations) relations.insert(relation);
+        for (const auto& [other, relation] : alliance.relations) {
+            relations.insert(relation);
+            EXPECT_EQ(std::ranges::count(alliance.enemies(), other), relation == gAllianceRelationType::ENEMY);
+        }
         EXPECT_THAT(ranks, ElementsAre(R1, R2, R3, R4, R5, OFFICIAL));
         EXPECT_THAT(relations, SizeIs(3));
         EXPECT_LE(alliance.members.size(), alliance.memberLimit);
@@ -193,6 +212,13 @@ TEST_F(Alliances, AlwaysHaveOneLeaderAndOneHolderOfAPost) {
     EXPECT_EQ(leaders(), 1);
     change([&] { removeMember(realm, findAlliance(realm, aid)->leader()); });
     EXPECT_EQ(leaders(), 1);
+
+    // The next is the highest in rank, and of those the one who came first.
+    std::map<std::pair<int, int64_t>, Uid> claims;
+    for (const auto& [uid, member] : findAlliance(realm, aid)->members)
+        if (member.rank != R5) claims[{member.rank, -member.joined}] = uid;
+    change([&] { removeMember(realm, findAlliance(realm, aid)->leader()); });
+    EXPECT_EQ(findAlliance(realm, aid)->leader(), claims.rbegin()->second);
 }
 
 TEST_F(Alliances, AreFoundedAndDismissedForGood) {

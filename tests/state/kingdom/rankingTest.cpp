@@ -51,6 +51,7 @@ TEST_F(Rankings, AgreeWithAPlainSortedListThroughManyChanges) {
     EXPECT_EQ(board.page(realm, 1, 1000), plain);
     EXPECT_EQ(board.page(realm, 120, 100), std::vector(plain.begin() + 119, plain.begin() + 219));
     EXPECT_TRUE(board.page(realm, 1000, 20).empty());
+    EXPECT_FALSE(board.at(realm, 0));
     EXPECT_EQ(board.find(realm, plain[333].who), plain[333]);
     EXPECT_EQ(board.search(realm, [&](int64_t who) { return who == plain[400].who; }), std::vector{plain[400]});
 }

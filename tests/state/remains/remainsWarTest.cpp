@@ -38,7 +38,11 @@ TEST_F(RemainsWar, HasRoomsOfAllKindsInWhichNobodyFightsTwice) {
     std::map<int, int> byStatus, bySegment;
     std::set<Uid> lords;
     int xianXia = 0;
-    for (const RemainsRoom& room : remainsRooms(realm)) {
+    const auto rooms = remainsRooms(realm);
+    for (const RemainsRoom& room : rooms) {
+        const int64_t fought = realm.now() - room.starts;
+        namespace status = gKingdomWarStatusType;
+        EXPECT_EQ(room.status, fought < 0 ? status::close : fought < RemainsRoom::lasts ? status::inWar : status::rule);
         ++byStatus[room.status], ++bySegment[room.segment], xianXia += room.isXianXia;
         for (const auto& team : room.teams) {
             EXPECT_EQ(team.size(), 8);
@@ -48,12 +52,16 @@ TEST_F(RemainsWar, HasRoomsOfAllKindsInWhichNobodyFightsTwice) {
     EXPECT_EQ(byStatus.size(), 3);
     EXPECT_EQ(bySegment.size(), 3);
     EXPECT_EQ(xianXia, 1);
+    EXPECT_FALSE(findRemainsRoom(realm, rooms.back().mapId + 1));
 
     const RemainsRoom room = roomWith(gKingdomWarStatusType::inWar);
+    realm.moveClock(1);
+    EXPECT_EQ(findRemainsRoom(realm, room.mapId)->teams, room.teams);
     const std::string name = cardOf(realm, room.teams[1][3]).nickName;
     const auto found = searchRemainsRooms(realm, {.nickname = name});
     ASSERT_FALSE(found.empty());
     EXPECT_EQ(found.front().mapId, room.mapId) << "the exact name comes first";
+    EXPECT_TRUE(std::ranges::count(searchRemainsRooms(realm, {.nickname = name.substr(0, 3)}), room.mapId, &RemainsRoom::mapId));
     for (const RemainsRoom& each : searchRemainsRooms(realm, {.segment = 8})) EXPECT_EQ(each.segment, 8);
 }
 
@@ -95,7 +103,7 @@ TEST_F(RemainsWar, IsWatchedBySpectatorsWhileItIsFought) {
     client.command("cheat finishMarches");
     client.frames(1);
     EXPECT_EQ(war.getBossKiller_My()->uid, lord);
-    EXPECT_GT(war.getBossRefreshTime_My(), 0);
+    EXPECT_TRUE(0 < war.getBossRefreshTime_My() && war.getBossRefreshTime_My() < RemainsRoom::lasts);
     EXPECT_FALSE(war.getBossKiller_Zjssg());
     client.command("clock " + std::to_string(war.getBossRefreshTime_My()));
     EXPECT_TRUE(objectAt(realm, running, remainsMap::north));

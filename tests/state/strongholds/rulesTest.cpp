@@ -54,5 +54,8 @@ TEST_F(RuleBook, OfStrongholds) {
         {"how much faster a stronghold lets gather",
          gathering,
          {{"stronghold 1 LEO; stronghold 4 LEO", 0}, {"stronghold 1; stronghold 4 LEO", 20}, {"stronghold 1; stronghold 4", 40}}},
+        {"strongholds of the first level in his alliance's list",
+         [] { return std::ssize(VeskDGetCtrl<allianceStrontholdCtrl>().getHoldListByLv().front()); },
+         {{"stronghold 1 LEO", 0}, {"stronghold 1", 1}}},
     });
 }

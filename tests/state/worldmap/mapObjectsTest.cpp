@@ -99,6 +99,8 @@ TEST_F(MapObjects, OnePutNearACityTakesAFreeTileAndVanishesAtItsEnd) {
     });
     realm.moveClock(60);
     EXPECT_FALSE(findObject(realm, site.id));
+    change([&] { EXPECT_TRUE(putObject(realm, newMapObject(mapObjTypeTreasure), homeKingdom, site.getTilePoint())); });
+    EXPECT_FALSE(findObject(realm, site.id)) << "another one stands there";
 }
 
 TEST_F(MapObjects, TheModeAnswersWhereHeIsAndOutlastsALogin) {
@@ -142,6 +144,10 @@ TEST_F(MapObjects, LandGoesToTheOlderFinishedBuilding) {
     const std::pair<int, int64_t> owners[] = {{36, 0}, {37, theirs}, {41, theirs}, {42, ours}, {49, ours}, {50, 0}, {60, 0}};
     for (const auto& [x, aid] : owners) EXPECT_EQ(land.ownerOf({x, 40}), aid) << x;
     for (const int x : {41, 42, 48, 49, 50, 51}) EXPECT_EQ(land.isAtEdgeOf(ours, {x, 40}), x == 49 || x == 50) << x;
+    for (const int x : {35, 36, 37, 38}) EXPECT_EQ(land.isAtEdgeOf(theirs, {x, 40}), x == 36 || x == 37) << x;
+    for (const int y : {35, 36, 37, 38, 43, 44, 45, 46})
+        EXPECT_EQ(AllianceLand(realm, homeKingdom, {{46, y}, {46, y}}).isAtEdgeOf(ours, {46, y}), y == 36 || y == 37 || y == 44 || y == 45)
+            << y;
 }
 
 TEST_F(MapObjects, FirstKillsOpenTheNextLevelAndBossRewardsEndForTheDay) {
@@ -152,6 +158,8 @@ TEST_F(MapObjects, FirstKillsOpenTheNextLevelAndBossRewardsEndForTheDay) {
         while (takeBossReward(realm, me, gBossType::boss, BossReward::Kill)) ++taken;
     });
     EXPECT_EQ(taken, findBoss(gBossType::boss)->killsPerDay);
+    realm.moveClock(60);
+    EXPECT_FALSE(hasBossReward(realm, me, gBossType::boss, BossReward::Kill));
     EXPECT_TRUE(hasBossReward(realm, me, gBossType::boss, BossReward::Attack));
     EXPECT_TRUE(hasBossReward(realm, me, gBossType::mirajBoss, BossReward::Kill));
     realm.moveClock(24 * 3600);
