@@ -19,6 +19,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/prospects.h"
+#include "state/worldmap/marches/stages.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -125,6 +126,27 @@ TEST_F(AutoHunting, GoesOnWithoutItsWounded) {
     EXPECT_GT(afterFirst, before);
     EXPECT_GT(countOf(realm, me, gIDDef::EXP), afterFirst);
     EXPECT_GT(hurt(), hurtByFirst);
+}
+
+TEST_F(AutoHunting, GoesOnWhileHalfOfThePresetIsLeft) {
+    give(gIDDef::STAMINA, 100);
+    const ItemId soldier = troopsOf(realm, me).begin()->first;
+    for (const int64_t left : {50, 49}) {
+        const auto keep = [&](int64_t count) { changeTroops(realm, me, {{soldier, count - troopsOf(realm, me)[soldier]}}); };
+        realm.perform("test", [&](Realm&) { return realm.player<Army>().presets[1].troops = {{soldier, 100}}, keep(100), 0; });
+        ASSERT_TRUE(request().autoState);
+        client.command("cheat finishMarches mine");
+        ASSERT_EQ(hunters(), 1);
+        realm.perform("test", [&](Realm&) {
+            changeMarch(realm, marchesOf(realm, me).front()->id).troops = {{soldier, left}};
+            return keep(0), 0;
+        });
+        client.command("cheat finishMarches mine");
+        client.frames(3);
+        EXPECT_EQ(hunters(), left == 50);
+        setup.autoState = false, request(), setup.autoState = true;
+        while (!marchesOf(realm, me).empty()) client.command("cheat finishMarches mine");
+    }
 }
 
 TEST_F(AutoHunting, WaitsForTroopsThatAreOutForSomethingElse) {

@@ -132,6 +132,10 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
     const MapObject field = put("food"), strong = put("monster", 9), weak = put("monster"), boss = put("roc");
     const auto [troop, count] = *bestTroopsOf(realm, me, 1'000'000).begin();
     const MarchTroops one{{troop, 1}};
+    constexpr int transport = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu;
+    constexpr ItemId rockfall = 803;
+    const std::vector<ItemStack> food{{gIDDef::FOOD, 1}};
+    const int64_t allied = cityObjectOf(realm, ally).id;
     const Uid shielded = nearest(false, 1);
     const std::vector<Uid> lords = lordsNear(realm, me, 900);
     const auto newcomer = std::ranges::find_if(lords, [&](Uid lord) { return castleLevelOf(realm, lord) < 6 && !isShielded(realm, lord); });
@@ -141,6 +145,8 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
         {{.purpose = gather, .goal = field.id}, marchErrors::noTroops},
         {{.purpose = gather, .goal = field.id, .troops = {{troop, count + 1}}}, marchErrors::noTroops},
         {{.purpose = gather, .goal = field.id, .troops = {{troop, -5}}}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = gather, .goal = field.id, .troops = {{troop, 0}}}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = gather, .goal = field.id, .troops = {{rockfall, 1}}}, gErrDef::Err_ILLEGAL_PARAMS},
         {{.purpose = gather, .goal = field.id, .troops = one, .resources = {{gIDDef::GOLD, 5}}}, gErrDef::Err_ILLEGAL_PARAMS},
         {{.purpose = gather, .goal = field.id, .troops = one, .heroes = {{.heroID = 99}}}, marchErrors::heroAway},
         {{.purpose = gather, .goal = field.id + 1, .troops = one}, marchErrors::goalGone},
@@ -149,11 +155,15 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
         {{.purpose = attack, .goal = weak.id, .troops = one}, marchErrors::noStamina},
         {{.purpose = attack, .goal = boss.id, .troops = one}, gErrDef::Err_ILLEGAL_PARAMS},
         {{.purpose = rally, .goal = boss.id, .troops = one, .terms = {.minutes = 7}}, gErrDef::Err_ILLEGAL_PARAMS},
-        {{.purpose = attack, .goal = cityObjectOf(realm, ally).id, .troops = one}, marchErrors::isFriend},
+        {{.purpose = attack, .goal = allied, .troops = one}, marchErrors::isFriend},
         {{.purpose = attack, .goal = cityObjectOf(realm, shielded).id, .troops = one}, marchErrors::shielded},
         {{.purpose = attack, .goal = cityObjectOf(realm, *newcomer).id, .troops = one}, marchErrors::shielded},
         {{.purpose = reinforce, .goal = cityObjectOf(realm, stranger).id, .troops = one}, marchErrors::notAllied},
         {{.purpose = join, .rally = 77, .troops = one}, marchErrors::rallyGone},
+        {{.purpose = transport, .goal = allied}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = transport, .goal = allied, .troops = one, .resources = food}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = transport, .goal = allied, .heroes = {{.heroID = 1718}}, .resources = food}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = transport, .goal = allied, .arms = {1}, .resources = food}, gErrDef::Err_ILLEGAL_PARAMS},
     };
     for (const auto& [wish, refusal] : cases) EXPECT_EQ(order(me, wish), refusal) << "case " << &wish - &cases[0].first;
     EXPECT_EQ(troopsOf(realm, me), army);
@@ -581,10 +591,15 @@ TEST_F(Marching, ScreensAreToldWhoStandsWhere) {
     const auto owner =
         answerTo<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>([&](auto& map) { map.getPlaceOwnerInfo(place.x, place.y); });
     EXPECT_EQ(owner.retdata.uid, me);
+    const auto guards = answerTo<MESSAGE_WORLD_MAP_ARMYHELP_REQDATA>([&](auto& map) { map.reqArmyHelpNum(0, place.id); }).data.value();
+    EXPECT_EQ(std::pair(guards.curNum, guards.maxNum),
+              std::pair(battle::countOf(march(guard).troops), roomInPlace(realm, *findObject(realm, place.id))));
     const auto allies = answerTo<MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS>([](auto& map) { map.reqAllianceMember({}); });
     EXPECT_EQ(allies.data.value().at(me), (Tile{home.x + 1, home.y + 1}));
 
-    answerTo<MESSAGE_REINFORCEMENTS_SUB>([&](auto& map) { map.reqBackAllQueue({help, guard}); });
+    const int64_t gone = send(nearest(true, 1), {.purpose = reinforce, .goal = home.id}, 0.1);
+    ASSERT_EQ(recall(me, gone), 0);
+    answerTo<MESSAGE_REINFORCEMENTS_SUB>([&](auto& map) { map.reqBackAllQueue({gone, help, guard}); });
     EXPECT_EQ(std::pair(march(help).stage, march(guard).stage), std::pair(Stage::Back, Stage::Back));
 }
 

@@ -1,11 +1,14 @@
 #include <fmt/format.h>
 
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
 #include "state/army/troopIds.h"
 #include "state/city/buffs.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -114,6 +117,7 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
         {"gathering where another is", "", send(gather, taken), {"Someone else got there first."}},
         {"driving off who gathers", "", send(attack, taken), {"free; after 3: All your marches are under way."}},
         {"exploring", "", send(explore, ruins), {"free; after 3: All your marches are under way."}},
+        {"occupying a fortress with a rally", "", send(rally, placeNearby("fortress")), {"free; after 3: All your marches are under way."}},
     });
     const auto whole = [&](int purpose, int64_t goal, int64_t soldiers) {
         return [=, this] {
@@ -154,31 +158,35 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
         const auto& found = findMarch(realm(), newestMarch())->yield;
         return !found.empty() && std::ranges::none_of(found, [](const ItemStack& each) { return each.count % 7; });
     };
-    const auto fallen = [&](bool areWeak) {
+    const auto fallen = [&](int purpose, int64_t goal, int64_t soldiers, bool areWeak = false) {
         return [=] {
             if (areWeak) change([](Realm& realm) { startBuff(realm, buffFrom(monstersAreWeaker, gBuffSource::CITY)); });
-            return prospectOf(realm(), me(), {.purpose = attack, .goal = strong, .troops = bestTroopsOf(realm(), me(), 1000)}).losses;
+            return prospectOf(realm(), me(), {.purpose = purpose, .goal = goal, .troops = bestTroopsOf(realm(), me(), soldiers)}).losses;
         };
     };
-    checkFigures({{"small rallies until a boss falls", rallies, {{"", 5}}},
-                  {"whether ruins of level 7 hold seven times as much", isSevenfold, {{"", 1}}},
-                  {"soldiers who fall in a hunt", fallen(false), {{"", 17}}},
-                  {"soldiers who fall while monsters are weaker", fallen(true), {{"", 15}}}});
+    checkFigures(
+        {{"small rallies until a boss falls", rallies, {{"", 5}}},
+         {"whether ruins of level 7 hold seven times as much", isSevenfold, {{"", 1}}},
+         {"soldiers who fall in a hunt", fallen(attack, strong, 1000), {{"", 17}}},
+         {"soldiers who fall while monsters are weaker", fallen(attack, strong, 1000, true), {{"", 15}}},
+         {"soldiers who fall in a rally", fallen(rally, boss, 20'000), {{"lord 29", 1339}, {"lord 30", 1337}, {"lord 39", 1312}}}});
 }
 
 TEST_F(RuleBook, OfMarchesToLords) {
     prepare("city 30; vip 10; army; alliance SQR 1");
-    for (const ItemId id : {gIDDef::FOOD, gIDDef::GOLD}) client->realm().give(id, 100'000'000);
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::CRYSTAL, gIDDef::GOLD}) client->realm().give(id, 100'000'000);
     const Uid ally = neighbour(true), foe = neighbour(false);
     const std::string shield = fmt::format("shield {} 600", foe);
-    const auto bring = [&](std::vector<ItemStack> goods) {
-        return [=] { mapCtrl().reqDispatch({.purpose = transport, .goal = cityOf(ally), .resources = goods}); };
+    const auto bringTo = [](Uid lord, std::vector<ItemStack> goods) {
+        return [=] { mapCtrl().reqDispatch({.purpose = transport, .goal = cityOf(lord), .resources = goods}); };
     };
+    const auto bring = [&](std::vector<ItemStack> goods) { return bringTo(ally, std::move(goods)); };
     const int64_t load = marketLoadOf(realm(), me());
     std::vector<Uid> allies = membersOf(realm(), allianceIdOf(realm(), me()));
     std::erase_if(allies, [](Uid lord) { return lord == me() || !embassyRoomOf(realm(), lord); });
     const Uid host = std::ranges::min(allies, {}, [](Uid lord) { return embassyRoomOf(realm(), lord); });
     const int64_t room = embassyRoomOf(realm(), host);
+    const Uid greatest = std::ranges::max(allies, {}, [](Uid lord) { return castleLevelOf(realm(), lord); });
     check({
         {"attacking a lord",
          "",
@@ -213,7 +221,14 @@ TEST_F(RuleBook, OfMarchesToLords) {
           "alliance none: That is for allies only."},
          "alliance none"},
         {"more food than the market sends", "", bring({{gIDDef::FOOD, load + 1}}), {"That is more than your market can send."}},
+        {"as much crystal as it sends",
+         "",
+         bringTo(greatest, {{gIDDef::CRYSTAL, load / 96}}),
+         {"-52083 Crystal; after 3: All your marches are under way.", "52082 Crystal: You don't have enough resources."}},
+        {"more of it", "", bringTo(greatest, {{gIDDef::CRYSTAL, load / 96 + 1}}), {"That is more than your market can send."}},
         {"gold for an ally", "", bring({{gIDDef::GOLD, 1}}), {"That can't be done now."}},
+        {"reinforcing his own city", "", send(reinforce, cityOf(me())), {"That can't be done now."}},
+        {"food for himself", "", bringTo(me(), {{gIDDef::FOOD, 1}}), {"That can't be done now."}},
     });
 }
 
@@ -309,7 +324,16 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
          {"free; after 1: It is too late for that on this march.", "alliance none: It is too late for that on this march."},
          "alliance none"},
         {"escorting carts", "", help, {"free; after 3: You can't escort any more caravans today."}},
+        {"escorting a rally",
+         "",
+         [=] { mapCtrl().reqDispatch({.purpose = escort, .rally = led, .troops = bestTroopsOf(realm(), me(), 10)}); },
+         {"That can't be done now."}},
     });
+    const auto mayBeInvited = [] {
+        const Uid ally = membersOf(realm(), allianceIdOf(realm(), me())).back();
+        return !realm().perform("test", [=](Realm& realm) { return inviteToEscort(realm, ally, me()); });
+    };
+    checkFigures({{"whether an ally may ask him for an escort", mayBeInvited, {{"city 11", 0}, {"city 12", 1}}}});
     client->realm().give(windOfDesert, 2);
     const auto speedUp = [](auto march) { return [=] { mapCtrl().reqUseMarchItem(march(), windOfDesert, false); }; };
     const auto alliesOwn = speedUp([=] { return led; });
@@ -405,7 +429,14 @@ TEST_F(RuleBook, OfThoseWhoHelp) {
     checkFigures({
         {"iron from the mine", figures([](const auto& figures) { return figures.yield.count; }), {{"", 2261}, {"clock 172500", 731}}},
         {"how long that takes", figures([](const auto& figures) { return figures.work; }), {{"", 768}, {"clock 172500", 245}}},
+        {"soldiers whom his fortress holds", [=] { return roomInPlace(realm(), findObject(realm(), ownPlace).value()); }, {{"", 600'000}}},
     });
+    change([=](Realm& realm) {
+        bringBuildingTo(realm, mine, gAllianceBuildingStatus::BUILD);
+        cedeBuilding(realm, fort.id, allianceIdOf(realm, neighbour(false)));
+    });
+    check({{"gathering in a mine that isn't finished", "", send(gather, mine), {"The target is no longer there."}},
+           {"a rally against another alliance's fort", "", send(rally, fort.id), {"free; after 3: All your marches are under way."}}});
 }
 
 /// What reaches an ally, and what an enemy would find.
@@ -468,6 +499,11 @@ TEST_F(RuleBook, OfAutomaticHunts) {
         {"a hunt with more marches than he has", "vip 1", hunt(with(2)), {"That can't be done now."}},
         {"a hunt with as many drinks as he has", "", hunt(drinking(2)), {"-5 Stamina ... free", "4 Stamina: +5 Stamina, -1 Cup of Coffee"}},
         {"a hunt with one more", "", hunt(drinking(3)), {"That can't be done now."}},
+        {"a hunt with none of them", "", hunt(drinking(0)), {"-5 Stamina ... free", "4 Stamina: No hunt: there is too little stamina."}},
+        {"a hunt that may not use them",
+         "",
+         hunt(drinking(2), [](AutoHunt& hunt) { hunt.autoUseItem = false; }),
+         {"-5 Stamina ... free", "4 Stamina: No hunt: there is too little stamina."}},
         {"a hunt from above to below", "", hunt([](AutoHunt& hunt) { hunt.minLevel = 6; }), {"That can't be done now."}},
         {"a hunt where no prey lives",
          "",
@@ -481,8 +517,17 @@ TEST_F(RuleBook, OfAutomaticHunts) {
             return std::ssize(marchesOf(realm(), me()));
         };
     };
+    const auto levels = [&] {
+        constexpr int wanted = 3;
+        hunt(with(wanted), [](AutoHunt& hunt) { hunt.minLevel = hunt.maxLevel = 3; })();
+        client->frames(3);
+        int64_t sum = 0;
+        for (const MarchRecord* march : marchesOf(realm(), me())) sum += march->goal.level;
+        return sum;
+    };
     checkFigures({{"marches of a hunt with one", marches(1), {{"", 1}, {"college", 1}}},
-                  {"marches of a hunt with three", marches(3), {{"", 3}, {"vip 1", 0}, {"college", 3}}}});
+                  {"marches of a hunt with three", marches(3), {{"", 3}, {"vip 1", 0}, {"college", 3}}},
+                  {"levels of three monsters of level 3", levels, {{"", 9}}}});
 }
 
 TEST_F(RuleBook, OfTheCitysPlace) {
@@ -540,6 +585,10 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
         {"marches in a rally",
          [] { return rallySizeOf(realm(), allianceIdOf(realm(), me())); },
          {{"", 5}, {"allianceScience 15 3 0", 8}, {"allianceScience 1 10 5", 7}}},
+        {"members of an alliance",
+         [] { return memberLimitOf(realm(), allianceIdOf(realm(), me())); },
+         {{"", 51}, {"allianceScience 1 10 5", 71}}},
+        {"whether it takes no more", [] { return isFull(realm(), allianceIdOf(realm(), me())); }, {{"members 50", 0}, {"members 51", 1}}},
         {"reinforcements", of(embassyRoomOf), {{"city 5", 2100}, {"city 30", 250000}, {"city 100 10", 750000}}},
         {"what the market sends", of(marketLoadOf), {{"city 10", 43000}, {"city 30", 5000000}}},
         {"its tax", of(marketTaxOf), {{"city 10", 220}, {"city 30", 60}}},

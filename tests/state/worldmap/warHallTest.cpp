@@ -22,6 +22,7 @@
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/mapUtil.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
@@ -131,11 +132,16 @@ TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {
     EXPECT_EQ(count(pve), 1);
     realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, rally), 1) == 1 ? 0 : 1; });
     EXPECT_EQ(heard, (std::vector<std::string>{"came 1", "joined", "came 2", "joined"}));
-    EXPECT_EQ(hall().getMassQueuesAttacker(hall().getSortWarHallQueues(rally).front()).front().uid, allies[0]);
+    const March leader = hall().getSortWarHallQueues(rally).front();
+    EXPECT_EQ(hall().getMassQueuesAttacker(leader).front().uid, allies[0]);
+    EXPECT_EQ(hall().getMassQueuesAttacker(leader).size(), 2);
+    EXPECT_EQ(hall().getMassQueuesAttackQueues(leader).size(), 2);
+    EXPECT_EQ(queueTimeUtil::getRemainTime(leader), findMarch(realm, rally)->ends - realm.now());
 
     finish(rally);
     EXPECT_EQ(count(pve), 0);
     EXPECT_EQ(count(pve_moving), 1);
+    EXPECT_EQ(hall().getWarHallActivityCount(), 1);
     finish(rally);
     EXPECT_FALSE(hall().isHasWarHallQueues(rally));
     EXPECT_EQ(hall().getWarHallActivityCount(), 0);
