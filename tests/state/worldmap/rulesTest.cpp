@@ -235,8 +235,8 @@ TEST_F(RuleBook, OfMarchesToLords) {
 TEST_F(RuleBook, OfMarchesUnderWay) {
     prepare("city 30; vip 10; army; alliance SQR 5");
     client->realm().give(gIDDef::GOLD, 100'000);
-    constexpr ItemId faster = 500201, muchFaster = 500202, home = 500101, rallyHome = 500102;
-    for (const ItemId id : {faster, muchFaster, home, rallyHome}) client->realm().give(id, 30);
+    constexpr ItemId faster = 500201, muchFaster = 500202, boots = 311701, home = 500101, rallyHome = 500102;
+    for (const ItemId id : {faster, muchFaster, boots, home, rallyHome}) client->realm().give(id, 30);
     const int64_t foe = cityOf(neighbour(false));
     const auto use = [](ItemId item, bool buys = false) { return [=] { mapCtrl().reqUseMarchItem(newestMarch(), item, buys); }; };
     const auto recall = [] { mapCtrl().reqBackQueueById(newestMarch()); };
@@ -254,6 +254,7 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
          use(home, true),
          {"-100 Gold; after 1: It is too late for that on this march.", "99 Gold: You don't have enough gold."}},
         {"a rally's horn for them", "", use(rallyHome), {"That can't be done now."}},
+        {"Courier's Boots, which only help in Atlantis", "", use(boots), {"That can't be done now."}},
         {"a rule for a rally that there isn't", "", bar, {"The rally has left or was dissolved."}},
     });
     const auto left = [&](ItemId item) {
@@ -277,6 +278,10 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
          {"-1 Desert Wind; after 10: This march can't be sped up.", "0 Desert Wind: You don't have enough of it.",
           "remainsBoost me 5015 1 600: This march can't be sped up."},
          "remainsBoost me 5015 1 600"},
+        {"Courier's Boots there",
+         "mapMode atlantis; mapPut fortress; marchTo me occupy fortress",
+         use(boots),
+         {"-1 Courier's Boots; after 5: This march can't be sped up.", "0 Courier's Boots: You don't have enough of it."}},
         {"a horn for a rally that gathers", "", use(rallyHome), {"It is too late for that on this march."}},
         {"a horn for a rally that has left",
          "finishMarches mine",
@@ -629,6 +634,7 @@ TEST_F(RuleBook, OfWaysAndWork) {
         {"how long that takes",
          work("food", takes),
          {{"", 842}, {"remainsBoost me 17 500 600", 561}, {"remainsBoost me 73 250 600", 674}, {"remainsBoost me 74 250 600", 842}}},
+        {"soldiers whom a scout sees", [] { return soldiersSeenAt(realm(), me()); }, {{"", 240'000}, {"troops 803 100", 240'000}}},
         {"mithril from a field", work("mithril", yield), {{"", 595}}},
         {"how long that takes, too", work("mithril", takes), {{"", 714}, {"remainsBoost me 76 250 600", 571}}},
     });
