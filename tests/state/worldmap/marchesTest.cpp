@@ -574,7 +574,10 @@ TEST_F(Marching, AnAlliancesMineServesEachMemberAndListsWhoIsThere) {
 }
 
 TEST_F(Marching, ScreensAreToldWhoStandsWhere) {
-    const MapObject place = put("fortress"), home = cityObjectOf(realm, me);
+    MapObject place = put("fortress");
+    place.classId = 77;
+    change([&] { updateObject(realm, place); });
+    const MapObject home = cityObjectOf(realm, me);
     const int64_t help = send(ally, {.purpose = reinforce, .goal = home.id}, 0.1);
     finish(help);
     const int64_t guard = send(me, {.purpose = occupy, .goal = place.id});
@@ -591,6 +594,9 @@ TEST_F(Marching, ScreensAreToldWhoStandsWhere) {
     const auto owner =
         answerTo<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>([&](auto& map) { map.getPlaceOwnerInfo(place.x, place.y); });
     EXPECT_EQ(owner.retdata.uid, me);
+    const auto ownerOfSite =
+        answerTo<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>([&](auto& map) { map.reqPlaceOwnerInfo(homeKingdom, place.classId); });
+    EXPECT_EQ(ownerOfSite.retdata.uid, me);
     const auto guards = answerTo<MESSAGE_WORLD_MAP_ARMYHELP_REQDATA>([&](auto& map) { map.reqArmyHelpNum(0, place.id); }).data.value();
     EXPECT_EQ(std::pair(guards.curNum, guards.maxNum),
               std::pair(battle::countOf(march(guard).troops), roomInPlace(realm, *findObject(realm, place.id))));
