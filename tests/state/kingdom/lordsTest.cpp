@@ -66,12 +66,11 @@ TEST_F(Lords, AreFoundByNameAndByPlace) {
     EXPECT_THAT(searchLords(realm, "samira", 7), IsEmpty());
     for (const Uid lord : lordsOfSize(realm, 16, 10)) EXPECT_EQ(castleLevelOf(realm, lord), 16);
 
-    const Tile tile = tileOf(realm, samira);
-    const TileArea city = TileArea::square(tile, gCitySize);
-    city.grown(1).forEach([&](Tile there) {
-        EXPECT_EQ(lordAt(realm, homeKingdom, there) == samira, city.contains(there)) << there.x - tile.x << "," << there.y - tile.y;
-    });
-
+    for (const Uid lord : {samira, realm.uid()}) {
+        const TileArea city = TileArea::square(tileOf(realm, lord), gCitySize);
+        city.grown(1).forEach(
+            [&](Tile tile) { EXPECT_EQ(lordAt(realm, homeKingdom, tile) == lord, city.contains(tile)) << tile.x << "," << tile.y; });
+    }
     const Tile own = tileOf(realm, realm.uid());
     const auto away = [&](Uid lord) { return distanceBetween(own, tileOf(realm, lord)); };
     std::vector<Uid> near = lordsOf(realm);

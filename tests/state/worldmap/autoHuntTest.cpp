@@ -70,6 +70,14 @@ TEST_F(AutoHunting, UsesNoMoreStaminaItemsThanHeAllowed) {
     EXPECT_TRUE(after.autoState);
     EXPECT_EQ(after.itemList.at(smallDrink), 0);
     EXPECT_EQ(countOf(realm, me, smallDrink), 1);
+
+    give(gIDDef::STAMINA, 50);
+    setup.itemList = {{smallDrink, 1}};
+    request();
+    for (const ItemId id : {ItemId(gIDDef::STAMINA), smallDrink}) give(id, 0);  // he has used them himself
+    realm.moveClock(3600);
+    client.frames(3);
+    EXPECT_EQ(VeskDGetCtrl<autokillCtrl>().getSetData().itemList.at(smallDrink), 1);
 }
 
 /// Else the next tick in a box would allow the used items once more.
