@@ -220,6 +220,10 @@ TEST_F(RuleBook, OfMarchesToLords) {
          {"-5000000 Food; after 3: All your marches are under way.", "4999999 Food: You don't have enough resources.",
           "alliance none: That is for allies only."},
          "alliance none"},
+        {"food for an ally whom he helps",
+         fmt::format("march me reinforce {} {}", tileOf(realm(), ally).x, tileOf(realm(), ally).y),
+         bring({{gIDDef::FOOD, 1}}),
+         {"-1 Food; after 2: All your marches are under way.", "0 Food: You don't have enough resources."}},
         {"more food than the market sends", "", bring({{gIDDef::FOOD, load + 1}}), {"That is more than your market can send."}},
         {"as much crystal as it sends",
          "",
@@ -272,6 +276,7 @@ TEST_F(RuleBook, OfMarchesUnderWay) {
     check({
         {"recalling a rally that gathers", "", recall, {"free; after 1: You need a Horn of Return to recall a march under way."}},
         {"a wind for a rally that gathers", "", use(faster), {"This march can't be sped up."}},
+        {"a rule for his rally", "", bar, {"free"}},
         {"a wind in the remains",
          "mapMode remains; mapPut fortress; marchTo me occupy fortress",
          use(faster),

@@ -143,7 +143,6 @@ bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
 ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (!march.isMoving() || effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
     if (march.lord == lord || helpsBeside(realm, lord, march)) return Err_None;
-    if (!leadsRally(march) && !march.rally) return ERR_NO_PERMISSION;
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
     if (leader.lord == lord) return Err_None;
     if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
