@@ -837,6 +837,23 @@ TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
     EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
 }
 
+TEST_F(Marching, AVictorFindsAllThatIsNotProtected) {
+    constexpr int64_t open = 60'000;
+    for (const auto& [raider, victim] : {std::pair(me, stranger), {nearest(false, 1), me}}) {
+        const int64_t raid = send(raider, {.purpose = attack, .goal = cityObjectOf(realm, victim).id});
+        change([&] {
+            TroopCounts all = troopsOf(realm, victim);
+            for (auto& [id, count] : all) count = -count;
+            changeTroops(realm, victim, all);
+            gain(realm, victim, unprotectedStockOf(realm, victim), -1);
+            gain(realm, victim, {{gIDDef::WOOD, protectedStockOf(realm, victim) + open - countOf(realm, victim, gIDDef::WOOD)}});
+        });
+        finish(raid);
+        EXPECT_EQ(march(raid).load, (std::vector<ItemStack>{{gIDDef::WOOD, open}}));
+        change([&] { fetchHome(realm, {&march(raid)}); });
+    }
+}
+
 TEST_F(Marching, ScoutsAreFasterThanCaravansAndDesertMistTurnsThemBack) {
     int64_t id = 0, caravan = 0;
     change([&] {

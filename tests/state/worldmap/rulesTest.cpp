@@ -144,6 +144,7 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
           "Water of the Spring of Revival; after 1: The target is no longer there.",
           "19 Stamina: You don't have enough stamina."}},
         {"a field gathered to the end", "", whole(gather, field, 100), {"+2856 Food"}},
+        {"all that a field holds", "", whole(gather, field, 50'000), {""}},
     });
     const auto rallies = [&] {
         constexpr int most = 9;

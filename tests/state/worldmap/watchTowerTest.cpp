@@ -66,6 +66,8 @@ TEST_F(Towers, RevealMoreWithEachLevel) {
         EXPECT_TRUE(isKnown(firstView())) << level;
     }
     const WatchView view = firstView();
+    EXPECT_EQ(getStatusRemainTime(view), view.statusTotalTime) << "it has just left";
+    EXPECT_EQ(view.moveTotalTime, view.statusTotalTime);
     const Uid stranger = tower().getAllWatchTowerQueue().begin()->second.uid;
     for (const auto& [shown, learned] :
          {std::pair(*view.technology, researchOf(realm, stranger)), {*view.ability, talentsOf(realm, stranger)}}) {
