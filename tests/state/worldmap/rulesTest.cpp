@@ -143,8 +143,8 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
          {"+90 Gold, -20 Stamina, +17500 Experience, +2 100,000 Food, +2 10,000 Wood, +2 100,000 Wood, +1 100,000 Iron, +1 100 Gold, +1 "
           "Water of the Spring of Revival; after 1: The target is no longer there.",
           "19 Stamina: You don't have enough stamina."}},
-        {"a field gathered to the end", "", whole(gather, field, 100), {"+2856 Food"}},
-        {"all that a field holds", "", whole(gather, field, 50'000), {""}},
+        {"a load from a field", "", whole(gather, field, 100), {"+2856 Food"}},
+        {"all that a field holds", "", whole(gather, field, 50'000), {"+110000 Food; after 1: The target is no longer there."}},
     });
     const auto rallies = [&] {
         constexpr int most = 9;
