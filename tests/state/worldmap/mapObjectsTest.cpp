@@ -8,6 +8,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
@@ -158,11 +159,11 @@ TEST_F(MapObjects, FirstKillsOpenTheNextLevelAndBossRewardsEndForTheDay) {
         while (takeBossReward(realm, me, gBossType::boss, BossReward::Kill)) ++taken;
     });
     EXPECT_EQ(taken, findBoss(gBossType::boss)->killsPerDay);
-    realm.moveClock(60);
+    realm.moveClock(nextTurn(Period::Day, realm.now()) - realm.now() - 1);
     EXPECT_FALSE(hasBossReward(realm, me, gBossType::boss, BossReward::Kill));
     EXPECT_TRUE(hasBossReward(realm, me, gBossType::boss, BossReward::Attack));
     EXPECT_TRUE(hasBossReward(realm, me, gBossType::mirajBoss, BossReward::Kill));
-    realm.moveClock(24 * 3600);
+    realm.moveClock(1);
     change([&] { EXPECT_TRUE(takeBossReward(realm, me, gBossType::boss, BossReward::Kill)); });
     EXPECT_EQ(maxMonsterLevelOf(realm, me), 3);
 }
