@@ -227,6 +227,9 @@ TEST_F(Alliances, AreFoundedAndDismissedForGood) {
         founded = foundAlliance(realm, samira, "ABC", "First Light");
         dismissAlliance(realm, old);
     });
+    change([&] { addMember(realm, founded, 200009), setRank(realm, samira, R4); });
+    EXPECT_EQ(findAlliance(realm, founded)->leader(), 200009);
+    change([&] { removeMember(realm, 200009); });
     realm.start({.clockByHand = true});
     EXPECT_EQ(cardOf(realm, samira).allianceAbbr, "ABC");
     EXPECT_EQ(findAlliance(realm, founded)->leader(), samira);

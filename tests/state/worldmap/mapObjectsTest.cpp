@@ -153,7 +153,9 @@ TEST_F(MapObjects, LandGoesToTheOlderFinishedBuilding) {
 
 TEST_F(MapObjects, FirstKillsOpenTheNextLevelAndBossRewardsEndForTheDay) {
     EXPECT_EQ(maxMonsterLevelOf(realm, me), 1);
-    change([&] { noteMonsterKilled(realm, me, 1), noteMonsterKilled(realm, me, 2), noteMonsterKilled(realm, me, 1); });
+    change([&] { noteMonsterKilled(realm, me, 1); });
+    EXPECT_EQ(maxMonsterLevelOf(realm, me), 2);
+    change([&] { noteMonsterKilled(realm, me, 2), noteMonsterKilled(realm, me, 1); });
     int taken = 0;
     change([&] {
         while (takeBossReward(realm, me, gBossType::boss, BossReward::Kill)) ++taken;
