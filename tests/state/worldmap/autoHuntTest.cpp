@@ -138,16 +138,20 @@ TEST_F(AutoHunting, GoesOnWithoutItsWounded) {
 
 TEST_F(AutoHunting, GoesOnWhileHalfOfThePresetIsLeft) {
     give(gIDDef::STAMINA, 100);
-    const ItemId soldier = troopsOf(realm, me).begin()->first;
+    const TroopCounts army = troopsOf(realm, me);
+    const ItemId soldier = army.begin()->first, other = army.rbegin()->first;
     for (const int64_t left : {50, 49}) {
-        const auto keep = [&](int64_t count) { changeTroops(realm, me, {{soldier, count - troopsOf(realm, me)[soldier]}}); };
-        realm.perform("test", [&](Realm&) { return realm.player<Army>().presets[1].troops = {{soldier, 100}}, keep(100), 0; });
+        const auto keep = [&](const TroopCounts& kept) { realm.of<Army>(me).healthy = kept; };
+        realm.perform("test", [&](Realm&) {
+            const TroopCounts preset{{soldier, 99}, {other, 1}};
+            return realm.player<Army>().presets[1].troops = preset, keep(preset), 0;
+        });
         ASSERT_TRUE(request().autoState);
         client.command("cheat finishMarches mine");
         ASSERT_EQ(hunters(), 1);
         realm.perform("test", [&](Realm&) {
             changeMarch(realm, marchesOf(realm, me).front()->id).troops = {{soldier, left}};
-            return keep(0), 0;
+            return keep({}), 0;
         });
         client.command("cheat finishMarches mine");
         client.frames(3);
