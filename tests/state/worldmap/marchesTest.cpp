@@ -366,6 +366,9 @@ TEST_F(Marching, NoBedIsPromisedTwice) {
         EXPECT_EQ(bedsLeftOf(realm, me), free) << shield;
         EXPECT_EQ(bedsForAttacked(realm, me).free, free) << shield;
     }
+    change([&] { changeMarch(realm, raid).wounded = {{army.begin()->first, 10}}; });
+    EXPECT_EQ(hospitalRoomOf(realm, me), room - 10) << "whoever is carried home has one";
+    change([&] { changeMarch(realm, raid).wounded.clear(); });
     change([&] { setShield(realm, stranger, 0), fetchHome(realm, {&march(raid)}); });
 
     // All who are attacked share them, wherever they are. Whoever leaves the city before needs none there.
