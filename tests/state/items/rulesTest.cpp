@@ -16,6 +16,7 @@
 #include "state/items/treasures/treasureCrystalCtrl.h"
 #include "state/items/treasures/treasureMapCtrl.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/answers.h"
 #include "state/ruleBook.h"
 
 namespace {
@@ -34,6 +35,18 @@ TEST_F(RuleBook, OfShops) {
     client->realm().give(gIDDef::GOLD, 10'000);
     constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003,
                       vipPoints = 1004004;
+    constexpr int64_t speedUp = 1003001;
+    also["Hours of peace"] = [] {
+        const int64_t ends = shieldEndOf(Realm::seen(), Realm::seen().uid());
+        return ends ? (ends - serverTime() + 1800) / 3600 : 0;
+    };
+    const auto threeAndOneMore = [&](int64_t secondsFromMidnight) {
+        return [&, secondsFromMidnight] {
+            buying(chestOfTime, 3)(), client->frames(2);
+            client->command("clock " + std::to_string(86400 - serverTime() % 86400 + secondsFromMidnight));
+            buying(chestOfTime)();
+        };
+    };
     const auto buyReduced = [](int64_t good, int64_t count) { return [=] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(good, count); }; };
     check({
         {"a chest",
@@ -42,6 +55,13 @@ TEST_F(RuleBook, OfShops) {
          {"-90 Gold, +1 Chest of Time; after 3: You have reached today's purchase limit for this item.",
           "89 Gold: You don't have enough gold."}},
         {"food", "", buying(food), {"-5 Gold, +1 1,000 Food", "4 Gold: You don't have enough gold."}},
+        {"none of it", "", buying(food, 0), {"This offer is no longer there."}},
+        {"another three after midnight", "", threeAndOneMore(0),
+         {"-9 Hours of peace, -360 Gold, +1 Stamina, +4 Chest of Time; after 1: You have reached today's purchase limit for this item.",
+          "359 Gold: You don't have enough gold."}},
+        {"a fourth before it", "", threeAndOneMore(-10), {"You have reached today's purchase limit for this item."}},
+        {"a speed-up", "", buying(speedUp), {"-2 Gold, +1 Speed-up: 1 minute", "1 Gold: You don't have enough gold."}},
+        {"a speed-up that is used at once", "", buying(speedUp, 1, true), {"That can't be done now."}},
         {"VIP points as long as a level follows",
          "vip 25; give 1009 998900",
          buying(vipPoints),
@@ -53,6 +73,8 @@ TEST_F(RuleBook, OfShops) {
          {"+1000 Experience, -1 Lord's Scroll; after 1: You don't have enough of it.", "0 Lord's Scroll: You don't have enough of it.",
           "give 1008 1100: You have reached the highest level, so this would add nothing."},
          "give 1008 1100"},
+        {"two scrolls at once", "lord 70; give 300701 2", usingItem(300701, 2),
+         {"+2000 Experience, -2 Lord's Scroll; after 1: You don't have enough of it.", "1 Lord's Scroll: You don't have enough of it."}},
         {"food that is eaten at once", "", buying(food, 10, true), {"-50 Gold, +10000 Food", "49 Gold: You don't have enough gold."}},
         {"stamina",
          "",
@@ -75,15 +97,15 @@ TEST_F(RuleBook, OfShops) {
         {"a shield that is put up at once",
          "city 6",
          buying(shield, 1, true),
-         {"-250 Gold", "249 Gold: You don't have enough gold.", "city 5: Nobody attacks or scouts you before castle level 6."},
+         {"+8 Hours of peace, -250 Gold", "249 Gold: You don't have enough gold.", "city 5: Nobody attacks or scouts you before castle level 6."},
          "city 5"},
         {"a newcomer's pack",
          "",
          buying(newcomersPack),
          {"-99 Gold, +1 Caravan's Pack; after 1: You have reached the purchase limit for this item.",
-          "98 Gold: You don't have enough gold.", "clock 604000: -99 Gold, +1 Caravan's Pack",
-          "clock 604800: This offer is no longer there."},
-         "clock 604000; clock 604800"},
+          "98 Gold: You don't have enough gold.", "clock 604798: -99 Gold, +1 Caravan's Pack",
+          "clock 604799: This offer is no longer there."},
+         "clock 604798; clock 604799"},
         {"a good at a reduced price",
          "",
          buyReduced(day, 1),
@@ -91,6 +113,10 @@ TEST_F(RuleBook, OfShops) {
           "359 Gold: You don't have enough gold.", "clock 86400: This offer is no longer there.",
           "clock 259200: -360 Gold, +1 Speed-up: 8 hours"},
          "clock 86400; clock 259200"},
+        {"five at once", "", buyReduced(day, 5),
+         {"-1800 Gold, +5 Speed-up: 8 hours; after 1: You have reached today's purchase limit for this item.",
+          "1799 Gold: You don't have enough gold."}},
+        {"five for the price of four", "", [&] { agreeTo(1440), buyReduced(day, 5)(); }, {"The offer has changed. Please look again."}},
         {"six at once", "", buyReduced(day, 6), {"You have reached today's purchase limit for this item."}},
     });
 }
@@ -112,9 +138,9 @@ TEST_F(RuleBook, OfTheMerchant) {
          {"free ... -120 Gold", "city 4: free", "city 3: Raise your castle's level first.", "clock 86400: free"},
          "city 4; city 3; clock 86400"},
         {"others for his last gold",
-         "give 1001 -999985",
+         "give 1001 -999986",
          [&] { merchant.refresh(); },
-         {"free ... -10 Gold; after 3: You don't have enough gold."}},
+         {"free ... -5 Gold; after 2: You don't have enough gold."}},
         {"food for gold",
          "",
          take(0),
@@ -166,6 +192,11 @@ TEST_F(RuleBook, OfTheBag) {
          usingItem(food),
          {"+1000 Food, -1 1,000 Food; after 10: You don't have enough of it.", "0 1,000 Food: You don't have enough of it."}},
         {"none of them", "", usingItem(food, 0), {"That can't be done now."}},
+        {"two boxes with three seals", "", usingItem(threeSeals, 2),
+         {"+2 100,000 Food, +2 100,000 Wood, +2 100 Gold, +2 Speed-up: 1 hour, -2 Lantern Oil, -2 Lantern Wick, -2 Lantern Glass, -2 "
+          "Lantern of Wishes; after 1: You don't have enough of it.",
+          "1 Lantern Oil: You don't have enough of it.", "1 Lantern Wick: You don't have enough of it.",
+          "1 Lantern Glass: You don't have enough of it.", "1 Lantern of Wishes: You don't have enough of it."}},
         {"a box with three seals",
          "",
          usingItem(threeSeals),
@@ -212,9 +243,22 @@ TEST_F(RuleBook, OfTheBag) {
          usingItem(chooser, 1, {.idx = 7}),
          {"-1 Box of Enchanting Stones, +1 Orange Enchanting Stone; after 3: You don't have enough of it.",
           "0 Box of Enchanting Stones: You don't have enough of it."}},
+        {"its first", "", usingItem(chooser, 1, {.idx = 1}),
+         {"-1 Box of Enchanting Stones, +1 White Enchanting Stone; after 3: You don't have enough of it.",
+          "0 Box of Enchanting Stones: You don't have enough of it."}},
         {"its eighth of seven", "", usingItem(chooser, 1, {.idx = 8}), {"That can't be done now."}},
         {"its none", "", usingItem(chooser), {"That can't be done now."}},
     });
+    const auto placesFreedBy = [&](int64_t count) {
+        return [=, this] {
+            const auto places = [] { return std::ssize(Realm::seen().player<Bag>().cells()); };
+            const int64_t before = places();
+            usingItem(food, count)(), client->frames(2);
+            return before - places();
+        };
+    };
+    checkFigures({{"places that nine of ten packs of food free", placesFreedBy(9), {{"", 0}}},
+                  {"places that all of them free", placesFreedBy(10), {{"", 1}}}});
 }
 
 TEST_F(RuleBook, OfMapsAndCrystals) {
@@ -376,6 +420,13 @@ TEST_F(RuleBook, OfPresents) {
          {"You don't have permission to do that.", "city 31: -1 Chest of Common Gems, -1 Wax Letter",
           "city 30: You don't have permission to do that."},
          "city 31; city 30"},
+        {"four kinds, one of them as often as a place holds",
+         "give 501901 2; give 300102 1; give 300103 1",
+         give({{food, 99}, {chest, 1}, {300102, 1}, {300103, 1}}),
+         {"-99 1,000 Food, -1 10,000 Food, -1 100,000 Food, -102 Wax Letter, -1 Golden Chest; after 1: You don't have enough of it.",
+          "98 1,000 Food: You don't have enough of it.", "0 10,000 Food: You don't have enough of it.",
+          "0 100,000 Food: You don't have enough of it.", "101 Wax Letter: You don't have enough of it.",
+          "0 Golden Chest: You don't have enough of it."}},
         {"five kinds", "", give({{food, 1}, {chest, 1}, {key, 1}, {waxLetter, 1}, {food, 1}}), {"That can't be done now."}},
         {"nothing", "", give({}), {"That can't be done now."}},
         {"a prank on twenty lords",

@@ -2,6 +2,7 @@
 #include "state/items/festive/propCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
+#include "state/purchases/exclusiveVipRead.h"
 #include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftCtrl.h"
@@ -15,6 +16,9 @@ TEST_F(RuleBook, OfPurchases) {
     const auto pay = [](int64_t offer) { return [=] { VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(offer, {}); }; };
     const auto share = [](int64_t shares, int to = 2, size_t letters = 60) {
         return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, std::string(letters, 'A'), 7201001); };
+    };
+    const auto order = [](int64_t offer) {
+        return [=] { Realm::running().request("order", {}, [=](Realm& realm) { return placeOrder(realm, offer); }); };
     };
     const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
     also["Days of the card"] = [] { return (VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(11486) + 3600) / span::day; };
@@ -35,6 +39,7 @@ TEST_F(RuleBook, OfPurchases) {
          {"+5 100,000 Food, +30 Seed of the Tree of Revival, +10 Speed-up: 15 minutes, -50 Purchase Tokens",
           "49 Purchase Tokens: You don't have enough of it."}},
         {"an unknown offer", "", pay(1), {"That can't be done now."}},
+        {"one in a store", "", order(1), {"That can't be done now."}},
         {"the gift of castle level 5",
          "city 5",
          levelGift(7101005),
@@ -73,5 +78,14 @@ TEST_F(RuleBook, OfPurchases) {
          share(10, 1),
          {"free", "alliance none: You are not in an alliance."},
          "alliance none"},
+    });
+    const auto giftFor = [](int64_t dollars) {
+        return [=] { return exclusiveVipRead::getRechargeGiftInfo(dollars).empty() ? 0 : exclusiveVipRead::getRechargeGiftInfo(dollars)[0].count; };
+    };
+    checkFigures({
+        {"what who spent 499 dollars is given", giftFor(499), {{"", 6}}},
+        {"what who spent 500 dollars is given", giftFor(500), {{"", 12}}},
+        {"gifts for the castle's levels", [] { return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID()); }, {{"city 4", 0}, {"city 5", 1}}},
+        {"the latest of them", [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); }, {{"city 9", 7101005}, {"city 10", 7101010}}},
     });
 }
