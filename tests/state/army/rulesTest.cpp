@@ -19,6 +19,7 @@
 #include "state/city/resurrectionCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/kingdom/deeds.h"
 #include "state/queues/queueCtrl.h"
 #include "state/realm/existing.h"
 #include "state/ruleBook.h"
@@ -142,10 +143,14 @@ TEST_F(RuleBook, OfTraining) {
          {"free; after 2: That can't be done now."}},
     });
     train(BUILDID::CHARIOT_PLANT, footman, 100, NORMAL)();
-    client->command("cheat building 116 21");
+    prepare("building 302 8; give 1020 1000; building 116 21");
+    train(BUILDID::ELITE_PALACE, 907, 10, NORMAL)();
     auto& town = VeskDGetCtrl<cityCtrl>();
     town.upgradeBuildReq(town.getBuildCell(BUILDID::STABLES).value_or(BuildCell{}).index, NORMAL, BUILDID::STABLES);
     client->frames(2);
+    const auto finish = [](int64_t queue) {
+        return [=] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue, SPEEDUP_TYPE::GOLD); };
+    };
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
@@ -154,10 +159,30 @@ TEST_F(RuleBook, OfTraining) {
          "clock 3600",
          train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
          {"Other work has to end first."}},
+        {"their training finished for gold", "", finish(gQueueTypeDef::chariot_plant_queue),
+         {"-11 Gold; after 1: That is finished already.", "10 Gold: You don't have enough gold.",
+          "mapMode pyramid: You don't meet the requirements yet."},
+         "mapMode pyramid"},
+        {"that of the elite", "", finish(gQueueTypeDef::elite_queue),
+         {"-20 Gold; after 1: That is finished already.", "19 Gold: You don't have enough gold.",
+          "mapMode pyramid: You don't meet the requirements yet."},
+         "mapMode pyramid"},
         {"their training given up",
          "",
          [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::chariot_plant_queue); },
          {"+2000 Food, +2000 Wood; after 1: That is finished already."}},
+    });
+    const auto boostsOfTwoPacks = [&] {
+        client->realm().give(406202, 2);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(406202, 2), client->frames(2);
+        return VeskDGetCtrl<armyCtrl>().getSingleAddInfo()->itemCount;
+    };
+    const auto mayPromote = [] { return VeskDGetCtrl<armyCtrl>().isCanPromote(406); };
+    checkFigures({
+        {"soldiers who count as trained", [=] { return deedCount(Realm::seen(), Realm::seen().uid(), gDeed::TRAIN, footman); }, {{"", 0}, {"clock 3600", 100}}},
+        {"boosts of two packs of three", boostsOfTwoPacks, {{"", 6}}},
+        {"some can be promoted", mayPromote, {{"troops 406 0", 0}, {"troops 406 1", 1}}},
+        {"kinds of goods that a promotion takes", [=] { return std::ssize(armyLogic::getPromptResCanBuy(footman, guard, 1)); }, {{"", 4}}},
     });
 }
 
@@ -197,6 +222,12 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
         {"what he eats", attribute(guard, ARMY_ATTR::COSTFOOD), {{"", 114}, {learned, 114}}},
         {"what he eats of rations", withRations, {{"troops 408 1", 43}}},
         {"tenths of the power of three footmen and a guard", powerWith({{401, 3}, {guard, 1}}), {{"", 50}}},
+        {"food for ten in an hour, in hundredths", hundredths([] { return VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood(); }), {{"troops 408 10; troops 801 9", 1144}}},
+        {"what skills add to his attack", [] { return armyltCtrl::getSpecialityAddition(408)[ARMY_ATTR::ATTACK]; }, {{"", 25}}},
+        {"infantry of level 12 in the city",
+         [] { return VeskDGetCtrl<armyCtrl>().getArmyCountByLv(1, 12); },
+         {{"troops 411 2; troops 412 5; troops 512 7", 5}}},
+        {"kinds of soldiers", [] { return std::ssize(VeskDGetCtrl<armyCtrl>().getArmyIDList()); }, {{"", 57}}},
         {"the power of a footman", attribute(401, ARMY_ATTR::POWER), {{"", 50}}},
         {"a trap's attack", attribute(trap, ARMY_ATTR::ATTACK), {{"", 26800}, {learned, 34840}}},
     });
@@ -294,6 +325,24 @@ TEST_F(RuleBook, OfHealing) {
          "mapMode pyramid; wound 100 401; wound 100 408",
          heal(IMMEDIATELY),
          {"+60 soldiers, -2 Gold; after 1: Other work has to end first.", "1 Gold: You don't have enough gold."}},
+        {"nobody", "wound 100 401", [] { VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{401, 0}}, NORMAL); }, {"That can't be done now."}},
+        {"a treatment in a war, given up",
+         "mapMode nebula; wound 100 401; wound 100 408",
+         [=] {
+             heal(NORMAL)();
+             VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::nebula_war_hostpital_queue);
+             heal(IMMEDIATELY)();
+         },
+         {"+60 soldiers, -2 Gold; after 2: That can't be done now.", "1 Gold: You don't have enough gold."}},
+    });
+    const auto after = [&](int mode, auto tell) { return [&, heal = heal(mode), tell] { return heal(), client->frames(2), tell(); }; };
+    checkFigures({
+        {"seconds until a war's doctors heal at once again",
+         after(IMMEDIATELY, [] { return VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime(); }),
+         {{"mapMode pyramid; wound 100 401; wound 100 408", 600}}},
+        {"wounded under treatment",
+         after(NORMAL, [] { return VeskDGetCtrl<armyCtrl>().getCuringArmyCount(gQueueTypeDef::hostpital_queue).value_or(0); }),
+         {{"wound 100 401; wound 100 408", 60}}},
     });
 }
 
@@ -386,7 +435,10 @@ TEST_F(RuleBook, OfWarframes) {
         forge(10, NORMAL)(), client->frames(2);
         return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging)->remaining();
     };
-    checkFigures({{"seconds to forge ten", secondsOfWork, {{"", 7200}}}});
+    checkFigures({{"seconds to forge ten", secondsOfWork, {{"", 7200}}},
+                  {"kinds of soldiers in a camp who wear them",
+                   [] { return std::ssize(VeskDGetCtrl<armyCtrl>().getWarframeInfo(BUILDID::CHARIOT_PLANT)); },
+                   {{"", 1}}}});
 }
 
 TEST_F(RuleBook, OfLineUps) {
@@ -431,6 +483,7 @@ TEST_F(RuleBook, OfLineUps) {
         {"one of who doesn't exist", "", presetOf(499, 1), {"That can't be done now."}},
         {"one too large", "", preset(104'291, 1), {"One march can't take so many soldiers."}},
         {"a fifth preset", "", preset(100, 5), {"That can't be done now.", "privilege 3: free"}, "privilege 3"},
+        {"a privileged lord's seventh", "privilege 3", preset(100, 7), {"That can't be done now."}},
         {"a hero's service", "", serve(1), {"free", "building 122 30 16: You don't meet the requirements yet."}, "building 122 30 16"},
         {"one at the last place", "", serve(3), {"free"}},
         {"one at no place", "", serve(4), {"That can't be done now."}},
@@ -458,10 +511,17 @@ TEST_F(RuleBook, OfLineUps) {
         preset(104'291, 1)(), client->frames(2);
         return std::ssize(Realm::seen().player<Army>().presets);
     };
+    const auto killedByARally = [&] {
+        serve(2)(), client->frames(2);
+        const Realm& realm = Realm::seen();
+        const battle::Battle rally{.attackers = {musterForce(realm, realm.uid(), {{401, 1000}})}, .defenders = {{.troops = {{401, 3000}}}}};
+        return foresee(realm, {"test", 0, true}, rally).attackers.front().killed;
+    };
     checkFigures({{"presets after one that is too large", keepTooMany, {{"", 0}}},
                   {"what he gives to a rally",
                    [&] {
                        return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
                    },
-                   {{"", 46}, {"heroes 60", 56}}}});
+                   {{"", 46}, {"heroes 60", 56}}},
+                  {"enemies who fall to his rally", killedByARally, {{"", 15}}}});
 }

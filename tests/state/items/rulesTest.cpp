@@ -1,8 +1,13 @@
+#include "app/constdef/activityDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/items.h"
+#include "state/activities/timetable.h"
 #include "state/chat/mailCtrl.h"
 #include "state/items/activityExchangeMallCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
 #include "state/items/festive/jokes.h"
 #include "state/items/festive/propCtrl.h"
@@ -16,6 +21,7 @@
 #include "state/items/treasures/treasureCrystalCtrl.h"
 #include "state/items/treasures/treasureMapCtrl.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/realm/answers.h"
 #include "state/ruleBook.h"
 
@@ -59,7 +65,11 @@ TEST_F(RuleBook, OfShops) {
         {"another three after midnight", "", threeAndOneMore(0),
          {"-9 Hours of peace, -360 Gold, +1 Stamina, +4 Chest of Time; after 1: You have reached today's purchase limit for this item.",
           "359 Gold: You don't have enough gold."}},
-        {"a fourth before it", "", threeAndOneMore(-10), {"You have reached today's purchase limit for this item."}},
+        {"a fourth before it",
+         "",
+         threeAndOneMore(-10),
+         {"You have reached today's purchase limit for this item.", "269 Gold: You don't have enough gold.",
+          "no more than that: You have reached today's purchase limit for this item."}},
         {"a speed-up", "", buying(speedUp), {"-2 Gold, +1 Speed-up: 1 minute", "1 Gold: You don't have enough gold."}},
         {"a speed-up that is used at once", "", buying(speedUp, 1, true), {"That can't be done now."}},
         {"VIP points as long as a level follows",
@@ -119,6 +129,20 @@ TEST_F(RuleBook, OfShops) {
         {"five for the price of four", "", [&] { agreeTo(1440), buyReduced(day, 5)(); }, {"The offer has changed. Please look again."}},
         {"six at once", "", buyReduced(day, 6), {"You have reached today's purchase limit for this item."}},
     });
+    const auto& shop = VeskDGetCtrl<shopCtrl>();
+    const auto isSold = [&](ItemId id) { return [&, id] { return shop.getShopItemByItemID(id).has_value(); }; };
+    const auto goodsInTheShop = [&] {
+        const auto [resource, battle, gain, other] = shop.getShopItemList();
+        return std::ssize(resource) + std::ssize(battle) + std::ssize(gain) + std::ssize(other);
+    };
+    checkFigures({
+        {"goods in the shop", goodsInTheShop, {{"", 121}, {"clock 604800", 120}}},
+        {"it has the newcomer's pack", isSold(700102), {{"", 1}, {"clock 604800", 0}}},
+        {"it has what is only offered where it is missing", isSold(808501), {{"", 0}}},
+        {"seconds until other goods are reduced",
+         [] { return VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining + serverTime() % 86400; },
+         {{"", 86400}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheMerchant) {
@@ -145,16 +169,24 @@ TEST_F(RuleBook, OfTheMerchant) {
          "",
          take(0),
          {"-160 Gold, +60000 Food; after 1: This offer is no longer there.", "159 Gold: You don't have enough gold.",
-          "city 3: Raise your castle's level first.", "merchantBought 1002 499940000: -160 Gold, +60000 Food",
+          "bagRoom 0: -160 Gold, +60000 Food", "city 3: Raise your castle's level first.", "merchantBought 1002 499940000: -160 Gold, +60000 Food",
           "merchantBought 1002 499940001: That can't be done now.", "give 1002 1498940000: -160 Gold, +60000 Food",
           "give 1002 1498940001: Your stores can't hold more of this resource."},
-         "city 3; merchantBought 1002 499940000; merchantBought 1002 499940001; give 1002 1498940000; give 1002 1498940001"},
+         "bagRoom 0; city 3; merchantBought 1002 499940000; merchantBought 1002 499940001; give 1002 1498940000; give 1002 1498940001"},
         {"stamina for gold",
          "",
          take(1),
          {"-32 Gold, +1 Cup of Coffee; after 1: This offer is no longer there.", "31 Gold: You don't have enough gold.",
           "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
+        {"what takes its place, for mithril",
+         "give 1005 100000; merchant 24",
+         [&] {
+             take(1)(), client->frames(2);
+             merchant.purchase(merchant.getShopItemArray().at(1));
+         },
+         {"-32 Gold, -4200 Mithril, +1 Cup of Coffee, +1 Speed-up: 1 hour; after 1: This offer is no longer there.",
+          "31 Gold: You don't have enough gold.", "4199 Mithril: You don't have enough resources."}},
         {"iron for wood",
          "",
          take(2),
@@ -172,6 +204,10 @@ TEST_F(RuleBook, OfTheMerchant) {
          take(5),
          {"-450 Gold, +1 Speed-up: 1 day; after 1: This offer is no longer there.", "449 Gold: You don't have enough gold."}},
     });
+    checkFigures({
+        {"offers at a time", [&] { return std::ssize(merchant.getShopItemArray()); }, {{"", 6}, {"clock 28800", 6}}},
+        {"seconds until he brings others", [&] { return merchant.getRefreshRemainTime() + serverTime() % 28'800; }, {{"", 28'800}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheBag) {
@@ -185,6 +221,7 @@ TEST_F(RuleBook, OfTheBag) {
     VeskDAddMessage<MESSAGE_ITEM_JOKE_BACK>(engine::ownerKey("test"), [&](auto& told) { heard = told.joke.jokeID; });
     usingItem(joke)();
     client->frames(2);
+    also["Dislikes"] = [heard] { return jokeOf(Realm::seen(), heard).unlikeNum; };
     also["Likes"] = [heard] { return jokeOf(Realm::seen(), heard).likeNum; };
     check({
         {"a pack of food",
@@ -232,6 +269,7 @@ TEST_F(RuleBook, OfTheBag) {
          "",
          [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard); },
          {"+1 Likes; after 1: That can't be done now."}},
+        {"a vote against it", "", [&] { VeskDGetCtrl<propCtrl>().unlikeJoke(heard); }, {"+1 Dislikes; after 1: That can't be done now."}},
         {"a vote on another", "", [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard + 1); }, {"That can't be done now."}},
         {"a clown's empty box",
          "clownBox empty; give 820901 1",
@@ -258,7 +296,11 @@ TEST_F(RuleBook, OfTheBag) {
         };
     };
     checkFigures({{"places that nine of ten packs of food free", placesFreedBy(9), {{"", 0}}},
-                  {"places that all of them free", placesFreedBy(10), {{"", 1}}}});
+                  {"places that all of them free", placesFreedBy(10), {{"", 1}}},
+                  {"found maps in one place of it",
+                   [] { return VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::TREASUREMAP).at(0).count; },
+                   {{"give 810301 2", 2}}},
+                  {"war gems can be given away", [] { return backpackltCtrl::canGive(303101); }, {{"city 30", 0}, {"city 31", 1}}}});
 }
 
 TEST_F(RuleBook, OfMapsAndCrystals) {
@@ -297,6 +339,7 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
           "0 Lost Cistern Fragment 3: You don't have enough of it.", "0 Lost Cistern Fragment 4: You don't have enough of it.",
           "mapMode conquest: That is in another kingdom."},
          "mapMode conquest"},
+        {"a map of what is a fragment", "", [&] { maps.reqGetComposeData(lastFragment); }, {"That can't be done now."}},
         {"a search",
          "give 826001 2",
          search(false),
@@ -334,6 +377,15 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
           "mapMode conquest: That is in another kingdom.", "alliance none: You don't have permission to do that."},
          "mapMode conquest; alliance none"},
     });
+    const auto minutesForACrystal = [&](ItemId id) {
+        return [&, id] {
+            client->realm().give(id, 1);
+            usingItem(id, 1, {.time = copies.getLimitedItem(id).value_or(1)})(), client->frames(2);
+            return VeskDGetCtrl<treasureCrystalCtrl>().getTaskInfo(id, copies.getInUseLimitedItem(id).value_or(1))->taskAim / 60;
+        };
+    };
+    checkFigures({{"minutes of gathering for a first crystal", minutesForACrystal(819101), {{"crystalTask 5", 10}}},
+                  {"minutes for a last one", minutesForACrystal(819105), {{"crystalTask 5", 30}}}});
 }
 
 TEST_F(RuleBook, OfExchanges) {
@@ -385,6 +437,32 @@ TEST_F(RuleBook, OfExchanges) {
           "799 Purple Agate: You don't have enough of it.", "give 829301 1: You have reached the limit for this item."},
          "give 829301 1"},
     });
+    int64_t told = 0;
+    VeskDAddMessage<MESSAGE_ITEM_EXCHANGE_REFRESH>(engine::ownerKey("test"), [&](auto& answer) { told = answer.result.count; });
+    const auto& mall = VeskDGetCtrl<activityExchangeMallCtrl>();
+    const auto remindersOfAnHour = [&] {
+        VeskDGetCtrl<activityExchangeMallCtrl>().reqExchangeRemind(1102, 1), client->frames(2);
+        return mall.getReceiveStatusAndNum(9001366).count;
+    };
+    /// A digit for each of so many days or weeks from a Monday on.
+    const auto isOpenIn = [&](int64_t activity, int64_t step, int times) {
+        return [=, this] {
+            Realm::running().moveClock(nextTurn(Period::Week, serverTime()) - serverTime());
+            int64_t open = 0;
+            for (int i = 0; i < times; ++i, Realm::running().moveClock(step)) {
+                client->frames(2);
+                open = 10 * open + timetable::isOpen(Realm::seen(), activity, Realm::seen().uid());
+            }
+            return open;
+        };
+    };
+    checkFigures({
+        {"hours that he is told to have got", [&] { return exchange(1, 5)(), client->frames(2), told; }, {{"", 5}}},
+        {"exchanges for tickets", [] { return std::ssize(VeskDGetCtrl<exchangeDataModuleAPI>().getExchangeList(token)); }, {{"", 9}}},
+        {"reminders of what he can pay", remindersOfAnHour, {{"give 1629 -9900", 1}, {"give 1629 -9901", 0}}},
+        {"days of a week with paid packets", isOpenIn(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY, span::day, 7), {{"", 11}}},
+        {"weeks with fragments", isOpenIn(gActivityTimeActivityID::COLLECT_SALARY_ACTIVITY, span::week, 6), {{"", 101101}}},
+    });
 }
 
 TEST_F(RuleBook, OfPresents) {
@@ -434,6 +512,8 @@ TEST_F(RuleBook, OfPresents) {
          tease(prank, first(20)),
          {"-20 Pumpkin Candy; after 1: You don't have enough of it.", "19 Pumpkin Candy: You don't have enough of it."}},
         {"a prank on 21", "", tease(prank, first(21)), {"You have reached the limit for this item."}},
+        {"a prank on one of castle level 6", "", tease(prank, lordsOfSize(Realm::seen(), 6, 1)),
+         {"-1 Pumpkin Candy", "0 Pumpkin Candy: You don't have enough of it."}},
         {"a prank on one of a small castle", "", tease(prank, small), {"Raise your castle's level first."}},
         {"a prank on himself", "", tease(prank, {Realm::running().uid()}), {"That can't be done now."}},
         {"what he may play on himself",

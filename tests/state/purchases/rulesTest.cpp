@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "app/constdef/wholeDefineItem.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/kingdom/periods.h"
@@ -6,6 +8,7 @@
 #include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeExchangeCtrl.h"
 #include "state/ruleBook.h"
@@ -63,6 +66,14 @@ TEST_F(RuleBook, OfPurchases) {
          "luckyGift 7 300101 5",
          [] { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(7); },
          {"+5 1,000 Food; after 1: That can't be done now."}},
+        {"a packet that is paid with tokens",
+         "activity 9001069 open",
+         [] {
+             VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(7201001, {{"chatChannel", 2}, {"giftCount", 10}, {"message", "A"}});
+         },
+         {"+1 Cartload of Wood, +1 Cartload of Food, +1 Cartload of Iron, +1 Cartload of Mithril, +1 10,000 Iron, +1 Book of the Wise, +1 "
+          "Tome of the Wise, +1 Gatherers' Song: 1 day, +1 Flask of Cool Water, +1 VIP Purse, -50 Purchase Tokens",
+          "49 Purchase Tokens: You don't have enough of it."}},
         {"a paid packet of ten shares",
          "activity 9001069 open",
          share(10),
@@ -79,6 +90,13 @@ TEST_F(RuleBook, OfPurchases) {
          {"free", "alliance none: You are not in an alliance."},
          "alliance none"},
     });
+    const auto hasACardAfter = [=, this](int64_t seconds) {
+        return [=, this] {
+            pay(11486)(), client->frames(2);
+            Realm::running().moveClock(seconds);
+            return VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
+        };
+    };
     const auto giftFor = [](int64_t dollars) {
         return [=] { return exclusiveVipRead::getRechargeGiftInfo(dollars).empty() ? 0 : exclusiveVipRead::getRechargeGiftInfo(dollars)[0].count; };
     };
@@ -86,6 +104,16 @@ TEST_F(RuleBook, OfPurchases) {
         {"what who spent 499 dollars is given", giftFor(499), {{"", 6}}},
         {"what who spent 500 dollars is given", giftFor(500), {{"", 12}}},
         {"gifts for the castle's levels", [] { return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID()); }, {{"city 4", 0}, {"city 5", 1}}},
+        {"those that are left when one was bought",
+         [=, this] {
+             levelGift(7101005)(), client->frames(2);
+             return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
+         },
+         {{"city 5", 0}}},
+        {"its discount in per cent", [] { return std::llround(privilegeGiftRead::getRechargeGiftByID(7101005)->discount.value); }, {{"", 80}}},
+        {"offers of things", [] { return std::ssize(VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList()); }, {{"", 11}}},
+        {"a week's card holds", hasACardAfter(7 * span::day - 1), {{"", 1}}},
+        {"it holds a week later", hasACardAfter(7 * span::day), {{"", 0}}},
         {"the latest of them", [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); }, {{"city 9", 7101005}, {"city 10", 7101010}}},
     });
 }

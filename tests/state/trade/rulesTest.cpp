@@ -1,6 +1,10 @@
+#include <set>
+
 #include "app/constdef/gameIDDef.h"
+#include "app/records/trade.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
 #include "state/trade/auctions.h"
 #include "state/trade/fbTreasureCtrl.h"
@@ -51,6 +55,33 @@ TEST_F(RuleBook, OfAuctions) {
          [&] { boards.sendReceiveGold(); },
          {"+1130 Gold; after 1: You have taken this reward already."}},
     });
+    const auto ofTheSale = [&](auto tell) {
+        return [&, tell] {
+            std::vector<Listing> sale = boards.getSalesRoomData();
+            sale.resize(sale.size() - 3);  // without those that were added above
+            return tell(sale);
+        };
+    };
+    const auto minutes = [](const Listing& listing) { return (listing.end - listing.begin) / span::minute; };
+    const auto returnsOnAPageOf = [&](int64_t count) {
+        return [&, count] {
+            int64_t told = 0;
+            VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD>(
+                engine::ownerKey("test"), [&](auto& page) { told = 100 * std::ssize(page.datalog) + 10 * page.idx + page.wget; });
+            change([=](Realm& realm) { realm.player<auctions::BidderRecords>().returns.assign(size_t(count), GoldReturn{}); });
+            boards.sendGoldLogMsg(1), client->frames(2);
+            return told;
+        };
+    };
+    checkFigures({
+        {"listings of a day", ofTheSale([](auto& sale) { return std::ssize(sale); }), {{"", 12}}},
+        {"minutes until the first of them ends", ofTheSale([=](auto& sale) { return minutes(sale.front()); }), {{"", 600}}},
+        {"minutes until the last of them ends", ofTheSale([=](auto& sale) { return minutes(sale.back()); }), {{"", 1150}}},
+        {"how often a late bid prolongs one", ofTheSale([](auto& sale) { return sale.front().delayTime; }), {{"", 5}}},
+        {"has as many tokens", [&] { return boards.checkEnoughRes(1'000, gIDDef::BORE); }, {{"", 1}, {"give 1045 -1", 0}}},
+        {"a full page of returns, the next one's number, no more", returnsOnAPageOf(20), {{"", 2020}}},
+        {"a full page, the next one's number, more", returnsOnAPageOf(21), {{"", 2021}}},
+    });
 }
 
 TEST_F(RuleBook, OfFriends) {
@@ -89,6 +120,27 @@ TEST_F(RuleBook, OfFriends) {
          {"-5 Helpers, +1 Stamina, +7 1,000 Food, +7 1,000 Wood, +2 Speed-up: 5 minutes; after 1: That can't be done now."}},
         {"the next chest a little earlier", "friendHelps 5", nextChestAfter(28'700), {"That can't be done now."}},
         {"help for who doesn't play", "", help(6), {"That can't be done now."}},
+        {"a friend who is called comes within ten minutes",
+         "",
+         [&] {
+             friendNetwork::callForHelp(std::to_string(friends.at(0))), client->frames(2);
+             client->command("clock 600");
+         },
+         {"+1 Helpers, +1 Stamina ... free"}},
+    });
+    const auto friendsWho = [](bool play) {
+        return [=] {
+            std::set<std::string> found;
+            for (int page = 0; page < 5; ++page)
+                for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), page).friendList)
+                    if (!play || each.fUserID) found.insert(each.fID);
+            return std::ssize(found);
+        };
+    };
+    checkFigures({
+        {"friends on all pages", friendsWho(false), {{"", 40}}},
+        {"friends who play", friendsWho(true), {{"", 6}}},
+        {"the chest waits for friends 0, can be opened 1", [&] { return chest.getData().state; }, {{"", 0}, {"friendHelps 5", 1}}},
     });
 }
 
