@@ -11,6 +11,7 @@
 #include "state/items/exchangeDataModuleAPI.h"
 #include "state/items/festive/jokes.h"
 #include "state/items/festive/propCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
@@ -295,11 +296,21 @@ TEST_F(RuleBook, OfTheBag) {
             return before - places();
         };
     };
+    const auto canUse = [](ItemId id) { return [=] { return itemLogic::checkUseCond(id); }; };
+    const auto packsWithoutAQuestion = [=, this] {
+        client->realm().give(gIDDef::FOOD, 490'000 - client->realm().count(gIDDef::FOOD));
+        int64_t packs = 0;
+        while (packs < 20 && itemLogic::checkResUseLowCastle(food, packs + 1)) ++packs;
+        return packs;
+    };
     checkFigures({{"places that nine of ten packs of food free", placesFreedBy(9), {{"", 0}}},
                   {"places that all of them free", placesFreedBy(10), {{"", 1}}},
                   {"found maps in one place of it",
                    [] { return VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::TREASUREMAP).at(0).count; },
                    {{"give 810301 2", 2}}},
+                  {"packs of food that lie safe in a low castle", packsWithoutAQuestion, {{"city 9", 10}, {"city 10", 20}}},
+                  {"a grown castle's gift can be used", canUse(growth), {{"city 2", 0}, {"city 3", 1}}},
+                  {"a box with three seals can be used", canUse(threeSeals), {{"give 808502 -1", 1}, {"give 808502 -2", 0}}},
                   {"war gems can be given away", [] { return backpackltCtrl::canGive(303101); }, {{"city 30", 0}, {"city 31", 1}}}});
 }
 

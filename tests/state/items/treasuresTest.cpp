@@ -215,10 +215,10 @@ TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
     EXPECT_EQ((Tile{page(1)->x, page(1)->y}), (Tile{moved.x, moved.y}));
     EXPECT_EQ(page(2)->x, treasureMapCtrl::noPlace);
 
-    const Tile away[] = {{0, -20}, {-12, -20}, {-20, -12}, {-20, 0}, {0, 20}, {12, 20}, {20, 12}, {20, 0}};  // from his city
+    const Tile away[] = {{0, -20}, {-12, -20}, {-15, -9}, {-20, 0}, {0, 20}, {12, 20}, {20, 12}, {20, 0}};  // from his city
     for (const Tile& tile : away) {
         client.command(fmt::format("cheat mapCity me {} {}", moved.x - tile.x, moved.y - tile.y));
-        EXPECT_EQ(page(1)->treasureMapType, &tile - away + 1) << moved.x - tileOf(realm, me).x << " " << moved.y - tileOf(realm, me).y;
+        EXPECT_EQ(page(1)->treasureMapType, &tile - away + 1);
     }
 }
 

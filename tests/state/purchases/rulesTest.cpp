@@ -114,6 +114,12 @@ TEST_F(RuleBook, OfPurchases) {
         {"offers of things", [] { return std::ssize(VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList()); }, {{"", 11}}},
         {"a week's card holds", hasACardAfter(7 * span::day - 1), {{"", 1}}},
         {"it holds a week later", hasACardAfter(7 * span::day), {{"", 0}}},
+        {"those with one that he left",
+         [] {
+             change([](Realm& realm) { realm.player<LevelGifts>().left = {7101005}; });
+             return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
+         },
+         {{"city 10", 2}}},
         {"the latest of them", [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); }, {{"city 9", 7101005}, {"city 10", 7101010}}},
     });
 }

@@ -55,13 +55,8 @@ TEST_F(RuleBook, OfAuctions) {
          [&] { boards.sendReceiveGold(); },
          {"+1130 Gold; after 1: You have taken this reward already."}},
     });
-    const auto ofTheSale = [&](auto tell) {
-        return [&, tell] {
-            std::vector<Listing> sale = boards.getSalesRoomData();
-            sale.resize(sale.size() - 3);  // without those that were added above
-            return tell(sale);
-        };
-    };
+    const auto ofTheSale = [&](auto tell) { return [&, tell] { return tell(boards.getSalesRoomData()); }; };
+    constexpr std::string_view anew = "activity 9001760 close; activity 9001760 open; phase 9001760";
     const auto minutes = [](const Listing& listing) { return (listing.end - listing.begin) / span::minute; };
     const auto returnsOnAPageOf = [&](int64_t count) {
         return [&, count] {
@@ -74,10 +69,10 @@ TEST_F(RuleBook, OfAuctions) {
         };
     };
     checkFigures({
-        {"listings of a day", ofTheSale([](auto& sale) { return std::ssize(sale); }), {{"", 12}}},
-        {"minutes until the first of them ends", ofTheSale([=](auto& sale) { return minutes(sale.front()); }), {{"", 600}}},
-        {"minutes until the last of them ends", ofTheSale([=](auto& sale) { return minutes(sale.back()); }), {{"", 1150}}},
-        {"how often a late bid prolongs one", ofTheSale([](auto& sale) { return sale.front().delayTime; }), {{"", 5}}},
+        {"listings of a day", ofTheSale([](const auto& sale) { return std::ssize(sale); }), {{anew, 12}}},
+        {"minutes until the first of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.front()); }), {{anew, 600}}},
+        {"minutes until the last of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.back()); }), {{anew, 1150}}},
+        {"how often a late bid prolongs one", ofTheSale([](const auto& sale) { return sale.front().delayTime; }), {{anew, 5}}},
         {"has as many tokens", [&] { return boards.checkEnoughRes(1'000, gIDDef::BORE); }, {{"", 1}, {"give 1045 -1", 0}}},
         {"a full page of returns, the next one's number, no more", returnsOnAPageOf(20), {{"", 2020}}},
         {"a full page, the next one's number, more", returnsOnAPageOf(21), {{"", 2021}}},
@@ -141,6 +136,9 @@ TEST_F(RuleBook, OfFriends) {
         {"friends on all pages", friendsWho(false), {{"", 40}}},
         {"friends who play", friendsWho(true), {{"", 6}}},
         {"the chest waits for friends 0, can be opened 1", [&] { return chest.getData().state; }, {{"", 0}, {"friendHelps 5", 1}}},
+        {"the next one isn't there yet 2",
+         [&] { return chest.sendGetReward(), client->frames(2), chest.getData().state; },
+         {{"friendHelps 5", 2}}},
     });
 }
 
