@@ -1,7 +1,10 @@
+#include <ranges>
 #include <set>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/records/serverTime.h"
 #include "app/records/trade.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -56,6 +59,20 @@ TEST_F(RuleBook, OfAuctions) {
          {"+1130 Gold; after 1: You have taken this reward already."}},
     });
     const auto ofTheSale = [&](auto tell) { return [&, tell] { return tell(boards.getSalesRoomData()); }; };
+    const auto minutesCalled = [&](int64_t later) {
+        return [&, later] {
+            const std::vector<Listing> sale = boards.getSalesRoomData();
+            Realm::running().moveClock(std::ranges::max(sale, {}, &Listing::price).end - serverTime() - 10 * span::minute + later);
+            client->frames(2);
+            const Realm& realm = Realm::seen();
+            const auto calls = realm.owners<ChatLine>() | std::views::transform([&](int64_t line) {
+                                   const std::string words = realm.read<ChatLine>(line).content.json();
+                                   const size_t found = words.find("\"remainTime\":");
+                                   return found == words.npos ? 0 : std::atoi(&words[found + 13]);
+                               });
+            return std::ranges::max(calls);
+        };
+    };
     constexpr std::string_view anew = "activity 9001760 close; activity 9001760 open; phase 9001760";
     const auto minutes = [](const Listing& listing) { return (listing.end - listing.begin) / span::minute; };
     const auto returnsOnAPageOf = [&](int64_t count) {
@@ -73,6 +90,8 @@ TEST_F(RuleBook, OfAuctions) {
         {"minutes until the first of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.front()); }), {{anew, 600}}},
         {"minutes until the last of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.back()); }), {{anew, 1150}}},
         {"how often a late bid prolongs one", ofTheSale([](const auto& sale) { return sale.front().delayTime; }), {{anew, 5}}},
+        {"minutes that the chat gives the dearest at its last call", minutesCalled(0), {{anew, 10}}},
+        {"at no earlier one", minutesCalled(-5), {{anew, 0}}},
         {"has as many tokens", [&] { return boards.checkEnoughRes(1'000, gIDDef::BORE); }, {{"", 1}, {"give 1045 -1", 0}}},
         {"a full page of returns, the next one's number, no more", returnsOnAPageOf(20), {{"", 2020}}},
         {"a full page, the next one's number, more", returnsOnAPageOf(21), {{"", 2021}}},
