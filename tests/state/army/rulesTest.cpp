@@ -128,7 +128,9 @@ TEST_F(RuleBook, OfTraining) {
           "19599 Wood: -50 soldiers, -10 Gold, -19600 Food, -19599 Wood, -4200 Iron, -1400 Mithril",
           "4199 Iron: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4199 Iron, -1400 Mithril",
           "1399 Mithril: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1399 Mithril"}},
-        {"that of the last soldier", "troops 406 1", promote(406, 1, NORMAL),
+        {"that of the last soldier",
+         "troops 406 1",
+         promote(406, 1, NORMAL),
          {"-1 soldiers, -280 Food, -280 Wood, -60 Iron, -20 Mithril; after 1: That can't be done now.",
           "279 Food: You don't have enough resources.", "279 Wood: You don't have enough resources.",
           "59 Iron: You don't have enough resources.", "19 Mithril: You don't have enough resources."}},
@@ -148,9 +150,7 @@ TEST_F(RuleBook, OfTraining) {
     auto& town = VeskDGetCtrl<cityCtrl>();
     town.upgradeBuildReq(town.getBuildCell(BUILDID::STABLES).value_or(BuildCell{}).index, NORMAL, BUILDID::STABLES);
     client->frames(2);
-    const auto finish = [](int64_t queue) {
-        return [=] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue, SPEEDUP_TYPE::GOLD); };
-    };
+    const auto finish = [](int64_t queue) { return [=] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue, SPEEDUP_TYPE::GOLD); }; };
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
@@ -159,11 +159,15 @@ TEST_F(RuleBook, OfTraining) {
          "clock 3600",
          train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
          {"Other work has to end first."}},
-        {"their training finished for gold", "", finish(gQueueTypeDef::chariot_plant_queue),
+        {"their training finished for gold",
+         "",
+         finish(gQueueTypeDef::chariot_plant_queue),
          {"-11 Gold; after 1: That is finished already.", "10 Gold: You don't have enough gold.",
           "mapMode pyramid: You don't meet the requirements yet."},
          "mapMode pyramid"},
-        {"that of the elite", "", finish(gQueueTypeDef::elite_queue),
+        {"that of the elite",
+         "",
+         finish(gQueueTypeDef::elite_queue),
          {"-20 Gold; after 1: That is finished already.", "19 Gold: You don't have enough gold.",
           "mapMode pyramid: You don't meet the requirements yet."},
          "mapMode pyramid"},
@@ -179,7 +183,9 @@ TEST_F(RuleBook, OfTraining) {
     };
     const auto mayPromote = [] { return VeskDGetCtrl<armyCtrl>().isCanPromote(406); };
     checkFigures({
-        {"soldiers who count as trained", [=] { return deedCount(Realm::seen(), Realm::seen().uid(), gDeed::TRAIN, footman); }, {{"", 0}, {"clock 3600", 100}}},
+        {"soldiers who count as trained",
+         [=] { return deedCount(Realm::seen(), Realm::seen().uid(), gDeed::TRAIN, footman); },
+         {{"", 0}, {"clock 3600", 100}}},
         {"boosts of two packs of three", boostsOfTwoPacks, {{"", 6}}},
         {"some can be promoted", mayPromote, {{"troops 406 0", 0}, {"troops 406 1", 1}}},
         {"kinds of goods that a promotion takes", [=] { return std::ssize(armyLogic::getPromptResCanBuy(footman, guard, 1)); }, {{"", 4}}},
@@ -222,7 +228,9 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
         {"what he eats", attribute(guard, ARMY_ATTR::COSTFOOD), {{"", 114}, {learned, 114}}},
         {"what he eats of rations", withRations, {{"troops 408 1", 43}}},
         {"tenths of the power of three footmen and a guard", powerWith({{401, 3}, {guard, 1}}), {{"", 50}}},
-        {"food for ten in an hour, in hundredths", hundredths([] { return VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood(); }), {{"troops 408 10; troops 801 9", 1144}}},
+        {"food for ten in an hour, in hundredths",
+         hundredths([] { return VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood(); }),
+         {{"troops 408 10; troops 801 9", 1144}}},
         {"what skills add to his attack", [] { return armyltCtrl::getSpecialityAddition(408)[ARMY_ATTR::ATTACK]; }, {{"", 25}}},
         {"infantry of level 12 in the city",
          [] { return VeskDGetCtrl<armyCtrl>().getArmyCountByLv(1, 12); },
@@ -239,7 +247,9 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
     };
     const auto inACamp = [] { return armyLogic::getMaxTrainCount(BUILDID::CHARIOT_PLANT); };
     checkFigures({
-        {"beds while a hospital is built", whileOneIsBuilt(BUILDID::HOSTPITAL, armyLogic::getHostpitalMaxCapacity), {{"", 23400}, {"college", 46800}}},
+        {"beds while a hospital is built",
+         whileOneIsBuilt(BUILDID::HOSTPITAL, armyLogic::getHostpitalMaxCapacity),
+         {{"", 23400}, {"college", 46800}}},
         {"soldiers in a camp while a tent is built", whileOneIsBuilt(BUILDID::MILITARY_TENT, inACamp), {{"", 940}}},
         {"what research adds to the beds", [] { return armyLogic::getHostpitalMaxCapacity().add; }, {{"", 0}, {"college", 31200}}},
         {"what it adds to the room for traps", [] { return armyLogic::getTotalTrapCapacity().add; }, {{"", 0}, {"college", 2910}}},
@@ -251,24 +261,29 @@ TEST_F(RuleBook, OfTwoRevivals) {
     auto& tree = VeskDGetCtrl<resurrectionCtrl>();
     auto& springs = VeskDGetCtrl<lifeWaterCtrl>();
     also["soldiers"] = [] { return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy(); };
-    also["waiting for the tree"] = [&] { return tree.getUnResurrectionArmyCount(); };
-    also["waiting for the springs"] = [&] { return springs.getUnResurrectionArmyCount(); };
+    also["for the tree"] = [&] { return tree.getUnResurrectionArmyCount(); };
+    also["for the springs"] = [&] { return springs.getUnResurrectionArmyCount(); };
     check({
-        {"two by the tree: first of those who wait only there", "", [&] { tree.reqResurrection(), tree.reqResurrection(); },
-         {"+42 soldiers, -2 waiting for the springs, -42 waiting for the tree, -2 Seed of the Tree of Revival ... +42 soldiers, -42 waiting "
-          "for the springs, -42 waiting for the tree, -2 Seed of the Tree of Revival; after 2: You don't meet the requirements yet.",
+        {"two by the tree: first of those who wait only there",
+         "",
+         [&] { tree.reqResurrection(), tree.reqResurrection(); },
+         {"+42 soldiers, -2 for the springs, -42 for the tree, -2 Seed of the Tree of Revival ... +42 soldiers, -42 for the springs, -42 "
+          "for the tree, -2 Seed of the Tree of Revival; after 2: You don't meet the requirements yet.",
           "1 Seed of the Tree of Revival: You don't have enough of it."}},
-        {"one by the springs", "", [&] { springs.reqResurrection(); },
-         {"+21 soldiers, -21 waiting for the springs, -21 waiting for the tree, -1 Water of the Spring of Revival ... +8 soldiers, -8 waiting "
-          "for the springs, -8 waiting for the tree, -1 Water of the Spring of Revival; after 3: You don't meet the requirements yet.",
+        {"one by the springs",
+         "",
+         [&] { springs.reqResurrection(); },
+         {"+21 soldiers, -21 for the springs, -21 for the tree, -1 Water of the Spring of Revival ... +8 soldiers, -8 for the springs, -8 "
+          "for the tree, -1 Water of the Spring of Revival; after 3: You don't meet the requirements yet.",
           "0 Water of the Spring of Revival: You don't have enough of it.",
-          "clock 86399: +21 soldiers, -21 waiting for the springs, -21 waiting for the tree, -1 Water of the Spring of Revival",
+          "clock 86399: +21 soldiers, -21 for the springs, -21 for the tree, -1 Water of the Spring of Revival",
           "clock 86400: You don't meet the requirements yet."},
          "clock 86399; clock 86400"},
     });
     const auto openAfterAHundredFell = [&] {
         change([](Realm& realm) {
-            fight(realm, {"test"}, {.attackers = {{.owner = realm.uid(), .troops = {{407, 100}}}}, .defenders = {{.troops = {{413, 9999}}}}});
+            fight(realm, {"test"},
+                  {.attackers = {{.owner = realm.uid(), .troops = {{407, 100}}}}, .defenders = {{.troops = {{413, 9999}}}}});
         });
         return springs.getOpenLefttime() > 0;
     };
@@ -325,7 +340,12 @@ TEST_F(RuleBook, OfHealing) {
          "mapMode pyramid; wound 100 401; wound 100 408",
          heal(IMMEDIATELY),
          {"+60 soldiers, -2 Gold; after 1: Other work has to end first.", "1 Gold: You don't have enough gold."}},
-        {"nobody", "wound 100 401", [] { VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{401, 0}}, NORMAL); }, {"That can't be done now."}},
+        {"nobody",
+         "wound 100 401",
+         [] {
+             VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{401, 0}}, NORMAL);
+         },
+         {"That can't be done now."}},
         {"a treatment in a war, given up",
          "mapMode nebula; wound 100 401; wound 100 408",
          [=] {
@@ -353,6 +373,7 @@ TEST_F(RuleBook, OfWarframes) {
         client->realm().give(id, 10'000'000);
     auto& armour = VeskDGetCtrl<armorSystemCtrl>();
     const auto forge = [&](int64_t count, int mode) { return [=, &armour] { armour.reqArmorSystemForging({10004, count, mode}); }; };
+    const auto wear = [&](int64_t count) { return [=, &armour] { armour.reqArmorSystemWearArmor({count, 10004}); }; };
     check({
         {"a chariot's warframes",
          "",
@@ -372,12 +393,15 @@ TEST_F(RuleBook, OfWarframes) {
           "3599999 Iron: -29838 Gold, -10020000 Food, -10020000 Wood, -3599999 Iron, -1800 Meteor Crystals",
           "1799 Meteor Crystals: You don't have enough resources."}},
         {"more than that", "", forge(601, NORMAL), {"That can't be done now."}},
-        {"a single one", "", forge(1, NORMAL),
+        {"a single one",
+         "",
+         forge(1, NORMAL),
          {"-28000 Food, -28000 Wood, -6000 Iron, -3 Meteor Crystals; after 1: Other work has to end first.",
           "27999 Food: You don't have enough resources.", "27999 Wood: You don't have enough resources.",
           "5999 Iron: You don't have enough resources.", "2 Meteor Crystals: You don't have enough resources.",
           "mapMode pyramid: You don't meet the requirements yet.",
-          "building 101 130 56: -28000 Food, -28000 Wood, -6000 Iron, -3 Meteor Crystals"}, "mapMode pyramid; building 101 130 56"},
+          "building 101 130 56: -28000 Food, -28000 Wood, -6000 Iron, -3 Meteor Crystals"},
+         "mapMode pyramid; building 101 130 56"},
         {"one at once", "", forge(1, IMMEDIATELY), {"That can't be done now."}},
         {"a soldier who wears one",
          "",
@@ -385,30 +409,19 @@ TEST_F(RuleBook, OfWarframes) {
          {"You don't meet the requirements yet."}},
         {"a warframe for each",
          "warframes 20; troops 712 50",
-         [&] {
-             armour.reqArmorSystemWearArmor({10, 10004});
-         },
+         wear(10),
          {"-10 Mountain Warframe; after 2: You don't have enough of it.", "9 Mountain Warframe: You don't have enough of it.",
           "technology 170049 0: You don't meet the requirements yet.", "troops 712 9: That can't be done now."},
          "technology 170049 0; troops 712 9"},
         {"a warframe for the last soldier",
          "warframes 1; troops 712 1",
-         [&] {
-             armour.reqArmorSystemWearArmor({1, 10004});
-         },
+         wear(1),
          {"-1 Mountain Warframe; after 1: You don't have enough of it.", "0 Mountain Warframe: You don't have enough of it."}},
         {"as many as he can put on at once",
          "warframes 6000; troops 712 6000",
-         [&] {
-             armour.reqArmorSystemWearArmor({5000, 10004});
-         },
+         wear(5000),
          {"-5000 Mountain Warframe; after 1: You don't have enough of it.", "4999 Mountain Warframe: You don't have enough of it."}},
-        {"more than those",
-         "warframes 6000; troops 712 6000",
-         [&] {
-             armour.reqArmorSystemWearArmor({5001, 10004});
-         },
-         {"That can't be done now."}},
+        {"more than those", "warframes 6000; troops 712 6000", wear(5001), {"That can't be done now."}},
         {"warframes for all",
          "warframes 20; troops 712 50; troops 412 10",
          [&] { armour.reqOneKeyWearArmor(); },
@@ -475,7 +488,10 @@ TEST_F(RuleBook, OfLineUps) {
          [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(4, "Guard"); },
          {"free; after 1: That can't be done now."}},
         {"that of a fifth one", "", [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(5, "Guard"); }, {"That can't be done now."}},
-        {"that of the first one", "", [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(1, "At"); }, {"free; after 1: That can't be done now."}},
+        {"that of the first one",
+         "",
+         [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(1, "At"); },
+         {"free; after 1: That can't be done now."}},
         {"a preset", "", preset(104'290, 4), {"free"}},
         {"one of nobody", "", preset(0, 1), {"That can't be done now."}},
         {"one of a single soldier", "", preset(1, 1), {"free"}},

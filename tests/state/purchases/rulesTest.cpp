@@ -98,19 +98,25 @@ TEST_F(RuleBook, OfPurchases) {
         };
     };
     const auto giftFor = [](int64_t dollars) {
-        return [=] { return exclusiveVipRead::getRechargeGiftInfo(dollars).empty() ? 0 : exclusiveVipRead::getRechargeGiftInfo(dollars)[0].count; };
+        return [=] {
+            return exclusiveVipRead::getRechargeGiftInfo(dollars).empty() ? 0 : exclusiveVipRead::getRechargeGiftInfo(dollars)[0].count;
+        };
     };
     checkFigures({
         {"what who spent 499 dollars is given", giftFor(499), {{"", 6}}},
         {"what who spent 500 dollars is given", giftFor(500), {{"", 12}}},
-        {"gifts for the castle's levels", [] { return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID()); }, {{"city 4", 0}, {"city 5", 1}}},
+        {"gifts for the castle's levels",
+         [] { return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID()); },
+         {{"city 4", 0}, {"city 5", 1}}},
         {"those that are left when one was bought",
          [=, this] {
              levelGift(7101005)(), client->frames(2);
              return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
          },
          {{"city 5", 0}}},
-        {"its discount in per cent", [] { return std::llround(privilegeGiftRead::getRechargeGiftByID(7101005)->discount.value); }, {{"", 80}}},
+        {"its discount in per cent",
+         [] { return std::llround(privilegeGiftRead::getRechargeGiftByID(7101005)->discount.value); },
+         {{"", 80}}},
         {"offers of things", [] { return std::ssize(VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList()); }, {{"", 11}}},
         {"a week's card holds", hasACardAfter(7 * span::day - 1), {{"", 1}}},
         {"it holds a week later", hasACardAfter(7 * span::day), {{"", 0}}},
@@ -120,6 +126,8 @@ TEST_F(RuleBook, OfPurchases) {
              return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
          },
          {{"city 10", 2}}},
-        {"the latest of them", [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); }, {{"city 9", 7101005}, {"city 10", 7101010}}},
+        {"the latest of them",
+         [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); },
+         {{"city 9", 7101005}, {"city 10", 7101010}}},
     });
 }
