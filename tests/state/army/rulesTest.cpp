@@ -235,6 +235,7 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
         {"infantry of level 12 in the city",
          [] { return VeskDGetCtrl<armyCtrl>().getArmyCountByLv(1, 12); },
          {{"troops 411 2; troops 412 5; troops 512 7", 5}}},
+        {"level of the first archers", [] { return armyLogic::getArmyLV(601); }, {{"", 1}}},
         {"kinds of soldiers", [] { return std::ssize(VeskDGetCtrl<armyCtrl>().getArmyIDList()); }, {{"", 57}}},
         {"the power of a footman", attribute(401, ARMY_ATTR::POWER), {{"", 50}}},
         {"a trap's attack", attribute(trap, ARMY_ATTR::ATTACK), {{"", 26800}, {learned, 34840}}},
@@ -267,16 +268,16 @@ TEST_F(RuleBook, OfTwoRevivals) {
         {"two by the tree: first of those who wait only there",
          "",
          [&] { tree.reqResurrection(), tree.reqResurrection(); },
-         {"+42 soldiers, -2 for the springs, -42 for the tree, -2 Seed of the Tree of Revival ... +42 soldiers, -42 for the springs, -42 "
-          "for the tree, -2 Seed of the Tree of Revival; after 2: You don't meet the requirements yet.",
+         {"-2 for the springs, -42 for the tree, +42 soldiers, -2 Seed of the Tree of Revival ... -42 for the springs, -42 for the tree, "
+          "+42 soldiers, -2 Seed of the Tree of Revival; after 2: You don't meet the requirements yet.",
           "1 Seed of the Tree of Revival: You don't have enough of it."}},
         {"one by the springs",
          "",
          [&] { springs.reqResurrection(); },
-         {"+21 soldiers, -21 for the springs, -21 for the tree, -1 Water of the Spring of Revival ... +8 soldiers, -8 for the springs, -8 "
-          "for the tree, -1 Water of the Spring of Revival; after 3: You don't meet the requirements yet.",
+         {"-21 for the springs, -21 for the tree, +21 soldiers, -1 Water of the Spring of Revival ... -8 for the springs, -8 for the tree, "
+          "+8 soldiers, -1 Water of the Spring of Revival; after 3: You don't meet the requirements yet.",
           "0 Water of the Spring of Revival: You don't have enough of it.",
-          "clock 86399: +21 soldiers, -21 for the springs, -21 for the tree, -1 Water of the Spring of Revival",
+          "clock 86399: -21 for the springs, -21 for the tree, +21 soldiers, -1 Water of the Spring of Revival",
           "clock 86400: You don't meet the requirements yet."},
          "clock 86399; clock 86400"},
     });
@@ -530,7 +531,8 @@ TEST_F(RuleBook, OfLineUps) {
     const auto killedByARally = [&] {
         serve(2)(), client->frames(2);
         const Realm& realm = Realm::seen();
-        const battle::Battle rally{.attackers = {musterForce(realm, realm.uid(), {{401, 1000}})}, .defenders = {{.troops = {{401, 3000}}}}};
+        const battle::Battle rally{.attackers = {musterForce(realm, realm.uid(), {{401, 1'000'000}})},
+                                   .defenders = {{.troops = {{401, 3'000'000}}}}};
         return foresee(realm, {"test", 0, true}, rally).attackers.front().killed;
     };
     checkFigures({{"presets after one that is too large", keepTooMany, {{"", 0}}},
@@ -539,5 +541,5 @@ TEST_F(RuleBook, OfLineUps) {
                        return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
                    },
                    {{"", 46}, {"heroes 60", 56}}},
-                  {"enemies who fall to his rally", killedByARally, {{"", 15}}}});
+                  {"enemies who fall to his rally", killedByARally, {{"", 15'416}}}});
 }

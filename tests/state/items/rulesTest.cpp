@@ -213,7 +213,10 @@ TEST_F(RuleBook, OfTheMerchant) {
          {"-450 Gold, +1 Speed-up: 1 day; after 1: This offer is no longer there.", "449 Gold: You don't have enough gold."}},
     });
     checkFigures({
-        {"offers at a time", [&] { return std::ssize(merchant.getShopItemArray()); }, {{"", 6}, {"clock 28800", 6}}},
+        {"offers when he comes", [&] { return std::ssize(merchant.getShopItemArray()); }, {{"clock 28800", 6}}},
+        {"offers when he is asked for others",
+         [&] { return merchant.refresh(), client->frames(2), std::ssize(merchant.getShopItemArray()); },
+         {{"", 6}}},
         {"seconds until he brings others", [&] { return merchant.getRefreshRemainTime() + serverTime() % 28'800; }, {{"", 28'800}}},
     });
 }

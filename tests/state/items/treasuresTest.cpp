@@ -201,6 +201,7 @@ TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
     client.frames(2);
     const auto first = page(1).value();
     EXPECT_TRUE(first.isEndCD) << "it was placed, not moved";
+    EXPECT_EQ(first.disappearLeftTime, unused(foundMap).front() - realm.now());
     const Tile city = tileOf(realm, me);
     const double across = (first.x - city.x) - (first.y - city.y), up = -(first.x - city.x) - (first.y - city.y);
     EXPECT_EQ(first.treasureMapType <= 4, up >= 0);

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineEvent.h"
 #include "app/records/serverTime.h"
 #include "app/records/trade.h"
 #include "state/chat/rules/talks.h"
@@ -92,6 +93,12 @@ TEST_F(RuleBook, OfAuctions) {
         {"how often a late bid prolongs one", ofTheSale([](const auto& sale) { return sale.front().delayTime; }), {{anew, 5}}},
         {"minutes that the chat gives the dearest at its last call", minutesCalled(0), {{anew, 10}}},
         {"at no earlier one", minutesCalled(-5), {{anew, 0}}},
+        {"bids are taken on the earlier board",
+         [&] { return boards.getTimeAndStatus().status == gSalesRoomStatus::WILL_END_STATUS; },
+         {{"activity 9001794 close", 0}, {"activity 9001794 close; activity 9001794 open", 0}, {"", 1}}},
+        {"a listing there can be bought at once",
+         [&] { return boards.getAllItemsInfo().front().fixedPrice.has_value(); },
+         {{"activity 9001794 close; activity 9001794 open", 0}}},
         {"has as many tokens", [&] { return boards.checkEnoughRes(1'000, gIDDef::BORE); }, {{"", 1}, {"give 1045 -1", 0}}},
         {"a full page of returns, the next one's number, no more", returnsOnAPageOf(20), {{"", 2020}}},
         {"a full page, the next one's number, more", returnsOnAPageOf(21), {{"", 2021}}},
