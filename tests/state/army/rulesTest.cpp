@@ -529,7 +529,8 @@ TEST_F(RuleBook, OfLineUps) {
         return std::ssize(Realm::seen().player<Army>().presets);
     };
     const auto killedByARally = [&] {
-        serve(2)(), client->frames(2);
+        VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessSetHero({1, gMilitaryCampType::ORDER_CAMP, 3, heroes.at(0)});
+        client->frames(2);
         const Realm& realm = Realm::seen();
         const battle::Battle rally{.attackers = {musterForce(realm, realm.uid(), {{401, 1'000'000}})},
                                    .defenders = {{.troops = {{401, 3'000'000}}}}};
@@ -541,5 +542,5 @@ TEST_F(RuleBook, OfLineUps) {
                        return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
                    },
                    {{"", 46}, {"heroes 60", 56}}},
-                  {"enemies who fall to his rally", killedByARally, {{"", 15'416}}}});
+                  {"enemies who fall to his rally", killedByARally, {{"", 15'883}}}});
 }
