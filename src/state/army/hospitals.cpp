@@ -56,13 +56,8 @@ bool lieIn(const Army::Counts& wounded, const Army::Counts& troops) {
     });
 }
 
-/// Work that the ordinary queue does for a war names no building.
-int hospitalWith(const Realm& realm, const Queue& queue) {
-    if (queue.qtype == radiance_war_hostpital_queue) return radiance;
-    if (queue.qtype == atlantis_war_hostpital_queue) return atlantis;
-    if (queue.qtype == nebula_war_hostpital_queue) return nebula;
-    return queue.data.bid ? 0 : hospitalOf(realm, realm.uid());
-}
+/// What is healed for a war names no building, and ends with it.
+int hospitalWith(const Realm& realm, const Queue& queue) { return queue.data.bid ? 0 : hospitalOf(realm, realm.uid()); }
 
 void hospitalsChanged(Realm& realm) {
     realm.post(MESSAGE_ARMY_INFO_UPDATE{});

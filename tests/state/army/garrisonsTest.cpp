@@ -54,6 +54,7 @@ TEST_F(Garrisons, ABetterHeroIsMarkedAsSuch) {
     const auto better = fortress().getBuffByHeroPos(first, otherFootman), worse = fortress().getBuffByHeroPos(other, footman);
     ASSERT_EQ(better.size(), 1);
     EXPECT_EQ(better.front().isUp, true);
+    EXPECT_EQ(better.front().attrID, 1) << "of the second place";
     EXPECT_EQ(worse.front().isUp, false);
     EXPECT_FALSE(fortress().getBuffByHeroPos(first, footman).front().isUp);
     EXPECT_TRUE(fortress().getBuffByHeroPos({1, ORDER_CAMP, 2, 0}).empty());

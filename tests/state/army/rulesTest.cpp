@@ -5,16 +5,23 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/core/lists.h"
 #include "state/army/armorSystemCtrl.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressCtrl.h"
+#include "state/battle/fights.h"
+#include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/resurrectionCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/kingdom/deeds.h"
 #include "state/queues/queueCtrl.h"
+#include "state/realm/existing.h"
 #include "state/ruleBook.h"
 
 using namespace OPERATE_MODE;
@@ -121,6 +128,12 @@ TEST_F(RuleBook, OfTraining) {
           "19599 Wood: -50 soldiers, -10 Gold, -19600 Food, -19599 Wood, -4200 Iron, -1400 Mithril",
           "4199 Iron: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4199 Iron, -1400 Mithril",
           "1399 Mithril: -50 soldiers, -10 Gold, -19600 Food, -19600 Wood, -4200 Iron, -1399 Mithril"}},
+        {"that of the last soldier",
+         "troops 406 1",
+         promote(406, 1, NORMAL),
+         {"-1 soldiers, -280 Food, -280 Wood, -60 Iron, -20 Mithril; after 1: That can't be done now.",
+          "279 Food: You don't have enough resources.", "279 Wood: You don't have enough resources.",
+          "59 Iron: You don't have enough resources.", "19 Mithril: You don't have enough resources."}},
         {"a promotion of the best", "troops 408 50", promote(guard, 20, IMMEDIATELY), {"You don't meet the requirements yet."}},
         {"a dismissal",
          "troops 401 25",
@@ -132,10 +145,12 @@ TEST_F(RuleBook, OfTraining) {
          {"free; after 2: That can't be done now."}},
     });
     train(BUILDID::CHARIOT_PLANT, footman, 100, NORMAL)();
-    client->command("cheat building 116 21");
+    prepare("building 302 8; give 1020 1000; building 116 21");
+    train(BUILDID::ELITE_PALACE, 907, 10, NORMAL)();
     auto& town = VeskDGetCtrl<cityCtrl>();
     town.upgradeBuildReq(town.getBuildCell(BUILDID::STABLES).value_or(BuildCell{}).index, NORMAL, BUILDID::STABLES);
     client->frames(2);
+    const auto finish = [](int64_t queue) { return [=] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue, SPEEDUP_TYPE::GOLD); }; };
     const auto collect = [] { VeskDGetCtrl<armyCtrl>().getTrainArmyReq(BUILDID::CHARIOT_PLANT); };
     check({
         {"trained soldiers", "clock 3600", collect, {"+100 soldiers; after 1: That is finished already."}},
@@ -144,10 +159,36 @@ TEST_F(RuleBook, OfTraining) {
          "clock 3600",
          train(BUILDID::CHARIOT_PLANT, footman, 1, NORMAL),
          {"Other work has to end first."}},
+        {"their training finished for gold",
+         "",
+         finish(gQueueTypeDef::chariot_plant_queue),
+         {"-11 Gold; after 1: That is finished already.", "10 Gold: You don't have enough gold.",
+          "mapMode pyramid: You don't meet the requirements yet."},
+         "mapMode pyramid"},
+        {"that of the elite",
+         "",
+         finish(gQueueTypeDef::elite_queue),
+         {"-20 Gold; after 1: That is finished already.", "19 Gold: You don't have enough gold.",
+          "mapMode pyramid: You don't meet the requirements yet."},
+         "mapMode pyramid"},
         {"their training given up",
          "",
          [] { VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::chariot_plant_queue); },
          {"+2000 Food, +2000 Wood; after 1: That is finished already."}},
+    });
+    const auto boostsOfTwoPacks = [&] {
+        client->realm().give(406202, 2);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(406202, 2), client->frames(2);
+        return VeskDGetCtrl<armyCtrl>().getSingleAddInfo()->itemCount;
+    };
+    const auto mayPromote = [] { return VeskDGetCtrl<armyCtrl>().isCanPromote(406); };
+    checkFigures({
+        {"soldiers who count as trained",
+         [=] { return deedCount(Realm::seen(), Realm::seen().uid(), gDeed::TRAIN, footman); },
+         {{"", 0}, {"clock 3600", 100}}},
+        {"boosts of two packs of three", boostsOfTwoPacks, {{"", 6}}},
+        {"some can be promoted", mayPromote, {{"troops 406 0", 0}, {"troops 406 1", 1}}},
+        {"kinds of goods that a promotion takes", [=] { return std::ssize(armyLogic::getPromptResCanBuy(footman, guard, 1)); }, {{"", 4}}},
     });
 }
 
@@ -162,6 +203,13 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
     const auto attribute = [=](ItemId id, std::string_view name) {
         return hundredths([=] { return armyLogic::getArmyAttrAndSp(id, name); });
     };
+    const auto withRations = [&, eats = attribute(guard, ARMY_ATTR::COSTFOOD)] {
+        client->realm().give(501801, 1);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(501801, 1);
+        client->frames(2);
+        return eats();
+    };
+    const auto powerWith = [](Army::Counts troops) { return [=] { return std::llround(10 * armyltCtrl::powerOf(troops)); }; };
     const auto strength = [=](double armyLogic::Strength::*part) {
         return hundredths([=] { return armyLogic::getArmyShowADH(guard).*part; });
     };
@@ -178,8 +226,71 @@ TEST_F(RuleBook, OfWhatSoldiersCanDo) {
         {"his life", strength(&armyLogic::Strength::life), {{"", 110191}, {learned, 161468}}},
         {"what he carries", attribute(guard, ARMY_ATTR::FREE_WEIGHT), {{"", 2200}, {learned, 3050}}},
         {"what he eats", attribute(guard, ARMY_ATTR::COSTFOOD), {{"", 114}, {learned, 114}}},
+        {"what he eats of rations", withRations, {{"troops 408 1", 43}}},
+        {"tenths of the power of three footmen and a guard", powerWith({{401, 3}, {guard, 1}}), {{"", 50}}},
+        {"food for ten in an hour, in hundredths",
+         hundredths([] { return VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood(); }),
+         {{"troops 408 10; troops 801 9", 1144}}},
+        {"what skills add to his attack", [] { return armyltCtrl::getSpecialityAddition(408)[ARMY_ATTR::ATTACK]; }, {{"", 25}}},
+        {"infantry of level 12 in the city",
+         [] { return VeskDGetCtrl<armyCtrl>().getArmyCountByLv(1, 12); },
+         {{"troops 411 2; troops 412 5; troops 512 7", 5}}},
+        {"level of the first archers", [] { return armyLogic::getArmyLV(601); }, {{"", 1}}},
+        {"kinds of soldiers", [] { return std::ssize(VeskDGetCtrl<armyCtrl>().getArmyIDList()); }, {{"", 57}}},
+        {"the power of a footman", attribute(401, ARMY_ATTR::POWER), {{"", 50}}},
         {"a trap's attack", attribute(trap, ARMY_ATTR::ATTACK), {{"", 26800}, {learned, 34840}}},
     });
+    const auto whileOneIsBuilt = [](int64_t bid, armyLogic::Capacity (*tell)()) {
+        return [=] {
+            change([=](Realm& realm) { existing(findIn(realm.player<City>().cells, bid, &BuildCell::bid)).state = BUILD_STATE::BUILDING; });
+            return tell().total;
+        };
+    };
+    const auto inACamp = [] { return armyLogic::getMaxTrainCount(BUILDID::CHARIOT_PLANT); };
+    checkFigures({
+        {"beds while a hospital is built",
+         whileOneIsBuilt(BUILDID::HOSTPITAL, armyLogic::getHostpitalMaxCapacity),
+         {{"", 23400}, {"college", 46800}}},
+        {"soldiers in a camp while a tent is built", whileOneIsBuilt(BUILDID::MILITARY_TENT, inACamp), {{"", 940}}},
+        {"what research adds to the beds", [] { return armyLogic::getHostpitalMaxCapacity().add; }, {{"", 0}, {"college", 31200}}},
+        {"what it adds to the room for traps", [] { return armyLogic::getTotalTrapCapacity().add; }, {{"", 0}, {"college", 2910}}},
+    });
+}
+
+TEST_F(RuleBook, OfTwoRevivals) {
+    prepare("city 22; troops 407 100; kill 50 407; revival tree; revival springs; kill 40 407; give 301301 10; give 301801 10");
+    auto& tree = VeskDGetCtrl<resurrectionCtrl>();
+    auto& springs = VeskDGetCtrl<lifeWaterCtrl>();
+    also["soldiers"] = [] { return VeskDGetCtrl<armyCtrl>().getInnerCityNormalArmy(); };
+    also["for the tree"] = [&] { return tree.getUnResurrectionArmyCount(); };
+    also["for the springs"] = [&] { return springs.getUnResurrectionArmyCount(); };
+    check({
+        {"two by the tree: first of those who wait only there",
+         "",
+         [&] { tree.reqResurrection(), tree.reqResurrection(); },
+         {"-2 for the springs, -42 for the tree, +42 soldiers, -2 Seed of the Tree of Revival ... -42 for the springs, -42 for the tree, "
+          "+42 soldiers, -2 Seed of the Tree of Revival; after 2: You don't meet the requirements yet.",
+          "1 Seed of the Tree of Revival: You don't have enough of it."}},
+        {"one by the springs",
+         "",
+         [&] { springs.reqResurrection(); },
+         {"-21 for the springs, -21 for the tree, +21 soldiers, -1 Water of the Spring of Revival ... -8 for the springs, -8 for the tree, "
+          "+8 soldiers, -1 Water of the Spring of Revival; after 3: You don't meet the requirements yet.",
+          "0 Water of the Spring of Revival: You don't have enough of it.",
+          "clock 86399: -21 for the springs, -21 for the tree, +21 soldiers, -1 Water of the Spring of Revival",
+          "clock 86400: You don't meet the requirements yet."},
+         "clock 86399; clock 86400"},
+    });
+    const auto openAfterAHundredFell = [&] {
+        change([](Realm& realm) {
+            fight(realm, {"test"},
+                  {.attackers = {{.owner = realm.uid(), .troops = {{407, 100}}}}, .defenders = {{.troops = {{413, 9999}}}}});
+        });
+        return springs.getOpenLefttime() > 0;
+    };
+    checkFigures({{"the springs open when one of ten dies in a battle",
+                   openAfterAHundredFell,
+                   {{"revival springs 0; troops 407 1000", 1}, {"revival springs 0; troops 407 1001", 0}}}});
 }
 
 TEST_F(RuleBook, OfHealing) {
@@ -230,6 +341,29 @@ TEST_F(RuleBook, OfHealing) {
          "mapMode pyramid; wound 100 401; wound 100 408",
          heal(IMMEDIATELY),
          {"+60 soldiers, -2 Gold; after 1: Other work has to end first.", "1 Gold: You don't have enough gold."}},
+        {"nobody",
+         "wound 100 401",
+         [] {
+             VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{401, 0}}, NORMAL);
+         },
+         {"That can't be done now."}},
+        {"a treatment in a war, given up",
+         "mapMode nebula; wound 100 401; wound 100 408",
+         [=] {
+             heal(NORMAL)();
+             VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::nebula_war_hostpital_queue);
+             heal(IMMEDIATELY)();
+         },
+         {"+60 soldiers, -2 Gold; after 2: That can't be done now.", "1 Gold: You don't have enough gold."}},
+    });
+    const auto after = [&](int mode, auto tell) { return [&, heal = heal(mode), tell] { return heal(), client->frames(2), tell(); }; };
+    checkFigures({
+        {"seconds until a war's doctors heal at once again",
+         after(IMMEDIATELY, [] { return VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime(); }),
+         {{"mapMode pyramid; wound 100 401; wound 100 408", 600}}},
+        {"wounded under treatment",
+         after(NORMAL, [] { return VeskDGetCtrl<armyCtrl>().getCuringArmyCount(gQueueTypeDef::hostpital_queue).value_or(0); }),
+         {{"wound 100 401; wound 100 408", 60}}},
     });
 }
 
@@ -240,6 +374,7 @@ TEST_F(RuleBook, OfWarframes) {
         client->realm().give(id, 10'000'000);
     auto& armour = VeskDGetCtrl<armorSystemCtrl>();
     const auto forge = [&](int64_t count, int mode) { return [=, &armour] { armour.reqArmorSystemForging({10004, count, mode}); }; };
+    const auto wear = [&](int64_t count) { return [=, &armour] { armour.reqArmorSystemWearArmor({count, 10004}); }; };
     check({
         {"a chariot's warframes",
          "",
@@ -259,6 +394,15 @@ TEST_F(RuleBook, OfWarframes) {
           "3599999 Iron: -29838 Gold, -10020000 Food, -10020000 Wood, -3599999 Iron, -1800 Meteor Crystals",
           "1799 Meteor Crystals: You don't have enough resources."}},
         {"more than that", "", forge(601, NORMAL), {"That can't be done now."}},
+        {"a single one",
+         "",
+         forge(1, NORMAL),
+         {"-28000 Food, -28000 Wood, -6000 Iron, -3 Meteor Crystals; after 1: Other work has to end first.",
+          "27999 Food: You don't have enough resources.", "27999 Wood: You don't have enough resources.",
+          "5999 Iron: You don't have enough resources.", "2 Meteor Crystals: You don't have enough resources.",
+          "mapMode pyramid: You don't meet the requirements yet.",
+          "building 101 130 56: -28000 Food, -28000 Wood, -6000 Iron, -3 Meteor Crystals"},
+         "mapMode pyramid; building 101 130 56"},
         {"one at once", "", forge(1, IMMEDIATELY), {"That can't be done now."}},
         {"a soldier who wears one",
          "",
@@ -266,12 +410,19 @@ TEST_F(RuleBook, OfWarframes) {
          {"You don't meet the requirements yet."}},
         {"a warframe for each",
          "warframes 20; troops 712 50",
-         [&] {
-             armour.reqArmorSystemWearArmor({10, 10004});
-         },
+         wear(10),
          {"-10 Mountain Warframe; after 2: You don't have enough of it.", "9 Mountain Warframe: You don't have enough of it.",
           "technology 170049 0: You don't meet the requirements yet.", "troops 712 9: That can't be done now."},
          "technology 170049 0; troops 712 9"},
+        {"a warframe for the last soldier",
+         "warframes 1; troops 712 1",
+         wear(1),
+         {"-1 Mountain Warframe; after 1: You don't have enough of it.", "0 Mountain Warframe: You don't have enough of it."}},
+        {"as many as he can put on at once",
+         "warframes 6000; troops 712 6000",
+         wear(5000),
+         {"-5000 Mountain Warframe; after 1: You don't have enough of it.", "4999 Mountain Warframe: You don't have enough of it."}},
+        {"more than those", "warframes 6000; troops 712 6000", wear(5001), {"That can't be done now."}},
         {"warframes for all",
          "warframes 20; troops 712 50; troops 412 10",
          [&] { armour.reqOneKeyWearArmor(); },
@@ -294,15 +445,24 @@ TEST_F(RuleBook, OfWarframes) {
          {"-16 10 Meteor Crystals, +2 100 Meteor Crystals; after 2: You have reached the limit for this item.",
           "15 10 Meteor Crystals: You don't have enough of it."}},
     });
+    const auto secondsOfWork = [=] {
+        forge(10, NORMAL)(), client->frames(2);
+        return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging)->remaining();
+    };
+    checkFigures({{"seconds to forge ten", secondsOfWork, {{"", 7200}}},
+                  {"kinds of soldiers in a camp who wear them",
+                   [] { return std::ssize(VeskDGetCtrl<armyCtrl>().getWarframeInfo(BUILDID::CHARIOT_PLANT)); },
+                   {{"", 1}}}});
 }
 
 TEST_F(RuleBook, OfLineUps) {
     client->command("cheat city 30 17");
     const std::vector<int64_t> heroes = VeskDGetCtrl<heroCtrl>().getHeroInCastleNotDefend();
     alsoRefusedBy(&MESSAGE_ARMY_TEAMSET_BACK::err);
-    const auto preset = [&](int64_t count, int slot) {
-        return [=] { VeskDGetCtrl<armyCtrl>().setArmyCompile({{401, count}}, slot, {{.heroID = heroes.at(0)}}, {}); };
+    const auto presetOf = [&](ItemId id, int64_t count, int slot = 1) {
+        return [=] { VeskDGetCtrl<armyCtrl>().setArmyCompile({{id, count}}, slot, {{.heroID = heroes.at(0)}}, {}); };
     };
+    const auto preset = [&](int64_t count, int slot) { return presetOf(401, count, slot); };
     const auto defend = [&](int slot, HeroList line, ArmsInfo arms = {}) {
         return [=] { VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(slot, arms, line); };
     };
@@ -312,6 +472,7 @@ TEST_F(RuleBook, OfLineUps) {
     check({
         {"a defence", "", defend(4, {{.heroID = heroes.at(0)}, {.heroID = heroes.at(1)}}), {"free"}},
         {"a fifth one", "", defend(5, {{.heroID = heroes.at(0)}}), {"That can't be done now."}},
+        {"one without a number", "", defend(0, {{.heroID = heroes.at(0)}}), {"That can't be done now."}},
         {"one hero twice", "", defend(1, {{.heroID = heroes.at(0)}, {.heroID = heroes.at(0)}}), {"That can't be done now."}},
         {"a hero in each place",
          "",
@@ -328,11 +489,22 @@ TEST_F(RuleBook, OfLineUps) {
          [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(4, "Guard"); },
          {"free; after 1: That can't be done now."}},
         {"that of a fifth one", "", [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(5, "Guard"); }, {"That can't be done now."}},
+        {"that of the first one",
+         "",
+         [] { VeskDGetCtrl<armyCtrl>().setArmyCompileName(1, "At"); },
+         {"free; after 1: That can't be done now."}},
         {"a preset", "", preset(104'290, 4), {"free"}},
+        {"one of nobody", "", preset(0, 1), {"That can't be done now."}},
+        {"one of a single soldier", "", preset(1, 1), {"free"}},
+        {"one of traps", "", presetOf(801, 1), {"That can't be done now."}},
+        {"one of who doesn't exist", "", presetOf(499, 1), {"That can't be done now."}},
         {"one too large", "", preset(104'291, 1), {"One march can't take so many soldiers."}},
         {"a fifth preset", "", preset(100, 5), {"That can't be done now.", "privilege 3: free"}, "privilege 3"},
+        {"a privileged lord's seventh", "privilege 3", preset(100, 7), {"That can't be done now."}},
         {"a hero's service", "", serve(1), {"free", "building 122 30 16: You don't meet the requirements yet."}, "building 122 30 16"},
-        {"one at no place", "", serve(9), {"That can't be done now."}},
+        {"one at the last place", "", serve(3), {"free"}},
+        {"one at no place", "", serve(4), {"That can't be done now."}},
+        {"one before the first", "", serve(0), {"That can't be done now."}},
         {"its end",
          "",
          [&] {
@@ -356,10 +528,19 @@ TEST_F(RuleBook, OfLineUps) {
         preset(104'291, 1)(), client->frames(2);
         return std::ssize(Realm::seen().player<Army>().presets);
     };
+    const auto killedByARally = [&] {
+        VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessSetHero({1, gMilitaryCampType::ORDER_CAMP, 3, heroes.at(0)});
+        client->frames(2);
+        const Realm& realm = Realm::seen();
+        const battle::Battle rally{.attackers = {musterForce(realm, realm.uid(), {{401, 1'000'000}})},
+                                   .defenders = {{.troops = {{401, 3'000'000}}}}};
+        return foresee(realm, {"test", 0, true}, rally).attackers.front().killed;
+    };
     checkFigures({{"presets after one that is too large", keepTooMany, {{"", 0}}},
                   {"what he gives to a rally",
                    [&] {
                        return buffOfHero(Realm::seen(), Realm::running().uid(), {1, 1, 2, heroes.at(0)});
                    },
-                   {{"", 46}, {"heroes 60", 56}}}});
+                   {{"", 46}, {"heroes 60", 56}}},
+                  {"enemies who fall to his rally", killedByARally, {{"", 15'883}}}});
 }

@@ -1,11 +1,17 @@
+#include "app/constdef/activityDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/items.h"
+#include "state/activities/timetable.h"
 #include "state/chat/mailCtrl.h"
 #include "state/items/activityExchangeMallCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
 #include "state/items/festive/jokes.h"
 #include "state/items/festive/propCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
@@ -16,6 +22,8 @@
 #include "state/items/treasures/treasureCrystalCtrl.h"
 #include "state/items/treasures/treasureMapCtrl.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 #include "state/ruleBook.h"
 
 namespace {
@@ -34,6 +42,18 @@ TEST_F(RuleBook, OfShops) {
     client->realm().give(gIDDef::GOLD, 10'000);
     constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003,
                       vipPoints = 1004004;
+    constexpr int64_t speedUp = 1003001;
+    also["Hours of peace"] = [] {
+        const int64_t ends = shieldEndOf(Realm::seen(), Realm::seen().uid());
+        return ends ? (ends - serverTime() + 1800) / 3600 : 0;
+    };
+    const auto threeAndOneMore = [&](int64_t secondsFromMidnight) {
+        return [&, secondsFromMidnight] {
+            buying(chestOfTime, 3)(), client->frames(2);
+            client->command("clock " + std::to_string(86400 - serverTime() % 86400 + secondsFromMidnight));
+            buying(chestOfTime)();
+        };
+    };
     const auto buyReduced = [](int64_t good, int64_t count) { return [=] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(good, count); }; };
     check({
         {"a chest",
@@ -42,6 +62,19 @@ TEST_F(RuleBook, OfShops) {
          {"-90 Gold, +1 Chest of Time; after 3: You have reached today's purchase limit for this item.",
           "89 Gold: You don't have enough gold."}},
         {"food", "", buying(food), {"-5 Gold, +1 1,000 Food", "4 Gold: You don't have enough gold."}},
+        {"none of it", "", buying(food, 0), {"This offer is no longer there."}},
+        {"another three after midnight",
+         "",
+         threeAndOneMore(0),
+         {"-9 Hours of peace, -360 Gold, +1 Stamina, +4 Chest of Time; after 1: You have reached today's purchase limit for this item.",
+          "359 Gold: You don't have enough gold."}},
+        {"a fourth before it",
+         "",
+         threeAndOneMore(-10),
+         {"You have reached today's purchase limit for this item.", "269 Gold: You don't have enough gold.",
+          "no more than that: You have reached today's purchase limit for this item."}},
+        {"a speed-up", "", buying(speedUp), {"-2 Gold, +1 Speed-up: 1 minute", "1 Gold: You don't have enough gold."}},
+        {"a speed-up that is used at once", "", buying(speedUp, 1, true), {"That can't be done now."}},
         {"VIP points as long as a level follows",
          "vip 25; give 1009 998900",
          buying(vipPoints),
@@ -53,6 +86,10 @@ TEST_F(RuleBook, OfShops) {
          {"+1000 Experience, -1 Lord's Scroll; after 1: You don't have enough of it.", "0 Lord's Scroll: You don't have enough of it.",
           "give 1008 1100: You have reached the highest level, so this would add nothing."},
          "give 1008 1100"},
+        {"two scrolls at once",
+         "lord 70; give 300701 2",
+         usingItem(300701, 2),
+         {"+2000 Experience, -2 Lord's Scroll; after 1: You don't have enough of it.", "1 Lord's Scroll: You don't have enough of it."}},
         {"food that is eaten at once", "", buying(food, 10, true), {"-50 Gold, +10000 Food", "49 Gold: You don't have enough gold."}},
         {"stamina",
          "",
@@ -75,15 +112,16 @@ TEST_F(RuleBook, OfShops) {
         {"a shield that is put up at once",
          "city 6",
          buying(shield, 1, true),
-         {"-250 Gold", "249 Gold: You don't have enough gold.", "city 5: Nobody attacks or scouts you before castle level 6."},
+         {"+8 Hours of peace, -250 Gold", "249 Gold: You don't have enough gold.",
+          "city 5: Nobody attacks or scouts you before castle level 6."},
          "city 5"},
         {"a newcomer's pack",
          "",
          buying(newcomersPack),
          {"-99 Gold, +1 Caravan's Pack; after 1: You have reached the purchase limit for this item.",
-          "98 Gold: You don't have enough gold.", "clock 604000: -99 Gold, +1 Caravan's Pack",
-          "clock 604800: This offer is no longer there."},
-         "clock 604000; clock 604800"},
+          "98 Gold: You don't have enough gold.", "clock 604798: -99 Gold, +1 Caravan's Pack",
+          "clock 604799: This offer is no longer there."},
+         "clock 604798; clock 604799"},
         {"a good at a reduced price",
          "",
          buyReduced(day, 1),
@@ -91,7 +129,27 @@ TEST_F(RuleBook, OfShops) {
           "359 Gold: You don't have enough gold.", "clock 86400: This offer is no longer there.",
           "clock 259200: -360 Gold, +1 Speed-up: 8 hours"},
          "clock 86400; clock 259200"},
+        {"five at once",
+         "",
+         buyReduced(day, 5),
+         {"-1800 Gold, +5 Speed-up: 8 hours; after 1: You have reached today's purchase limit for this item.",
+          "1799 Gold: You don't have enough gold."}},
+        {"five for the price of four", "", [&] { agreeTo(1440), buyReduced(day, 5)(); }, {"The offer has changed. Please look again."}},
         {"six at once", "", buyReduced(day, 6), {"You have reached today's purchase limit for this item."}},
+    });
+    const auto& shop = VeskDGetCtrl<shopCtrl>();
+    const auto isSold = [&](ItemId id) { return [&, id] { return shop.getShopItemByItemID(id).has_value(); }; };
+    const auto goodsInTheShop = [&] {
+        const auto [resource, battle, gain, other] = shop.getShopItemList();
+        return std::ssize(resource) + std::ssize(battle) + std::ssize(gain) + std::ssize(other);
+    };
+    checkFigures({
+        {"goods in the shop", goodsInTheShop, {{"", 121}, {"clock 604800", 120}}},
+        {"it has the newcomer's pack", isSold(700102), {{"", 1}, {"clock 604800", 0}}},
+        {"it has what is only offered where it is missing", isSold(808501), {{"", 0}}},
+        {"seconds until other goods are reduced",
+         [] { return VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining + serverTime() % 86400; },
+         {{"", 86400}}},
     });
 }
 
@@ -112,23 +170,31 @@ TEST_F(RuleBook, OfTheMerchant) {
          {"free ... -120 Gold", "city 4: free", "city 3: Raise your castle's level first.", "clock 86400: free"},
          "city 4; city 3; clock 86400"},
         {"others for his last gold",
-         "give 1001 -999985",
+         "give 1001 -999986",
          [&] { merchant.refresh(); },
-         {"free ... -10 Gold; after 3: You don't have enough gold."}},
+         {"free ... -5 Gold; after 2: You don't have enough gold."}},
         {"food for gold",
          "",
          take(0),
          {"-160 Gold, +60000 Food; after 1: This offer is no longer there.", "159 Gold: You don't have enough gold.",
-          "city 3: Raise your castle's level first.", "merchantBought 1002 499940000: -160 Gold, +60000 Food",
-          "merchantBought 1002 499940001: That can't be done now.", "give 1002 1498940000: -160 Gold, +60000 Food",
-          "give 1002 1498940001: Your stores can't hold more of this resource."},
-         "city 3; merchantBought 1002 499940000; merchantBought 1002 499940001; give 1002 1498940000; give 1002 1498940001"},
+          "bagRoom 0: -160 Gold, +60000 Food", "city 3: Raise your castle's level first.",
+          "merchantBought 1002 499940000: -160 Gold, +60000 Food", "merchantBought 1002 499940001: That can't be done now.",
+          "give 1002 1498940000: -160 Gold, +60000 Food", "give 1002 1498940001: Your stores can't hold more of this resource."},
+         "bagRoom 0; city 3; merchantBought 1002 499940000; merchantBought 1002 499940001; give 1002 1498940000; give 1002 1498940001"},
         {"stamina for gold",
          "",
          take(1),
          {"-32 Gold, +1 Cup of Coffee; after 1: This offer is no longer there.", "31 Gold: You don't have enough gold.",
           "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
+        {"what takes its place, for mithril",
+         "give 1005 100000; merchant 24",
+         [&] {
+             take(1)(), client->frames(2);
+             merchant.purchase(merchant.getShopItemArray().at(1));
+         },
+         {"-32 Gold, -4200 Mithril, +1 Cup of Coffee, +1 Speed-up: 1 hour; after 1: This offer is no longer there.",
+          "31 Gold: You don't have enough gold.", "4199 Mithril: You don't have enough resources."}},
         {"iron for wood",
          "",
          take(2),
@@ -146,6 +212,13 @@ TEST_F(RuleBook, OfTheMerchant) {
          take(5),
          {"-450 Gold, +1 Speed-up: 1 day; after 1: This offer is no longer there.", "449 Gold: You don't have enough gold."}},
     });
+    checkFigures({
+        {"offers when he comes", [&] { return std::ssize(merchant.getShopItemArray()); }, {{"clock 28800", 6}}},
+        {"offers when he is asked for others",
+         [&] { return merchant.refresh(), client->frames(2), std::ssize(merchant.getShopItemArray()); },
+         {{"", 6}}},
+        {"seconds until he brings others", [&] { return merchant.getRefreshRemainTime() + serverTime() % 28'800; }, {{"", 28'800}}},
+    });
 }
 
 TEST_F(RuleBook, OfTheBag) {
@@ -159,6 +232,7 @@ TEST_F(RuleBook, OfTheBag) {
     VeskDAddMessage<MESSAGE_ITEM_JOKE_BACK>(engine::ownerKey("test"), [&](auto& told) { heard = told.joke.jokeID; });
     usingItem(joke)();
     client->frames(2);
+    also["Dislikes"] = [heard] { return jokeOf(Realm::seen(), heard).unlikeNum; };
     also["Likes"] = [heard] { return jokeOf(Realm::seen(), heard).likeNum; };
     check({
         {"a pack of food",
@@ -166,6 +240,13 @@ TEST_F(RuleBook, OfTheBag) {
          usingItem(food),
          {"+1000 Food, -1 1,000 Food; after 10: You don't have enough of it.", "0 1,000 Food: You don't have enough of it."}},
         {"none of them", "", usingItem(food, 0), {"That can't be done now."}},
+        {"two boxes with three seals",
+         "",
+         usingItem(threeSeals, 2),
+         {"+2 100,000 Food, +2 100,000 Wood, +2 100 Gold, +2 Speed-up: 1 hour, -2 Lantern Oil, -2 Lantern Wick, -2 Lantern Glass, -2 "
+          "Lantern of Wishes; after 1: You don't have enough of it.",
+          "1 Lantern Oil: You don't have enough of it.", "1 Lantern Wick: You don't have enough of it.",
+          "1 Lantern Glass: You don't have enough of it.", "1 Lantern of Wishes: You don't have enough of it."}},
         {"a box with three seals",
          "",
          usingItem(threeSeals),
@@ -201,6 +282,7 @@ TEST_F(RuleBook, OfTheBag) {
          "",
          [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard); },
          {"+1 Likes; after 1: That can't be done now."}},
+        {"a vote against it", "", [&] { VeskDGetCtrl<propCtrl>().unlikeJoke(heard); }, {"+1 Dislikes; after 1: That can't be done now."}},
         {"a vote on another", "", [&] { VeskDGetCtrl<propCtrl>().likeJoke(heard + 1); }, {"That can't be done now."}},
         {"a clown's empty box",
          "clownBox empty; give 820901 1",
@@ -212,9 +294,38 @@ TEST_F(RuleBook, OfTheBag) {
          usingItem(chooser, 1, {.idx = 7}),
          {"-1 Box of Enchanting Stones, +1 Orange Enchanting Stone; after 3: You don't have enough of it.",
           "0 Box of Enchanting Stones: You don't have enough of it."}},
+        {"its first",
+         "",
+         usingItem(chooser, 1, {.idx = 1}),
+         {"-1 Box of Enchanting Stones, +1 White Enchanting Stone; after 3: You don't have enough of it.",
+          "0 Box of Enchanting Stones: You don't have enough of it."}},
         {"its eighth of seven", "", usingItem(chooser, 1, {.idx = 8}), {"That can't be done now."}},
         {"its none", "", usingItem(chooser), {"That can't be done now."}},
     });
+    const auto placesFreedBy = [&](int64_t count) {
+        return [=, this] {
+            const auto places = [] { return std::ssize(Realm::seen().player<Bag>().cells()); };
+            const int64_t before = places();
+            usingItem(food, count)(), client->frames(2);
+            return before - places();
+        };
+    };
+    const auto canUse = [](ItemId id) { return [=] { return itemLogic::checkUseCond(id); }; };
+    const auto packsWithoutAQuestion = [=, this] {
+        client->realm().give(gIDDef::FOOD, 490'000 - client->realm().count(gIDDef::FOOD));
+        int64_t packs = 0;
+        while (packs < 20 && itemLogic::checkResUseLowCastle(food, packs + 1)) ++packs;
+        return packs;
+    };
+    checkFigures({{"places that nine of ten packs of food free", placesFreedBy(9), {{"", 0}}},
+                  {"places that all of them free", placesFreedBy(10), {{"", 1}}},
+                  {"found maps in one place of it",
+                   [] { return VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::TREASUREMAP).at(0).count; },
+                   {{"give 810301 2", 2}}},
+                  {"packs of food that lie safe in a low castle", packsWithoutAQuestion, {{"city 9", 10}, {"city 10", 20}}},
+                  {"a grown castle's gift can be used", canUse(growth), {{"city 2", 0}, {"city 3", 1}}},
+                  {"a box with three seals can be used", canUse(threeSeals), {{"give 808502 -1", 1}, {"give 808502 -2", 0}}},
+                  {"war gems can be given away", [] { return backpackltCtrl::canGive(303101); }, {{"city 30", 0}, {"city 31", 1}}}});
 }
 
 TEST_F(RuleBook, OfMapsAndCrystals) {
@@ -253,6 +364,7 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
           "0 Lost Cistern Fragment 3: You don't have enough of it.", "0 Lost Cistern Fragment 4: You don't have enough of it.",
           "mapMode conquest: That is in another kingdom."},
          "mapMode conquest"},
+        {"a map of what is a fragment", "", [&] { maps.reqGetComposeData(lastFragment); }, {"That can't be done now."}},
         {"a search",
          "give 826001 2",
          search(false),
@@ -290,6 +402,15 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
           "mapMode conquest: That is in another kingdom.", "alliance none: You don't have permission to do that."},
          "mapMode conquest; alliance none"},
     });
+    const auto minutesForACrystal = [&](ItemId id) {
+        return [&, id] {
+            client->realm().give(id, 1);
+            usingItem(id, 1, {.time = copies.getLimitedItem(id).value_or(1)})(), client->frames(2);
+            return VeskDGetCtrl<treasureCrystalCtrl>().getTaskInfo(id, copies.getInUseLimitedItem(id).value_or(1))->taskAim / 60;
+        };
+    };
+    checkFigures({{"minutes of gathering for a first crystal", minutesForACrystal(819101), {{"crystalTask 5", 10}}},
+                  {"minutes for a last one", minutesForACrystal(819105), {{"crystalTask 5", 30}}}});
 }
 
 TEST_F(RuleBook, OfExchanges) {
@@ -341,6 +462,32 @@ TEST_F(RuleBook, OfExchanges) {
           "799 Purple Agate: You don't have enough of it.", "give 829301 1: You have reached the limit for this item."},
          "give 829301 1"},
     });
+    int64_t told = 0;
+    VeskDAddMessage<MESSAGE_ITEM_EXCHANGE_REFRESH>(engine::ownerKey("test"), [&](auto& answer) { told = answer.result.count; });
+    const auto& mall = VeskDGetCtrl<activityExchangeMallCtrl>();
+    const auto remindersOfAnHour = [&] {
+        VeskDGetCtrl<activityExchangeMallCtrl>().reqExchangeRemind(1102, 1), client->frames(2);
+        return mall.getReceiveStatusAndNum(9001366).count;
+    };
+    /// A digit for each of so many days or weeks from a Monday on.
+    const auto isOpenIn = [&](int64_t activity, int64_t step, int times) {
+        return [=, this] {
+            Realm::running().moveClock(nextTurn(Period::Week, serverTime()) - serverTime());
+            int64_t open = 0;
+            for (int i = 0; i < times; ++i, Realm::running().moveClock(step)) {
+                client->frames(2);
+                open = 10 * open + timetable::isOpen(Realm::seen(), activity, Realm::seen().uid());
+            }
+            return open;
+        };
+    };
+    checkFigures({
+        {"hours that he is told to have got", [&] { return exchange(1, 5)(), client->frames(2), told; }, {{"", 5}}},
+        {"exchanges for tickets", [] { return std::ssize(VeskDGetCtrl<exchangeDataModuleAPI>().getExchangeList(token)); }, {{"", 9}}},
+        {"reminders of what he can pay", remindersOfAnHour, {{"give 1629 -9900", 1}, {"give 1629 -9901", 0}}},
+        {"days of a week with paid packets", isOpenIn(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY, span::day, 7), {{"", 11}}},
+        {"weeks with fragments", isOpenIn(gActivityTimeActivityID::COLLECT_SALARY_ACTIVITY, span::week, 6), {{"", 101101}}},
+    });
 }
 
 TEST_F(RuleBook, OfPresents) {
@@ -376,6 +523,13 @@ TEST_F(RuleBook, OfPresents) {
          {"You don't have permission to do that.", "city 31: -1 Chest of Common Gems, -1 Wax Letter",
           "city 30: You don't have permission to do that."},
          "city 31; city 30"},
+        {"four kinds, one of them as often as a place holds",
+         "give 501901 2; give 300102 1; give 300103 1",
+         give({{food, 99}, {chest, 1}, {300102, 1}, {300103, 1}}),
+         {"-99 1,000 Food, -1 10,000 Food, -1 100,000 Food, -102 Wax Letter, -1 Golden Chest; after 1: You don't have enough of it.",
+          "98 1,000 Food: You don't have enough of it.", "0 10,000 Food: You don't have enough of it.",
+          "0 100,000 Food: You don't have enough of it.", "101 Wax Letter: You don't have enough of it.",
+          "0 Golden Chest: You don't have enough of it."}},
         {"five kinds", "", give({{food, 1}, {chest, 1}, {key, 1}, {waxLetter, 1}, {food, 1}}), {"That can't be done now."}},
         {"nothing", "", give({}), {"That can't be done now."}},
         {"a prank on twenty lords",
@@ -383,6 +537,10 @@ TEST_F(RuleBook, OfPresents) {
          tease(prank, first(20)),
          {"-20 Pumpkin Candy; after 1: You don't have enough of it.", "19 Pumpkin Candy: You don't have enough of it."}},
         {"a prank on 21", "", tease(prank, first(21)), {"You have reached the limit for this item."}},
+        {"a prank on one of castle level 6",
+         "",
+         tease(prank, lordsOfSize(Realm::seen(), 6, 1)),
+         {"-1 Pumpkin Candy", "0 Pumpkin Candy: You don't have enough of it."}},
         {"a prank on one of a small castle", "", tease(prank, small), {"Raise your castle's level first."}},
         {"a prank on himself", "", tease(prank, {Realm::running().uid()}), {"That can't be done now."}},
         {"what he may play on himself",

@@ -1,4 +1,5 @@
 // Crystals and treasure maps, and where they lead.
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "app/constdef/errDef.h"
@@ -200,6 +201,7 @@ TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
     client.frames(2);
     const auto first = page(1).value();
     EXPECT_TRUE(first.isEndCD) << "it was placed, not moved";
+    EXPECT_EQ(first.disappearLeftTime, unused(foundMap).front() - realm.now());
     const Tile city = tileOf(realm, me);
     const double across = (first.x - city.x) - (first.y - city.y), up = -(first.x - city.x) - (first.y - city.y);
     EXPECT_EQ(first.treasureMapType <= 4, up >= 0);
@@ -213,6 +215,12 @@ TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
     client.frames(2);
     EXPECT_EQ((Tile{page(1)->x, page(1)->y}), (Tile{moved.x, moved.y}));
     EXPECT_EQ(page(2)->x, treasureMapCtrl::noPlace);
+
+    const Tile away[] = {{0, -20}, {-12, -20}, {-15, -9}, {-20, 0}, {0, 20}, {12, 20}, {20, 12}, {20, 0}};  // from his city
+    for (const Tile& tile : away) {
+        client.command(fmt::format("cheat mapCity me {} {}", moved.x - tile.x, moved.y - tile.y));
+        EXPECT_EQ(page(1)->treasureMapType, &tile - away + 1);
+    }
 }
 
 TEST_F(Treasures, AWishIsGrantedOnceByWhoHasThePiece) {
@@ -241,7 +249,7 @@ TEST_F(Treasures, AWishIsGrantedOnceByWhoHasThePiece) {
     EXPECT_EQ(grant(me, realm.owners<FragmentWish>().back()), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
 
     for (int wish = 2; wish <= FragmentAsking::mostPerDay; ++wish) {
-        pass(61);
+        pass(60);
         EXPECT_EQ(ask(me, wellFragment), 0) << wish;
     }
     pass(61);

@@ -1,10 +1,14 @@
+#include <cmath>
+
 #include "app/constdef/wholeDefineItem.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
+#include "state/purchases/exclusiveVipRead.h"
 #include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeExchangeCtrl.h"
 #include "state/ruleBook.h"
@@ -15,6 +19,9 @@ TEST_F(RuleBook, OfPurchases) {
     const auto pay = [](int64_t offer) { return [=] { VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(offer, {}); }; };
     const auto share = [](int64_t shares, int to = 2, size_t letters = 60) {
         return [=] { VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(to, shares, std::string(letters, 'A'), 7201001); };
+    };
+    const auto order = [](int64_t offer) {
+        return [=] { Realm::running().request("order", {}, [=](Realm& realm) { return placeOrder(realm, offer); }); };
     };
     const auto levelGift = [](int64_t gift) { return [=] { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(gift); }; };
     also["Days of the card"] = [] { return (VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(11486) + 3600) / span::day; };
@@ -35,6 +42,7 @@ TEST_F(RuleBook, OfPurchases) {
          {"+5 100,000 Food, +30 Seed of the Tree of Revival, +10 Speed-up: 15 minutes, -50 Purchase Tokens",
           "49 Purchase Tokens: You don't have enough of it."}},
         {"an unknown offer", "", pay(1), {"That can't be done now."}},
+        {"one in a store", "", order(1), {"That can't be done now."}},
         {"the gift of castle level 5",
          "city 5",
          levelGift(7101005),
@@ -58,6 +66,14 @@ TEST_F(RuleBook, OfPurchases) {
          "luckyGift 7 300101 5",
          [] { VeskDGetCtrl<luckyGiftCtrl>().sendReceiveReward(7); },
          {"+5 1,000 Food; after 1: That can't be done now."}},
+        {"a packet that is paid with tokens",
+         "activity 9001069 open",
+         [] {
+             VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(7201001, {{"chatChannel", 2}, {"giftCount", 10}, {"message", "A"}});
+         },
+         {"+1 Cartload of Wood, +1 Cartload of Food, +1 Cartload of Iron, +1 Cartload of Mithril, +1 10,000 Iron, +1 Book of the Wise, +1 "
+          "Tome of the Wise, +1 Gatherers' Song: 1 day, +1 Flask of Cool Water, +1 VIP Purse, -50 Purchase Tokens",
+          "49 Purchase Tokens: You don't have enough of it."}},
         {"a paid packet of ten shares",
          "activity 9001069 open",
          share(10),
@@ -73,5 +89,45 @@ TEST_F(RuleBook, OfPurchases) {
          share(10, 1),
          {"free", "alliance none: You are not in an alliance."},
          "alliance none"},
+    });
+    const auto hasACardAfter = [=, this](int64_t seconds) {
+        return [=, this] {
+            pay(11486)(), client->frames(2);
+            Realm::running().moveClock(seconds);
+            return VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
+        };
+    };
+    const auto giftFor = [](int64_t dollars) {
+        return [=] {
+            return exclusiveVipRead::getRechargeGiftInfo(dollars).empty() ? 0 : exclusiveVipRead::getRechargeGiftInfo(dollars)[0].count;
+        };
+    };
+    checkFigures({
+        {"what who spent 499 dollars is given", giftFor(499), {{"", 6}}},
+        {"what who spent 500 dollars is given", giftFor(500), {{"", 12}}},
+        {"gifts for the castle's levels",
+         [] { return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID()); },
+         {{"city 4", 0}, {"city 5", 1}}},
+        {"those that are left when one was bought",
+         [=, this] {
+             levelGift(7101005)(), client->frames(2);
+             return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
+         },
+         {{"city 5", 0}}},
+        {"its discount in per cent",
+         [] { return std::llround(privilegeGiftRead::getRechargeGiftByID(7101005)->discount.value); },
+         {{"", 80}}},
+        {"offers of things", [] { return std::ssize(VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList()); }, {{"", 11}}},
+        {"a week's card holds", hasACardAfter(7 * span::day - 1), {{"", 1}}},
+        {"it holds a week later", hasACardAfter(7 * span::day), {{"", 0}}},
+        {"those with one that he left",
+         [] {
+             change([](Realm& realm) { realm.player<LevelGifts>().left = {7101005}; });
+             return std::ssize(VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID());
+         },
+         {{"city 10", 2}}},
+        {"the latest of them",
+         [] { return VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID().at(0); },
+         {{"city 9", 7101005}, {"city 10", 7101010}}},
     });
 }

@@ -1,6 +1,14 @@
+#include <ranges>
+#include <set>
+
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/records/serverTime.h"
+#include "app/records/trade.h"
+#include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
 #include "state/trade/auctions.h"
 #include "state/trade/fbTreasureCtrl.h"
@@ -51,6 +59,50 @@ TEST_F(RuleBook, OfAuctions) {
          [&] { boards.sendReceiveGold(); },
          {"+1130 Gold; after 1: You have taken this reward already."}},
     });
+    const auto ofTheSale = [&](auto tell) { return [&, tell] { return tell(boards.getSalesRoomData()); }; };
+    const auto minutesCalled = [&](int64_t later) {
+        return [&, later] {
+            const std::vector<Listing> sale = boards.getSalesRoomData();
+            Realm::running().moveClock(std::ranges::max(sale, {}, &Listing::price).end - serverTime() - 10 * span::minute + later);
+            client->frames(2);
+            const Realm& realm = Realm::seen();
+            const auto calls = realm.owners<ChatLine>() | std::views::transform([&](int64_t line) {
+                                   const std::string words = realm.read<ChatLine>(line).content.json();
+                                   const size_t found = words.find("\"remainTime\":");
+                                   return found == words.npos ? 0 : std::atoi(&words[found + 13]);
+                               });
+            return std::ranges::max(calls);
+        };
+    };
+    constexpr std::string_view anew = "activity 9001760 close; activity 9001760 open; phase 9001760";
+    const auto minutes = [](const Listing& listing) { return (listing.end - listing.begin) / span::minute; };
+    const auto returnsOnAPageOf = [&](int64_t count) {
+        return [&, count] {
+            int64_t told = 0;
+            VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD>(
+                engine::ownerKey("test"), [&](auto& page) { told = 100 * std::ssize(page.datalog) + 10 * page.idx + page.wget; });
+            change([=](Realm& realm) { realm.player<auctions::BidderRecords>().returns.assign(size_t(count), GoldReturn{}); });
+            boards.sendGoldLogMsg(1), client->frames(2);
+            return told;
+        };
+    };
+    checkFigures({
+        {"listings of a day", ofTheSale([](const auto& sale) { return std::ssize(sale); }), {{anew, 12}}},
+        {"minutes until the first of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.front()); }), {{anew, 600}}},
+        {"minutes until the last of them ends", ofTheSale([=](const auto& sale) { return minutes(sale.back()); }), {{anew, 1150}}},
+        {"how often a late bid prolongs one", ofTheSale([](const auto& sale) { return sale.front().delayTime; }), {{anew, 5}}},
+        {"minutes that the chat gives the dearest at its last call", minutesCalled(0), {{anew, 10}}},
+        {"at no earlier one", minutesCalled(-5), {{anew, 0}}},
+        {"bids are taken on the earlier board",
+         [&] { return boards.getTimeAndStatus().status == gSalesRoomStatus::WILL_END_STATUS; },
+         {{"activity 9001794 close", 0}, {"activity 9001794 close; activity 9001794 open", 0}, {"", 1}}},
+        {"a listing there can be bought at once",
+         [&] { return boards.getAllItemsInfo().front().fixedPrice.has_value(); },
+         {{"activity 9001794 close; activity 9001794 open", 0}}},
+        {"has as many tokens", [&] { return boards.checkEnoughRes(1'000, gIDDef::BORE); }, {{"", 1}, {"give 1045 -1", 0}}},
+        {"a full page of returns, the next one's number, no more", returnsOnAPageOf(20), {{"", 2020}}},
+        {"a full page, the next one's number, more", returnsOnAPageOf(21), {{"", 2021}}},
+    });
 }
 
 TEST_F(RuleBook, OfFriends) {
@@ -89,6 +141,30 @@ TEST_F(RuleBook, OfFriends) {
          {"-5 Helpers, +1 Stamina, +7 1,000 Food, +7 1,000 Wood, +2 Speed-up: 5 minutes; after 1: That can't be done now."}},
         {"the next chest a little earlier", "friendHelps 5", nextChestAfter(28'700), {"That can't be done now."}},
         {"help for who doesn't play", "", help(6), {"That can't be done now."}},
+        {"a friend who is called comes within ten minutes",
+         "",
+         [&] {
+             friendNetwork::callForHelp(std::to_string(friends.at(0))), client->frames(2);
+             client->command("clock 600");
+         },
+         {"+1 Helpers, +1 Stamina ... free"}},
+    });
+    const auto friendsWho = [](bool play) {
+        return [=] {
+            std::set<std::string> found;
+            for (int page = 0; page < 5; ++page)
+                for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), page).friendList)
+                    if (!play || each.fUserID) found.insert(each.fID);
+            return std::ssize(found);
+        };
+    };
+    checkFigures({
+        {"friends on all pages", friendsWho(false), {{"", 40}}},
+        {"friends who play", friendsWho(true), {{"", 6}}},
+        {"the chest waits for friends 0, can be opened 1", [&] { return chest.getData().state; }, {{"", 0}, {"friendHelps 5", 1}}},
+        {"the next one isn't there yet 2",
+         [&] { return chest.sendGetReward(), client->frames(2), chest.getData().state; },
+         {{"friendHelps 5", 2}}},
     });
 }
 
@@ -125,6 +201,7 @@ TEST_F(RuleBook, OfTheMarket) {
         {"food", "", send(9, {{gIDDef::FOOD, 1000}}), {"free"}},
         {"iron", "", send(10, {{gIDDef::IRON, 1000}}), {"free"}},
         {"iron for a small castle", "", send(9, {{gIDDef::IRON, 1000}}), {"Your ally's castle level is too low for these resources."}},
+        {"mithril", "", send(15, {{gIDDef::MITHRIL, 1000}}), {"free"}},
         {"mithril for a small castle",
          "",
          send(14, {{gIDDef::MITHRIL, 1000}}),
@@ -134,6 +211,8 @@ TEST_F(RuleBook, OfTheMarket) {
          "",
          send(15, {{gIDDef::MITHRIL, 1000}, {gIDDef::IRON, 1000}, {gIDDef::FOOD, 150'001}}),
          {"That is more than your market can send."}},
+        {"a single piece", "", send(15, {{gIDDef::FOOD, 1}}), {"free"}},
+        {"his last", "give 1002 -10000000; give 1002 1000", send(15, {{gIDDef::FOOD, 1000}}), {"free"}},
         {"the same twice", "", send(15, {{gIDDef::FOOD, 1}, {gIDDef::FOOD, 1}}), {"That can't be done now."}},
         {"nothing", "", send(15, {{gIDDef::FOOD, 0}}), {"That can't be done now."}},
         {"more than he has", "", send(15, {{gIDDef::FOOD, 9'000'000}}), {"You don't have enough resources."}},

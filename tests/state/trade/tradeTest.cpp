@@ -132,6 +132,18 @@ TEST(TheBoards, SayWhenTheNextBiddingBegins) {
     }
 }
 
+TEST(TheBoards, SellOnTheirOwnDays) {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const int64_t monday = nextTurn(Period::Week, realm.now());
+    for (const int day : {0, 4, 5, 6}) {
+        realm.moveClock(monday + day * span::day + 12 * span::hour - realm.now());
+        client.frames(2);
+        EXPECT_EQ(listingsOf(realm, newer).empty(), day > 4) << day;
+        EXPECT_EQ(listingsOf(realm, earlier).empty(), day < 4) << day;
+    }
+}
+
 TEST(TheMarket, SendsHomeWhatAnAllyMayNotReceive) {
     TestClient client;
     const Uid ally = lordsOfSize(Realm::seen(), 10, 1).front();
