@@ -15,6 +15,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
 #include "state/city/fountain/treviFountainCtrl.h"
+#include "state/city/legendMCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
@@ -191,7 +192,7 @@ TEST_F(RuleBook, OfBuilding) {
             "clock 1"}});
 
     prepare("city 90 1; building 101 90 2; give 311001 30");
-    const int64_t hospital = town().getBuildCell(BUILDID::HOSTPITAL, 1)->index;
+    const int64_t hospital = town().getBuildCellList(BUILDID::HOSTPITAL).front().index;
     town().upgradeBuildStarReq(hospital, NORMAL, BUILDID::HOSTPITAL);
     client->frames(2);
     check(
@@ -614,8 +615,10 @@ TEST_F(RuleBook, OfTheFallen) {
          {"+111 soldiers, -5 Water of the Spring of Revival; after 1: You don't meet the requirements yet.",
           "4 Water of the Spring of Revival: You don't have enough of it."}},
     });
+    const auto next = [] { return VeskDGetCtrl<resurrectionCtrl>().getNextResurrectionArmyCount(); };
     const auto told = [] { return VeskDGetCtrl<lifeWaterCtrl>().getQuickResurrectionInfo(); };
     checkFigures({
+        {"soldiers whom one brings back by its share", next, {{"kill 100; revival tree", 16}}},
         {"soldiers that a quick one revives beside its share", [=] { return told().basecount; }, {{"kill 100; revival springs", 200}}},
         {"per cent of that share", [=] { return std::llround(100 * told().rate); }, {{"kill 100; revival springs", 20}}},
     });
@@ -647,6 +650,9 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
          {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
         {"hundredths of a war level", warLevel, {{"city 12", 0}, {"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"achievements of the kingdom",
+         [] { return std::ssize(VeskDGetCtrl<legendMCtrl>().isHaveKingdomAchieveData()); },
+         {{"", 0}, {"achievement 5070", 1}}},
         {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
         {"stars are left", isLeft(&City::hasStarsLeft), {{"city 130 99", 1}, {"city 130 120", 0}}},
         {"warframes in one order", buildLogic::getArmorMaxForgNum, {{"", 1}, {"city 100 60", 600}}},

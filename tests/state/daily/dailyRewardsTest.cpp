@@ -105,6 +105,7 @@ TEST(LoginCards, DealWholeDecksThroughACycleThatWaits) {
     TestClient client;
     auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
     std::vector<int> deck;
+    EXPECT_EQ(ctrl.getRewardType(), 0);
     for (int day = 1; day <= 30; ++day) {
         const int location = (day - 1) % 5 + 1;
         ASSERT_EQ(ctrl.getCurDay(), day);
@@ -124,6 +125,7 @@ TEST(LoginCards, DealWholeDecksThroughACycleThatWaits) {
         client.command(day == 2 ? "clock 259200" : "clock 86400");
     }
     EXPECT_EQ(ctrl.getCurDay(), 1);
+    EXPECT_EQ(ctrl.getRewardType(), 1) << "the second cycle";
     EXPECT_FALSE(ctrl.getRecord(1));
 }
 

@@ -1,5 +1,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineTask.h"
+#include "state/daily/dailyLoginRead.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/daily/loginRewardCtrl.h"
@@ -93,8 +94,14 @@ TEST_F(RuleBook, OfDailyTasks) {
         for (int i = 0; i < 60; ++i) refresh(1, 1)(), client->frames(2), offers.insert(tasks.getChestRewardByIndex(1).item);
         return std::ssize(offers);
     };
-    checkFigures({{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
-                  {"what the first chest may offer",
-                   offersOfFirstChest,
-                   {{"city 12; dailyTask 5; dailyTask 17", 10}, {"city 13; dailyTask 5; dailyTask 17", 7}}}});
+    checkFigures(
+        {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
+         {"tasks of the day", [&] { return std::ssize(tasks.getCurTaskIDS()); }, {{"", 23}, {"city 130 120", 22}}},
+         {"whether food is collected", [&] { return tasks.isTaskCompleted(COLLECT_FOOD); }, {{"dailyTask 1 4", 0}, {"dailyTask 1 5", 1}}},
+         {"the next day whose card is shown beforehand",
+          [] { return dailyLoginRead::getNextShow(7).day * 100 + dailyLoginRead::getNextShow(8).day; },
+          {{"", 714}}},
+         {"what the first chest may offer",
+          offersOfFirstChest,
+          {{"city 12; dailyTask 5; dailyTask 17", 10}, {"city 13; dailyTask 5; dailyTask 17", 7}}}});
 }

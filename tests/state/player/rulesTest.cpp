@@ -11,6 +11,7 @@
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/player/vip.h"
 #include "state/ruleBook.h"
 #include "state/worldmap/marches/errand.h"
 
@@ -61,6 +62,13 @@ TEST_F(RuleBook, OfTheLord) {
         {{"seconds until he has 61 points of stamina",
           secondsFor(61),
           {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}}},
+         {"his level with 2400 more experience", [&] { return lord.calcExpShow(2400).level; }, {{"lord 5", 6}, {"lord 6", 6}}},
+         {"his VIP level with 1800 more points", [&] { return lord.calcNewVipLev(0, 1800).level; }, {{"vip 3", 4}, {"vip 4", 4}}},
+         {"a new level waits to be shown",
+          [&] { return lord.getLordUpgradePopStatus(); },
+          {{"lord 5", 0}, {"lord 5; give 1008 100000", 1}}},
+         {"points to the next VIP level", pointsToNextVipLevel, {{"vip 1; give 1009 100", 200}, {"vip 26", 0}}},
+         {"seconds of VIP that are left", vipLeft, {{"vip 1 100; clock 40", 60}, {"vip 1 100; clock 101", 0}}},
          {"stamina", [] { return ownCount(gIDDef::STAMINA); }, {{"give 1007 -50; clock 3600", 64}, {"give 1007 -50; clock 864000", 101}}},
          {"his power",
           [] { return powerOf(Realm::seen(), Realm::running().uid()); },
@@ -143,6 +151,14 @@ TEST_F(RuleBook, OfANewcomersChapters) {
          wholeChapter(4103100),
          {"+200 Gold, +3000 Food, +1000 Wood, +1 Cup of Coffee, +1 Builder Contract, +8 Speed-up: 5 minutes, +1 Speed-up: 15 minutes, +3 "
           "Training Speed-up: 5 minutes; after 1: That can't be done now."}},
+    });
+    const auto shown = [&] { return tasks.getCurTask().value_or(newPlayerTaskCtrl::Progress{}).task.id; };
+    const auto rewards = [&] { return tasks.getRewardCount(); };
+    checkFigures({
+        {"the task that he is shown", shown, {{"", 4103001}, {"chapters 1", 4103107}, {"chapters 1; city 3", 4103101}, {"chapters", 0}}},
+        {"rewards that wait",
+         rewards,
+         {{"", 0}, {"chapters 1", 1}, {"chapters 1; building 101 2", 2}, {"chapters 1; city 3", 4}, {"chapters", 0}}},
     });
 }
 

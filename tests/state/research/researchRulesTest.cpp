@@ -19,6 +19,7 @@
 #include "state/research/offerCtrls.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
+#include "state/research/technologyLocalData.h"
 #include "state/worldmap/marches/limits.h"
 
 namespace {
@@ -238,4 +239,19 @@ TEST_F(ResearchRules, TellWhatALevelBringsAndNeeds) {
          "+6%, then +8%; 239400 s or 35212 gold; 2800000 of 1002 missing missing; 2800000 of 1003 missing missing; 550000 of 1004 missing "
          "missing; 110000 of 1005 missing missing; 4 of 301101 missing missing; 301 at 35 missing"}};
     for (const auto& [tid, level, text] : cases) EXPECT_EQ(told(tid, level), text);
+}
+
+TEST_F(ResearchRules, ACraftOpensWithTheStatuesStars) {
+    cheat("city 100 56");
+    const auto told = [&](int64_t tid) {
+        const auto craft = technologyLocalData::processOf(tid);
+        return fmt::format("{}{} for {}", craft.isUnlock ? "open" : "closed", craft.isStudying ? " studied" : "", craft.lv);
+    };
+    EXPECT_EQ(technologyLocalData::reachableQualities().size(), 13u);
+    cheat("building 304 1 9");
+    EXPECT_EQ(told(180201), "open for 9");
+    EXPECT_EQ(told(180301), "closed for 17");
+    ASSERT_EQ(begin(180201), gErrDef::Err_None);
+    EXPECT_EQ(told(180201), "open studied for 9");
+    EXPECT_EQ(told(180202), "closed for 11");
 }
