@@ -12,6 +12,7 @@
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/realm/realm.h"
+#include "state/texts/publicRead.h"
 
 /// With research, alliance, boosts and the other buildings of its kind.
 TEST(BuildingGains, AreWhatTheUpgradeHasPromised) {
@@ -56,8 +57,8 @@ std::string joined(const std::vector<std::string>& parts) { return fmt::format("
 std::string infoOf(int64_t bid, int64_t iid) {
     std::vector<std::string> told;
     for (const InfoRow& row : getInfoData(bid, iid))
-        told.push_back(fmt::format("{}: {}{}{}", row.title, row.value.value_or(""), row.plusValue ? " " + *row.plusValue : "",
-                                   row.infoDesType ? " (?)" : ""));
+        told.push_back(fmt::format("{}: {}{}{}", row.moreInfoType == 4 ? publicRead::getName(std::stoll(row.title)) : row.title,
+                                   row.value.value_or(""), row.plusValue ? " " + *row.plusValue : "", row.infoDesType ? " (?)" : ""));
     return joined(told);
 }
 std::string told(const std::vector<GainRow>& gains) {
@@ -92,7 +93,8 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
         {BUILDID::CASTLE, "Soldiers in a March: 190,000 +138,600; Marches: 1; Power: 2,600,000",
          "Soldiers in a March: 328,600, still 328,600; Marches: 1, still 1; Power: 2,600,000 +100,000, up to 2,700,000"},
         {BUILDID::DEPOT,
-         "1002: 20,000,000 +15,000,000; 1003: 20,000,000 +15,000,000; 1004: 20,000,000 +15,000,000; 1005: 20,000,000 +15,000,000; Power: "
+         "Food: 20,000,000 +15,000,000; Wood: 20,000,000 +15,000,000; Iron: 20,000,000 +15,000,000; Mithril: 20,000,000 +15,000,000; "
+         "Power: "
          "490,000",
          "Protected Resources: 35,000,000 +1,750,000, up to 36,750,000; Power: 490,000 +10,000, up to 500,000"},
         {BUILDID::FARM, "Output per Hour: 790,000 +79,000 (?); Capacity: 9,600,000 +960,000; Power: 360,000",
@@ -106,6 +108,7 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
         {BUILDID::EMBASSY, "Reinforcements: 750,000; Time Saved by Each Help: 1%, at least 00:04:10; Power: 920,000",
          "Reinforcements: 750,000 +10,000, up to 760,000; Time Saved by Each Help: 00:04:10 +00:00:01, up to 00:04:11; Power: 920,000 "
          "+20,000, up to 940,000"},
+        {BUILDID::HERO_PRISON, "", ""},
         {BUILDID::STAR_BRAVE_STATUE, "Troop Attack: +1.8%; Troop Defence: +1.8%; Troop Health: +1.8%; Power: 450,000", ""},
     };
     for (const auto& [bid, info, next] : cases) {
@@ -116,6 +119,10 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
     EXPECT_EQ(told(getUpgradeStatueBraveInfoData(BUILDID::STAR_BRAVE_STATUE, 0)),
               "Power: 450,000 +50,000, up to 500,000; Troop Attack: 1.8% +0.2%, up to 2%; Troop Defence: 1.8% +0.2%, up to 2%; Troop "
               "Health: 1.8% +0.2%, up to 2%");
+    client.command("cheat building 101 100 100");
+    client.command("cheat building 304 1 120");
+    EXPECT_EQ(told(getUpgradeInfoData(BUILDID::CASTLE, 0, true)), "");
+    EXPECT_EQ(told(getUpgradeStatueBraveInfoData(BUILDID::STAR_BRAVE_STATUE, 0)), "");
 }
 
 TEST(BuildingGains, AreListedForAllLevels) {
@@ -128,9 +135,10 @@ TEST(BuildingGains, AreListedForAllLevels) {
               "Level, Wall Defence, Power; 1, 1,000, 10; 30, 60,000, 110,000; Level, Wall Defence, Power; 1, 73,000, 150,000; 10, 400,000, "
               "2,200,000");
     EXPECT_EQ(told(getMoreInfoData(BUILDID::MIRACLE), {0, 1, 99}), "Level, Power; 1, 160,000; 10, 2,400,000");
-    EXPECT_EQ(told(getStarMoreInfoData(BUILDID::STAR_BRAVE_STATUE), {0, 1, 9, 10, 999}),
+    EXPECT_EQ(told(getStarMoreInfoData(BUILDID::STAR_BRAVE_STATUE), {0, 1, 9, 72, 73, 999}),
               "Stars, Troop Attack, Troop Defence, Troop Health, Power; Bronze 1, +0.2%, +0.2%, +0.2%, 50,000; Iron 1, +1.8%, +1.8%, "
-              "+1.8%, 450,000; Iron 2, +2%, +2%, +2%, 500,000; Legendary 8, +24%, +24%, +24%, 6,000,000");
+              "+1.8%, 450,000; Amethyst 8, +14.4%, +14.4%, +14.4%, 3,600,000; Diamond 1, +14.6%, +14.6%, +14.6%, 3,650,000; Legendary 8, "
+              "+24%, +24%, +24%, 6,000,000");
     EXPECT_EQ(told(getStarMoreInfoData(BUILDID::CASTLE), {0, 1, 999}), "Stars, Power; 1, 50,000; 100, 5,000,000");
 }
 
@@ -147,7 +155,8 @@ TEST(BuildingGains, WhatComesNextIsNamedWithItsLevel) {
                           {BUILDID::COLLEGE, 6, "28001 at 7, 0 more"},
                           {BUILDID::STABLES, 3, "502 at 4, 0 more"},
                           {BUILDID::STABLES, 4, "503 at 7, 0 more"},
-                          {BUILDID::MARKET, 4, ""}};
+                          {BUILDID::MARKET, 4, ""},
+                          {BUILDID::CHARIOT_PLANT, 60, ""}};
     for (const auto& [bid, level, next] : cases) {
         const auto found = getNextUnlockedInfo(bid, level);
         EXPECT_EQ(
@@ -155,4 +164,6 @@ TEST(BuildingGains, WhatComesNextIsNamedWithItsLevel) {
             next)
             << bid << " " << level;
     }
+    for (const char* known : {"23004", "23005"}) client.command(fmt::format("cheat technology {} 3", known));
+    EXPECT_FALSE(getNextUnlockedInfo(BUILDID::COLLEGE, 5)->isFarOff);
 }

@@ -119,6 +119,7 @@ TEST_F(CityState, WorkAndItsRefusals) {
     const int64_t food = city().getResCount(gIDDef::FOOD);
     EXPECT_EQ(build(1061, BUILDID::COLLEGE), Err_PRECOND_NOT_REACH) << "the castle is too low";
     EXPECT_EQ(build(1103, BUILDID::COLLEGE), Err_INDEX_NOT_MATCH) << "it stands inside the walls";
+    EXPECT_EQ(build(1061, BUILDID::FARM), Err_INDEX_NOT_MATCH) << "it stands in the fields";
     EXPECT_EQ(build(1102, BUILDID::FARM), Err_INDEX_HAVE_BUILD);
     EXPECT_EQ(build(1115, BUILDID::FARM), Err_GROUND_INDEX_UNLOCK);
     EXPECT_EQ(build(1061, BUILDID::CASTLE), Err_BUILD_NOT_FOUND);

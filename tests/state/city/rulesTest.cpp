@@ -179,6 +179,17 @@ TEST_F(RuleBook, OfBuilding) {
     const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(),
                   needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
     const std::string longEnough = fmt::format("clock {}", stays - needed);
+    const auto works = [=, this](int64_t bid, int64_t iid) {
+        return [=, this] {
+            town().upgradeBuildReq(town().getBuildCell(BUILDID::FARM, 2)->index, NORMAL, BUILDID::FARM);
+            client->frames(2);
+            return buildLogic::getQueueType(bid, iid).has_value();
+        };
+    };
+    checkFigures({{"builders without work", [] { return buildLogic::getIdleBuildQueue().has_value(); }, {{"", 1}, {"clock 172801", 0}}},
+                  {"whether somebody raises the second farm", works(BUILDID::FARM, 2), {{"building 201 5", 1}}},
+                  {"the first one", works(BUILDID::FARM, 1), {{"building 201 5", 0}}},
+                  {"the wall", works(BUILDID::WALLS, 2), {{"building 201 5", 0}}}});
     const auto busy = [](int64_t bid) { return std::ssize(buildLogic::isCanUpgrade(bid, 0).requirement->_buildQueueList); };
     checkFigures(
         {{"builders who have to end first", [=] { return busy(BUILDID::DEPOT); }, {{longEnough, 0}, {longEnough + "; clock 1", 1}}}});
@@ -517,7 +528,17 @@ TEST_F(RuleBook, OfTheFountain) {
           "4 Free Wishes: -12 Gold, -4 Free Wishes"}},
     });
     const auto gives = [] { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD).resTotal; };
-    checkFigures({{"food for a wish", gives, {{"", 11000}, {"activity 9001616 open", 16500}}}});
+    const auto festivals = [this] {
+        int64_t days = 0;
+        for (int day = 0; day < 14; ++day) {
+            const auto food = VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD);
+            days = 10 * days + (food.actTotal > 0);
+            client->command("clock 86400");
+        }
+        return days;
+    };
+    checkFigures({{"days of two weeks on which wishes bring more", festivals, {{"", 110000011}}},
+                  {"food for a wish", gives, {{"", 11000}, {"activity 9001616 open", 16500}}}});
 }
 
 TEST_F(RuleBook, OfDigsForTreasures) {
@@ -650,6 +671,18 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
          {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
         {"hundredths of a war level", warLevel, {{"city 12", 0}, {"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"works that wait for a builder",
+         [] { return std::ssize(buildLogic::worksWaiting()); },
+         {{"", 3}, {"building 101 5", 16}, {"city 5", 1}}},
+        {"the highest farm's level",
+         [this] {
+             client->realm()->player<City>().find(BUILDID::FARM, 2)->lv = 7;
+             return town().getBuildMaxLv(BUILDID::FARM).lv;
+         },
+         {{"city 5", 7}}},
+        {"the statue's stars",
+         [] { return town().getBuildMaxStarLv(BUILDID::STAR_BRAVE_STATUE).lv; },
+         {{"city 100 20; building 304 1 9", 9}}},
         {"achievements of the kingdom",
          [] { return std::ssize(VeskDGetCtrl<legendMCtrl>().isHaveKingdomAchieveData()); },
          {{"", 0}, {"achievement 5070", 1}}},

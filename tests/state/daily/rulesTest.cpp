@@ -97,6 +97,12 @@ TEST_F(RuleBook, OfDailyTasks) {
     checkFigures(
         {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
          {"tasks of the day", [&] { return std::ssize(tasks.getCurTaskIDS()); }, {{"", 23}, {"city 130 120", 22}}},
+         {"seconds until they begin anew", [&] { return tasks.getLeftTime() + client->realm()->now() % 86400; }, {{"", 86400}}},
+         {"those that passes can end",
+          [&] {
+              return std::ranges::count_if(tasks.getCurTaskIDS(), [&](int64_t id) { return tasks.getEventInfoByTaskID(id).isCanPass; });
+          },
+          {{"", 15}}},
          {"whether food is collected", [&] { return tasks.isTaskCompleted(COLLECT_FOOD); }, {{"dailyTask 1 4", 0}, {"dailyTask 1 5", 1}}},
          {"the next day whose card is shown beforehand",
           [] { return dailyLoginRead::getNextShow(7).day * 100 + dailyLoginRead::getNextShow(8).day; },

@@ -145,6 +145,12 @@ TEST_F(RuleBook, OfANewcomersChapters) {
          task(4103903),
          {"+80000 Wood, +1 Peace Shield: 1 day; after 1: That can't be done now.", "building 201 7: You don't meet the requirements yet."},
          "building 201 7"},
+        {"eight levels of research",
+         "city 7; chapters 6; technology 21001 8",
+         task(4103605),
+         {"+15000 Wood, +1 Training Speed-up: 1 hour; after 1: That can't be done now.",
+          "technology 21001 7: You don't meet the requirements yet."},
+         "technology 21001 7"},
         {"the second builder, whom he never had", "city 13; chapters 9", task(4103907), {"You don't meet the requirements yet."}},
         {"a whole chapter",
          "chapters 1; city 5; alliance OAS; troops 401 20; building 118 5",
@@ -156,6 +162,8 @@ TEST_F(RuleBook, OfANewcomersChapters) {
     const auto rewards = [&] { return tasks.getRewardCount(); };
     checkFigures({
         {"the task that he is shown", shown, {{"", 4103001}, {"chapters 1", 4103107}, {"chapters 1; city 3", 4103101}, {"chapters", 0}}},
+        {"farms of level 8 that he needs", [] { return newPlayerTaskRead::task(4103903)->count; }, {{"", 3}}},
+        {"whether his castle is high enough", [&] { return tasks.isTaskFinish(4103101); }, {{"", 0}, {"building 101 2", 1}}},
         {"rewards that wait",
          rewards,
          {{"", 0}, {"chapters 1", 1}, {"chapters 1; building 101 2", 2}, {"chapters 1; city 3", 4}, {"chapters", 0}}},
@@ -179,6 +187,7 @@ TEST_F(RuleBook, OfOutfits) {
     const auto wear = [&](int64_t index, int64_t gold) { return [&, index, gold] { outfits.reqCombinationUse(index, gold); }; };
     check({
         {"the second set of gems", "", save({.warGemSetId = 2}), {"free", "lord 5: You don't meet the requirements yet."}, "lord 5"},
+        {"the sixth", "lord 80", save({.warGemSetId = 6}), {"free"}},
         {"a seventh", "lord 80", save({.warGemSetId = 7}), {"You don't meet the requirements yet."}},
         {"an empty defence", "", save({.defendSetId = 6}), {"You don't meet the requirements yet."}},
         {"gems for mithril",
