@@ -186,7 +186,8 @@ TEST_F(RuleBook, OfBuilding) {
             return buildLogic::getQueueType(bid, iid).has_value();
         };
     };
-    checkFigures({{"builders without work", [] { return buildLogic::getIdleBuildQueue().has_value(); }, {{"", 1}, {"clock 172801", 0}}},
+    checkFigures({{"whether a second market may be built", [] { return buildLogic::isCanBuild(BUILDID::MARKET).ok; }, {{"", 0}}},
+                  {"builders without work", [] { return buildLogic::getIdleBuildQueue().has_value(); }, {{"", 1}, {"clock 172801", 0}}},
                   {"whether somebody raises the second farm", works(BUILDID::FARM, 2), {{"building 201 5", 1}}},
                   {"the first one", works(BUILDID::FARM, 1), {{"building 201 5", 0}}},
                   {"the wall", works(BUILDID::WALLS, 2), {{"building 201 5", 0}}}});
@@ -200,7 +201,11 @@ TEST_F(RuleBook, OfBuilding) {
              "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.",
              "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.",
              "clock 1: That can't be done now."},
-            "clock 1"}});
+            "clock 1"},
+           {"with gold once he stays too short",
+            longEnough + "; clock 1",
+            raise(BUILDID::DEPOT, GOLD_REPLACE),
+            {"That can't be done now."}}});
 
     prepare("city 90 1; building 101 90 2; give 311001 30");
     const int64_t hospital = town().getBuildCellList(BUILDID::HOSTPITAL).front().index;
@@ -473,12 +478,13 @@ TEST_F(RuleBook, OfMasteries) {
     });
     const auto drawn = [=, this](int64_t seconds, std::map<ItemId, int64_t> tools) {
         return [=, this] {
+            for (int star = 0; star < 2; ++star) town().sendReqMasteryStars(14, 141);
             draw(seconds, tools)();
             client->frames(2);
             return town().getDrawingData().value().reward.front().count;
         };
     };
-    checkFigures({{"drawings of a day", drawn(86400, {}), {{"", 84}}},
+    checkFigures({{"drawings of a day", drawn(86400, {}), {{"", 84}, {"mastery 30008 2", 90}}},
                   {"with two tools", drawn(86400, {{853101, 2}}), {{"", 100}}},
                   {"seconds for a mastery's fourth level",
                    [] { return buildLogic::isCanMasteryUpgrade(BUILDID::FARM, 4).requirement->_costtime; },
@@ -656,6 +662,7 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
     const auto warLevel = [=] {
         return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress));
     };
+    const auto food = [](const buildLogic::Check& check) { return check.requirement->_retCostRes.front().rescount; };
     const auto isLeft = [](bool (City::*left)() const) { return [=] { return (Realm::seen().player<City>().*left)(); }; };
     checkFigures({
         {"buildings to choose from", choice(false), {{"", 13}, {"building 112 1", 12}}},
@@ -671,6 +678,15 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
          {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
         {"hundredths of a war level", warLevel, {{"city 12", 0}, {"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"food for a castle's next level",
+         [=] { return food(buildLogic::isCanUpgrade(BUILDID::CASTLE, 0)); },
+         {{"city 10; blessing 0", 97500},
+          {"city 10; blessing 1", 87750},
+          {"city 30; blessing 1", 16200000},
+          {"city 90; blessing 1", 82800000}}},
+        {"food for its next star",
+         [=] { return food(buildLogic::isCanUpgradeStar(BUILDID::CASTLE, 0)); },
+         {{"city 90", 18000000}, {"city 90; blessing 4", 16200000}, {"city 90; technology 180001 10", 14400000}}},
         {"works that wait for a builder",
          [] { return std::ssize(buildLogic::worksWaiting()); },
          {{"", 3}, {"building 101 5", 16}, {"city 5", 1}}},

@@ -96,6 +96,9 @@ TEST_F(RuleBook, OfDailyTasks) {
     };
     checkFigures(
         {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
+         {"whether one waits when the first is open",
+          [&] { return open(1)(), client->frames(2), tasks.isBoxWaiting(); },
+          {{"dailyTask 17", 0}}},
          {"tasks of the day", [&] { return std::ssize(tasks.getCurTaskIDS()); }, {{"", 23}, {"city 130 120", 22}}},
          {"seconds until they begin anew", [&] { return tasks.getLeftTime() + client->realm()->now() % 86400; }, {{"", 86400}}},
          {"those that passes can end",

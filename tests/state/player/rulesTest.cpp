@@ -61,7 +61,7 @@ TEST_F(RuleBook, OfTheLord) {
     checkFigures(
         {{"seconds until he has 61 points of stamina",
           secondsFor(61),
-          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}}},
+          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}, {"give 1007 -39", 0}}},
          {"his level with 2400 more experience", [&] { return lord.calcExpShow(2400).level; }, {{"lord 5", 6}, {"lord 6", 6}}},
          {"his VIP level with 1800 more points", [&] { return lord.calcNewVipLev(0, 1800).level; }, {{"vip 3", 4}, {"vip 4", 4}}},
          {"a new level waits to be shown",

@@ -241,6 +241,16 @@ TEST_F(ResearchRules, TellWhatALevelBringsAndNeeds) {
     for (const auto& [tid, level, text] : cases) EXPECT_EQ(told(tid, level), text);
 }
 
+TEST_F(ResearchRules, WhatIsClosedOpensWithWhatItNeeds) {
+    cheat("city 5");
+    EXPECT_EQ(research.getRecommendTech().size(), 2u);
+    EXPECT_TRUE(research.getTechnoDataByID(21001)->isOpened);
+    for (const auto& [level, isOpened] : {std::pair{"2", false}, {"3", true}}) {
+        cheat(std::string("technology 21001 ") + level);
+        EXPECT_EQ(research.getTechnoDataByID(21003)->isOpened, isOpened) << level;
+    }
+}
+
 TEST_F(ResearchRules, ACraftOpensWithTheStatuesStars) {
     cheat("city 100 56");
     const auto told = [&](int64_t tid) {
