@@ -90,7 +90,7 @@ TEST_F(RuleBook, OfBuilding) {
          raise(BUILDID::TURRET, IMMEDIATELY),
          {"That can't be done now.", "building 101 7: -81 Food, -81 Wood, +3 Experience"},
          "building 101 7"},
-        {"what takes as long as nobody waits for",
+        {"what is short enough to cost no time",
          "city 6; building 111 5; vip 1",
          raise(BUILDID::EMBASSY, FREE),
          {"-2520 Food, -2520 Wood, +52 Experience; after 1: You don't meet the requirements yet.",
@@ -531,7 +531,8 @@ TEST_F(RuleBook, OfTheFountain) {
          "privilege 12; freeWishes 3; give 1010 5",
          [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
          {"-6 Gold, -5 Free Wishes ... -1750 Gold; after 10: That can't be done now.", "5 Gold: You don't have enough gold.",
-          "4 Free Wishes: -12 Gold, -4 Free Wishes"}},
+          "4 Free Wishes: -12 Gold, -4 Free Wishes", "give 1010 15: -7 Free Wishes"},
+         "give 1010 15"},
     });
     const auto gives = [] { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD).resTotal; };
     const auto festivals = [this] {
