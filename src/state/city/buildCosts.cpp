@@ -51,13 +51,9 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
         return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect, source).value_or(0));
     };
     const int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
-    // The decree's share of it is for stars alone; the buffs of tutor and artisans outlast the levels that they help.
-    const auto plainReduction = [&] {
-        int left = reduction(resources) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE) -
-                   reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE_STATUE);
-        if (VeskDGetCtrl<wiseTutorCtrl>().isMaxLevel()) left -= reduction(resources, gBuffSource::PALACE_OF_WISDOM_ACTIVITY);
-        if (VeskDGetCtrl<artisanHouseCtrl>().isMaxLevel()) left -= reduction(resources, gBuffSource::ACTIVITY);
-        return left;
+    const auto plainReduction = [&] {  // the decree's share of it is for stars alone
+        return reduction(resources) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE) -
+               reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE_STATUE);
     };
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     BuildOffers offers{.freeTime = buildLogic::getFreeSpeedUpTime()};

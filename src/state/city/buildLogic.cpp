@@ -66,11 +66,7 @@ std::vector<int64_t> citySites(int buildType) {
     std::vector<int64_t> sites;
     if (buildType == BUILD_TYPE::INNER) sites.assign(std::begin(preferInnerCityBuildIndex), std::end(preferInnerCityBuildIndex));
     else sites.assign(std::begin(preferOuterCityBuildIndex), std::end(preferOuterCityBuildIndex));
-    static constexpr int taken[] = {buildIndexDef::index_Castle, buildIndexDef::index_TurretL, buildIndexDef::index_wall,
-                                    buildIndexDef::index_TurretR, 1055};
-    for (const int index : BUILD_INDEX)
-        if (VeskDGetBuildTypeByIndex(index) == buildType && !std::ranges::count(sites, index) && !std::ranges::count(taken, index))
-            sites.push_back(index);
+    std::ranges::copy_if(BUILD_INDEX, std::back_inserter(sites), [=](int index) { return VeskDGetBuildTypeByIndex(index) == buildType; });
     return sites;
 }
 

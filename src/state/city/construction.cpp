@@ -39,10 +39,7 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
     cell.state = BUILD_STATE::NORMAL;
     if (reached) gainExperience(realm, realm.uid(), reached->exp);
     if (cell.bid == BUILDID::CASTLE) {
-        City& city = realm.player<City>();
-        city.castleRaised = true;
-        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305)
-            palace->state = BUILD_STATE::NORMAL;
+        realm.player<City>().castleRaised = true;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
     countDeed(realm, realm.uid(), gDeed::BUILD, cell.bid);

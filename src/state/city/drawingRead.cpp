@@ -25,7 +25,7 @@ drawingRead::Duration drawingRead::getDuration(int index) {
 
 std::optional<int> drawingRead::findDuration(int64_t seconds) {
     for (int index = 1; index <= durations; ++index)
-        if (seconds > 0 && getDuration(index).time == seconds) return index;
+        if (getDuration(index).time == seconds) return index;
     return {};
 }
 

@@ -60,3 +60,13 @@ TEST_F(Boosts, TheirTurnsGoOnDuringAnAbsenceAndEndWithTheirKind) {
     client.realm()->perform("end", [](Realm& realm) { return endBuffs(realm, gBuffEffect::TROOP_ATTACK_BOOST), gErrDef::Err_None; });
     EXPECT_EQ(after(5 * span::hour), 0);
 }
+
+TEST_F(Boosts, AShieldSaysFourHoursBeforeItsEndHowLongItLasts) {
+    client.command("cheat city 16");
+    client.command("cheat shield me 28800");
+    after(4 * span::hour - 1);
+    EXPECT_FALSE(client.sees("key:map_text_shieldFades"));
+    after(1);
+    client.wait(0.5f);
+    EXPECT_TRUE(client.sees("text:Your shield of peace ends in 4 hours."));
+}

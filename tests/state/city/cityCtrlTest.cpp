@@ -119,6 +119,7 @@ TEST_F(CityState, WorkAndItsRefusals) {
     const int64_t food = city().getResCount(gIDDef::FOOD);
     EXPECT_EQ(build(1061, BUILDID::COLLEGE), Err_PRECOND_NOT_REACH) << "the castle is too low";
     EXPECT_EQ(build(1103, BUILDID::COLLEGE), Err_INDEX_NOT_MATCH) << "it stands inside the walls";
+    EXPECT_EQ(build(1061, BUILDID::FARM), Err_INDEX_NOT_MATCH) << "it stands in the fields";
     EXPECT_EQ(build(1102, BUILDID::FARM), Err_INDEX_HAVE_BUILD);
     EXPECT_EQ(build(1115, BUILDID::FARM), Err_GROUND_INDEX_UNLOCK);
     EXPECT_EQ(build(1061, BUILDID::CASTLE), Err_BUILD_NOT_FOUND);
@@ -237,6 +238,8 @@ TEST_F(CityState, SoldiersAreTrainedCollectedAndHealed) {
     army.trainArmyReq(BUILDID::CHARIOT_PLANT, 402, 20, OPERATE_MODE::NORMAL);
     EXPECT_EQ(refusal(), gErrDef::Err_None);
     const int64_t power = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc;
+    int64_t more = 0;
+    hear<MESSAGE_MAINSCEN_POWER_UPDATE>([&](auto& told) { more += told.change; });
     pass(1000);
     EXPECT_EQ(army.getInnerCityNormalArmy(), 0) << "they wait in the camp";
     army.getTrainArmyReq(BUILDID::CHARIOT_PLANT);
@@ -244,6 +247,7 @@ TEST_F(CityState, SoldiersAreTrainedCollectedAndHealed) {
     EXPECT_EQ(army.getArmyCount(402, ARMY_OPTYPE::NORMAL_ARMY), 20);
     const int64_t stronger = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc;
     EXPECT_GT(stronger, power);
+    EXPECT_EQ(more, stronger - power);
     client.wait(2);
     EXPECT_EQ(client.text("Text_power"), formatnumberthousands(stronger)) << "the main interface counts them too";
 

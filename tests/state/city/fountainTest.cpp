@@ -96,6 +96,23 @@ TEST_F(WishingWell, MakesTenWishesOrNone) {
     EXPECT_EQ(answer.resourceType, gIDDef::STEEL);
     EXPECT_EQ(held(gIDDef::GOLD), gold);
     EXPECT_EQ(held(gIDDef::STEEL), steel);
+    client.realm().give(gIDDef::FREE_WISH_TIMES, 1);
+    wish(gIDDef::STEEL);
+    EXPECT_EQ(answer.err, gErrDef::Err_None) << "a free one is no purchase";
+}
+
+TEST_F(WishingWell, OftenGivesMoreThanOnce) {
+    cheat("privilege 12");
+    constexpr int wishes = 500;
+    client.realm().give(gIDDef::FREE_WISH_TIMES, wishes);
+    std::map<int64_t, int> times;
+    for (int i = 0; i < wishes / 10; ++i) {
+        fountain.privilegeMultiple(gIDDef::FOOD);
+        client.frames(2);
+        for (const WishResult& result : answer.resData) ++times[result.must];
+    }
+    const std::tuple<int, double> shares[] = {{10, .03}, {5, .07}, {2, .2}, {1, .7}};
+    for (const auto& [multiplier, share] : shares) EXPECT_NEAR(times[multiplier], wishes * share, wishes * share / 2) << multiplier;
 }
 
 TEST_F(WishingWell, ACoinAddsAWishThatWaitsUntilTheDaysOwnAreGone) {

@@ -1,5 +1,6 @@
 #include "state/city/masteries.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "app/constdef/buffDef.h"
@@ -37,6 +38,30 @@ TEST_F(BuildingMasteries, ASkillTakesNoStarBeyondItsTable) {
         ASSERT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_None);
     EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_BUILD_STAR_LEVEL_MAC);
     EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill + 1), gErrDef::Err_None);
+}
+
+TEST_F(BuildingMasteries, TellWhatTheirStarsBring) {
+    const std::tuple<int64_t, int, std::string_view> cases[] = {
+        {11, 1, "+2%"}, {12, 3, "+9%"}, {92, 1, "+0.6%"}, {92, 5, "+3%"}, {141, 2, "+8%"}};
+    for (const auto& [skill, stars, text] : cases) EXPECT_EQ(specializationRead::getMasteryBuffValue(skill / 10, skill, stars), text);
+}
+
+TEST_F(BuildingMasteries, SayWhatCanBeDoneWithThem) {
+    using enum MASTERY_STATE;
+    for (const ItemId id : {ItemId{gIDDef::FOOD}, ItemId{gIDDef::WOOD}}) client.realm().give(id, 50'000'000);
+    struct Case {
+        int building, level, drawings;
+        MASTERY_STATE state;
+    };
+    const Case cases[] = {
+        {14, 0, 3, lock},     {15, 0, 3, canLock}, {15, 1, 3, canStars}, {16, 1, 2, canStars}, {16, 1, 3, canUpgradeAndStars},
+        {16, 2, 3, canStars}, {15, 2, 3, invalid}};
+    for (const auto& [building, level, drawings, state] : cases) {
+        client.realm().give(DRAWING_ITEM_ID, drawings - client.realm().count(DRAWING_ITEM_ID));
+        client.command(fmt::format("cheat building 201 {}", building));
+        client.command(fmt::format("cheat mastery 201 {}", level));
+        EXPECT_EQ(specializationRead::getMasteryState(201, farm).state, state) << building << " " << level << " " << drawings;
+    }
 }
 
 TEST_F(BuildingMasteries, OneWhoseBuildingIsTooLowGivesNothing) {

@@ -15,6 +15,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
 #include "state/city/fountain/treviFountainCtrl.h"
+#include "state/city/legendMCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
@@ -84,7 +85,25 @@ TEST_F(RuleBook, OfBuilding) {
          {"-245 Gold, -20000 Food, -87750 Wood, -17550 Iron; after 1: This building is busy now.", "244 Gold: You don't have enough gold.",
           "19999 Food: -245 Gold, -19999 Food, -87750 Wood, -17550 Iron", "87749 Wood: -247 Gold, -20000 Food, -87749 Wood, -17550 Iron",
           "17549 Iron: -247 Gold, -20000 Food, -87750 Wood, -17549 Iron"}},
-        {"a turret above the castle", "building 101 6", raise(BUILDID::TURRET, IMMEDIATELY), {"That can't be done now."}},
+        {"a turret above the castle",
+         "building 101 6",
+         raise(BUILDID::TURRET, IMMEDIATELY),
+         {"That can't be done now.", "building 101 7: -81 Food, -81 Wood, +3 Experience"},
+         "building 101 7"},
+        {"what is short enough to cost no time",
+         "city 6; building 111 5; vip 1",
+         raise(BUILDID::EMBASSY, FREE),
+         {"-2520 Food, -2520 Wood, +52 Experience; after 1: You don't meet the requirements yet.",
+          "2519 Food: You don't have enough resources.", "2519 Wood: You don't have enough resources.",
+          "vip 0: It is too early to finish it for free."},
+         "vip 0"},
+        {"the same at once",
+         "city 6; building 111 5; vip 1",
+         raise(BUILDID::EMBASSY, IMMEDIATELY),
+         {"-2520 Food, -2520 Wood, +52 Experience; after 1: You don't meet the requirements yet.",
+          "2519 Food: -2 Gold, -2519 Food, -2520 Wood, +52 Experience", "2519 Wood: -2 Gold, -2520 Food, -2519 Wood, +52 Experience",
+          "vip 0: -4 Gold, -2520 Food, -2520 Wood, +52 Experience"},
+         "vip 0"},
         {"one with gold for a badge",
          "city 35; give 301101 1",
          raise(BUILDID::CASTLE, GOLD_REPLACE),
@@ -160,6 +179,21 @@ TEST_F(RuleBook, OfBuilding) {
     const int64_t stays = VeskDGetCtrl<queueCtrl>().getBuilderStay(),
                   needed = buildLogic::isCanUpgrade(BUILDID::DEPOT, 0).requirement->_costtime;
     const std::string longEnough = fmt::format("clock {}", stays - needed);
+    const auto works = [=, this](int64_t bid, int64_t iid) {
+        return [=, this] {
+            town().upgradeBuildReq(town().getBuildCell(BUILDID::FARM, 2)->index, NORMAL, BUILDID::FARM);
+            client->frames(2);
+            return buildLogic::getQueueType(bid, iid).has_value();
+        };
+    };
+    checkFigures({{"whether a second market may be built", [] { return buildLogic::isCanBuild(BUILDID::MARKET).ok; }, {{"", 0}}},
+                  {"builders without work", [] { return buildLogic::getIdleBuildQueue().has_value(); }, {{"", 1}, {"clock 172801", 0}}},
+                  {"whether somebody raises the second farm", works(BUILDID::FARM, 2), {{"building 201 5", 1}}},
+                  {"the first one", works(BUILDID::FARM, 1), {{"building 201 5", 0}}},
+                  {"the wall", works(BUILDID::WALLS, 2), {{"building 201 5", 0}}}});
+    const auto busy = [](int64_t bid) { return std::ssize(buildLogic::isCanUpgrade(bid, 0).requirement->_buildQueueList); };
+    checkFigures(
+        {{"builders who have to end first", [=] { return busy(BUILDID::DEPOT); }, {{longEnough, 0}, {longEnough + "; clock 1", 1}}}});
     check({{"a level by the second builder",
             longEnough,
             raise(BUILDID::DEPOT, NORMAL),
@@ -167,7 +201,18 @@ TEST_F(RuleBook, OfBuilding) {
              "667499 Food: You don't have enough resources.", "667499 Wood: You don't have enough resources.",
              "134999 Iron: You don't have enough resources.", "26999 Mithril: You don't have enough resources.",
              "clock 1: That can't be done now."},
-            "clock 1"}});
+            "clock 1"},
+           {"with gold once he stays too short",
+            longEnough + "; clock 1",
+            raise(BUILDID::DEPOT, GOLD_REPLACE),
+            {"That can't be done now."}}});
+
+    prepare("city 90 1; building 101 90 2; give 311001 30");
+    const int64_t hospital = town().getBuildCellList(BUILDID::HOSTPITAL).front().index;
+    town().upgradeBuildStarReq(hospital, NORMAL, BUILDID::HOSTPITAL);
+    client->frames(2);
+    check(
+        {{"a hospital's demolition while its star rises", "", [=] { town().demolishBuildReq(hospital); }, {"This building is busy now."}}});
 }
 
 TEST_F(RuleBook, OfPlacesInTheFields) {
@@ -242,16 +287,22 @@ TEST_F(RuleBook, OfBoosts) {
     using namespace gBuffEffect;
     check({
         {"a peace shield",
-         "",
+         "mapCity me 300 300; mapCity 200003 305 300; shield 200003 0",
          use(PEACE_SHIELD),
          {"-1 Peace Shield: 8 hours; after 4: You don't have enough of it.", "0 Peace Shield: 8 hours: You don't have enough of it.",
-          "city 5: Nobody attacks or scouts you before castle level 6."},
-         "city 5"},
+          "city 5: Nobody attacks or scouts you before castle level 6.",
+          "march me attack 305 300: Your troops are on their way to attack. Raise the shield after the battle, or recall them first."},
+         "city 5; march me attack 305 300"},
         {"a veil against scouts beside it",
          "",
          use(ANTI_SCOUT),
          {"Your city is protected for that long anyway.", "city 5: Nobody attacks or scouts you before castle level 6."},
          "city 5"},
+        {"a day's veil under a shield that lasts nine tenths of that",
+         "clock 864000; shield me 77760",
+         use(ANTI_SCOUT),
+         {"Your city is protected for that long anyway.", "clock 1: -1 Desert Mist: 1 day"},
+         "clock 1"},
         {"camouflage, and then its opposite",
          "clock 864000",
          [=, time = 0]() mutable { use(time++ ? LURE_ENEMY : CAMOUFLAGE)(); },
@@ -283,6 +334,17 @@ TEST_F(RuleBook, OfBoosts) {
          {"-1 Desert Mist: 1 day ... free; after 6: You don't have enough of it.", "0 Desert Mist: 1 day: You don't have enough of it."}},
         {"no veil", "", [] { VeskDGetCtrl<buffCtrl>().closeAntiScoutBuff(); }, {"That can't be done now."}},
     });
+    const auto peace = [] {
+        const auto shield = VeskDGetCtrl<buffCtrl>().queryCityBuff(PEACE_SHIELD);
+        return shield ? shield->remaining() : 0;
+    };
+    const auto peaceOfTwo = [=, this] {
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(VeskDGetCtrl<buffCtrl>().getBuffItemArray(PEACE_SHIELD).at(0), 2);
+        client->frames(2);
+        return peace();
+    };
+    checkFigures({{"seconds of a newcomer's peace", peace, {{"", 259199}, {"clock 259198", 1}, {"clock 259199", 0}}},
+                  {"seconds of peace by two shields of eight hours", peaceOfTwo, {{"clock 864000", 57600}}}});
 }
 
 TEST_F(RuleBook, OfTheWorkshop) {
@@ -297,8 +359,8 @@ TEST_F(RuleBook, OfTheWorkshop) {
          "",
          openSlot,
          {"-100 Gold ... -1500 Gold; after 5: That can't be done now.", "99 Gold: You don't have enough gold.",
-          "city 9: You don't meet the requirements yet."},
-         "city 9"},
+          "city 9: You don't meet the requirements yet.", "city 10: -100 Gold"},
+         "city 9; city 10"},
         {"more places with a lower VIP",
          "vip 7",
          openSlot,
@@ -317,6 +379,7 @@ TEST_F(RuleBook, OfTheWorkshop) {
     refine(white)();
     refine(white)();
     client->frames(2);
+    constexpr ItemId otherWhite = 200201;
     const auto collect = [] { VeskDGetCtrl<stuffWorkshopCtrl>().sendGetStuff(); };
     const auto give = [](int position) { return [=] { VeskDGetCtrl<stuffWorkshopCtrl>().sendCancelRefinery(position); }; };
     check({
@@ -324,11 +387,20 @@ TEST_F(RuleBook, OfTheWorkshop) {
         {"both", "clock 7200", collect, {"+2 Raw Leather; after 1: That is finished already."}},
         {"what has begun", "", give(1), {"That can't be done now."}},
         {"what waits", "", give(2), {"free; after 1: That is finished already."}},
+        {"a third one beside a finished one", "clock 3600", refine(white), {"Other work has to end first."}},
         {"their end for gold",
          "",
          [] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(gQueueTypeDef::stuff_workshop, SPEEDUP_TYPE::GOLD); },
          {"-28 Gold; after 2: That is finished already.", "27 Gold: You don't have enough gold."}},
     });
+    VeskDGetCtrl<stuffWorkshopCtrl>().sendOpenPos(3);
+    refine(otherWhite)();
+    give(3)();
+    client->frames(2);
+    check({{"what is left when the last of three is called back",
+            "clock 10800",
+            collect,
+            {"+2 Raw Leather; after 1: That is finished already."}}});
 }
 
 TEST_F(RuleBook, OfMasteries) {
@@ -344,8 +416,8 @@ TEST_F(RuleBook, OfMasteries) {
          "",
          [=] { town().sendReqMasteryUnlock(farming); },
          {"free; after 1: This mastery is unlocked already.", "city 14: Raise your castle's level first.",
-          "building 201 14: You don't meet the requirements yet."},
-         "city 14; building 201 14"},
+          "building 201 14: You don't meet the requirements yet.", "building 201 15: free"},
+         "city 14; building 201 14; building 201 15"},
         {"the next ones at once",
          "mastery 201 1",
          [=] { town().sendReqMasteryUpgrade(farming, OPERATE_MODE::IMMEDIATELY); },
@@ -404,6 +476,19 @@ TEST_F(RuleBook, OfMasteries) {
         {"for as long as nobody draws", "", draw(1000, {}), {"That can't be done now."}},
         {"with too many tools", "", draw(86400, {{853101, 1}, {853103, 2}}), {"That tool can't be used for drawing."}},
     });
+    const auto drawn = [=, this](int64_t seconds, std::map<ItemId, int64_t> tools) {
+        return [=, this] {
+            for (int star = 0; star < 2; ++star) town().sendReqMasteryStars(14, 141);
+            draw(seconds, tools)();
+            client->frames(2);
+            return town().getDrawingData().value().reward.front().count;
+        };
+    };
+    checkFigures({{"drawings of a day", drawn(86400, {}), {{"", 84}, {"mastery 30008 2", 90}}},
+                  {"with two tools", drawn(86400, {{853101, 2}}), {{"", 100}}},
+                  {"seconds for a mastery's fourth level",
+                   [] { return buildLogic::isCanMasteryUpgrade(BUILDID::FARM, 4).requirement->_costtime; },
+                   {{"", 4700}}}});
     client->command("cheat drawn");
     draw(14400, {{853103, 1}})();
     client->frames(2);
@@ -430,8 +515,9 @@ TEST_F(RuleBook, OfTheFountain) {
         {"one for mithril",
          "freeWishes 0",
          wish(gIDDef::MITHRIL),
-         {"-2 Gold ... -50 Gold", "1 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first."},
-         "building 101 14"},
+         {"-2 Gold ... -50 Gold", "1 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first.",
+          "building 101 15: -2 Gold"},
+         "building 101 14; building 101 15"},
         {"one for crystals", "", wish(gIDDef::CRYSTAL), {"Raise your castle's level first."}},
         {"ten without the privilege",
          "",
@@ -441,7 +527,25 @@ TEST_F(RuleBook, OfTheFountain) {
          "privilege 12; freeWishes 0",
          [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
          {"-110 Gold ... -1910 Gold; after 10: That can't be done now.", "109 Gold: You don't have enough gold."}},
+        {"ten with free ones and coins",
+         "privilege 12; freeWishes 3; give 1010 5",
+         [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
+         {"-6 Gold, -5 Free Wishes ... -1750 Gold; after 10: That can't be done now.", "5 Gold: You don't have enough gold.",
+          "4 Free Wishes: -12 Gold, -4 Free Wishes", "give 1010 15: -7 Free Wishes"},
+         "give 1010 15"},
     });
+    const auto gives = [] { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD).resTotal; };
+    const auto festivals = [this] {
+        int64_t days = 0;
+        for (int day = 0; day < 14; ++day) {
+            const auto food = VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD);
+            days = 10 * days + (food.actTotal > 0);
+            client->command("clock 86400");
+        }
+        return days;
+    };
+    checkFigures({{"days of two weeks on which wishes bring more", festivals, {{"", 110000011}}},
+                  {"food for a wish", gives, {{"", 11000}, {"activity 9001616 open", 16500}}}});
 }
 
 TEST_F(RuleBook, OfDigsForTreasures) {
@@ -539,8 +643,10 @@ TEST_F(RuleBook, OfTheFallen) {
          {"+111 soldiers, -5 Water of the Spring of Revival; after 1: You don't meet the requirements yet.",
           "4 Water of the Spring of Revival: You don't have enough of it."}},
     });
+    const auto next = [] { return VeskDGetCtrl<resurrectionCtrl>().getNextResurrectionArmyCount(); };
     const auto told = [] { return VeskDGetCtrl<lifeWaterCtrl>().getQuickResurrectionInfo(); };
     checkFigures({
+        {"soldiers whom one brings back by its share", next, {{"kill 100; revival tree", 16}}},
         {"soldiers that a quick one revives beside its share", [=] { return told().basecount; }, {{"kill 100; revival springs", 200}}},
         {"per cent of that share", [=] { return std::llround(100 * told().rate); }, {{"kill 100; revival springs", 20}}},
     });
@@ -557,6 +663,7 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
     const auto warLevel = [=] {
         return std::llround(100 * (buildLogic::isBuildWarLv(castle()).level + buildLogic::isBuildWarLv(castle()).progress));
     };
+    const auto food = [](const buildLogic::Check& check) { return check.requirement->_retCostRes.front().rescount; };
     const auto isLeft = [](bool (City::*left)() const) { return [=] { return (Realm::seen().player<City>().*left)(); }; };
     checkFigures({
         {"buildings to choose from", choice(false), {{"", 13}, {"building 112 1", 12}}},
@@ -571,7 +678,31 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
          [] { return buildLogic::getFreeSpeedUpTime(); },
          {{"", 300}, {"vip 8; alliance OAS; stronghold 6", 840}}},
         {"seconds until all fields are full", buildLogic::getLongHarvestTime, {{"", 43199}, {"clock 3600", 39599}}},
-        {"hundredths of a war level", warLevel, {{"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"hundredths of a war level", warLevel, {{"city 12", 0}, {"city 30", 0}, {"city 47", 170}, {"city 50", 200}}},
+        {"food for a castle's next level",
+         [=] { return food(buildLogic::isCanUpgrade(BUILDID::CASTLE, 0)); },
+         {{"city 10; blessing 0", 97500},
+          {"city 10; blessing 1", 87750},
+          {"city 30; blessing 1", 16200000},
+          {"city 90; blessing 1", 82800000}}},
+        {"food for its next star",
+         [=] { return food(buildLogic::isCanUpgradeStar(BUILDID::CASTLE, 0)); },
+         {{"city 90", 18000000}, {"city 90; blessing 4", 16200000}, {"city 90; technology 180001 10", 14400000}}},
+        {"works that wait for a builder",
+         [] { return std::ssize(buildLogic::worksWaiting()); },
+         {{"", 3}, {"building 101 5", 16}, {"city 5", 1}}},
+        {"the highest farm's level",
+         [this] {
+             client->realm()->player<City>().find(BUILDID::FARM, 2)->lv = 7;
+             return town().getBuildMaxLv(BUILDID::FARM).lv;
+         },
+         {{"city 5", 7}}},
+        {"the statue's stars",
+         [] { return town().getBuildMaxStarLv(BUILDID::STAR_BRAVE_STATUE).lv; },
+         {{"city 100 20; building 304 1 9", 9}}},
+        {"achievements of the kingdom",
+         [] { return std::ssize(VeskDGetCtrl<legendMCtrl>().isHaveKingdomAchieveData()); },
+         {{"", 0}, {"achievement 5070", 1}}},
         {"levels are left", isLeft(&City::hasLevelsLeft), {{"city 129", 1}, {"city 130", 0}}},
         {"stars are left", isLeft(&City::hasStarsLeft), {{"city 130 99", 1}, {"city 130 120", 0}}},
         {"warframes in one order", buildLogic::getArmorMaxForgNum, {{"", 1}, {"city 100 60", 600}}},
@@ -598,13 +729,14 @@ TEST_F(RuleBook, OfWhatTheCityGives) {
 }
 
 TEST_F(RuleBook, OfTheTower) {
-    const auto fallenOf = [](int64_t soldiers) {
+    const auto fallenOf = [](int64_t soldiers, ItemId kind = 408) {
         return [=] {
             const Realm& realm = Realm::running();
-            const battle::Battle storm{.attackers = {{.troops = {{408, soldiers}}}}};
+            const battle::Battle storm{.attackers = {{.troops = {{kind, soldiers}}}}};
             return battle::countOf(foresee(realm, {"city", realm.uid()}, storm).attackers.front().fallen);
         };
     };
     checkFigures({{"soldiers whom it hits", fallenOf(300), {{"city 20; building 103 10", 1}, {"city 20", 168}, {"city 1", 0}}},
+                  {"of the weakest", fallenOf(300, 401), {{"city 7", 7}, {"city 6", 0}}},
                   {"of many more", fallenOf(2000), {{"city 20", 1}, {"city 30", 259}}}});
 }

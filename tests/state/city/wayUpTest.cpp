@@ -20,6 +20,7 @@
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
+#include "state/purchases/privilegeGiftCtrl.h"
 
 namespace {
 /// All that the city yields and the shop sells, and what comes of using, opening and merging that.
@@ -131,4 +132,21 @@ TEST_F(WayUp, TheNebulaPalaceWaitsForTheTowerAndForBlueprints) {
     client.realm().give(blueprint, 2);
     EXPECT_EQ(upgradeAtOnce(BUILDID::NEBULA_PALACE), gErrDef::Err_None);
     EXPECT_EQ(client.realm().count(blueprint), 0);
+
+    client.command("cheat nebulaTower 10");
+    client.command("cheat building 101 120");
+    client.command("cheat bag 900");
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::CRYSTAL}) client.realm().give(id, 1'000'000'000);
+    ASSERT_EQ(realm.perform("rise", [&](Realm&) { return beginUpgrade(realm, cell(305).index, OPERATE_MODE::NORMAL, 305); }),
+              gErrDef::Err_None);
+    ASSERT_EQ(upgradeAtOnce(BUILDID::CASTLE), gErrDef::Err_None);
+    EXPECT_EQ(upgradeAtOnce(BUILDID::NEBULA_PALACE), gErrDef::Err_BUILDSTATE_NOT_NORMAL) << "it is still rising";
+}
+
+TEST_F(WayUp, AGiftForALevelStaysForSaleBesideTheNextOne) {
+    prepare(9);
+    const auto& gifts = VeskDGetCtrl<privilegeGiftCtrl>();
+    EXPECT_EQ(gifts.getCurCanBuyRechargeID(), std::vector<int64_t>{7101005});
+    ASSERT_EQ(upgradeAtOnce(BUILDID::CASTLE), gErrDef::Err_None);
+    EXPECT_EQ(gifts.getCurCanBuyRechargeID(), (std::vector<int64_t>{7101010, 7101005}));
 }

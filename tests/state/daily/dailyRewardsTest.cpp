@@ -105,6 +105,7 @@ TEST(LoginCards, DealWholeDecksThroughACycleThatWaits) {
     TestClient client;
     auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
     std::vector<int> deck;
+    EXPECT_EQ(ctrl.getRewardType(), 0);
     for (int day = 1; day <= 30; ++day) {
         const int location = (day - 1) % 5 + 1;
         ASSERT_EQ(ctrl.getCurDay(), day);
@@ -124,6 +125,7 @@ TEST(LoginCards, DealWholeDecksThroughACycleThatWaits) {
         client.command(day == 2 ? "clock 259200" : "clock 86400");
     }
     EXPECT_EQ(ctrl.getCurDay(), 1);
+    EXPECT_EQ(ctrl.getRewardType(), 1) << "the second cycle";
     EXPECT_FALSE(ctrl.getRecord(1));
 }
 
@@ -133,7 +135,10 @@ TEST(TimedReward, TakesLongerEachTimeAndBeginsAnewEachDay) {
     const auto minutes = [] { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::time_reward).value().totaltime / 60; };
     client.command("clock " + std::to_string(VeskDGetCtrl<everydayTaskCtrl>().getLeftTime() + 60));
     for (const int expected : {1, 3, 5, 10, 20, 30, 60, 60}) {
+        const auto cargo = ctrl.getTimeRewardData().value();
+        const int64_t before = ownCount(cargo.itemID);
         ASSERT_EQ(answerTo(client, [&] { ctrl.receiveReward(); }), gErrDef::Err_None);
+        EXPECT_EQ(ownCount(cargo.itemID), before + cargo.num);
         EXPECT_EQ(minutes(), expected);
         EXPECT_EQ(answerTo(client, [&] { ctrl.receiveReward(); }), gErrDef::Err_PRECOND_NOT_REACH);
         client.command("clock 7200");

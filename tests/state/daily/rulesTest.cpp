@@ -1,5 +1,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineTask.h"
+#include "state/daily/dailyLoginRead.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/daily/loginRewardCtrl.h"
@@ -63,6 +64,18 @@ TEST_F(RuleBook, OfDailyTasks) {
          refresh(1, 3),
          {"-15 Gold ... -915 Gold; after 21: You don't have enough gold.", "14 Gold: You don't have enough gold."}},
         {"with too few points for the chest", "dailyTask 5; dailyTask 1 3", refresh(1, 1), {"You don't meet the requirements yet."}},
+        {"a chest",
+         "dailyTask 5; dailyTask 17",
+         [&] { tasks.sendReceiveChestMsg(1, tasks.getChestRewardByIndex(1)); },
+         {"-20 Gold, +1 Farm Boost; after 1: You have taken this reward already.", "19 Gold: You don't have enough gold."}},
+        {"one whose offer has changed meanwhile",
+         "dailyTask 5; dailyTask 17",
+         [&] {
+             const ChestOffer seen = tasks.getChestRewardByIndex(1);
+             refresh(1, 1)(), client->frames(2);
+             tasks.sendReceiveChestMsg(1, seen);
+         },
+         {"The offer has changed. Please look again."}},
         {"a login's card", "", [&] { cards.receiveReward(6); }, {"That can't be done now."}},
         {"a second card",
          "",
@@ -76,4 +89,28 @@ TEST_F(RuleBook, OfDailyTasks) {
          "city 89"},
         {"a cargo under way", "", [] { VeskDGetCtrl<timeRewardCtrl>().receiveReward(); }, {"You don't meet the requirements yet."}},
     });
+    const auto offersOfFirstChest = [&] {
+        std::set<ItemId> offers;
+        for (int i = 0; i < 60; ++i) refresh(1, 1)(), client->frames(2), offers.insert(tasks.getChestRewardByIndex(1).item);
+        return std::ssize(offers);
+    };
+    checkFigures(
+        {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
+         {"whether one waits when the first is open",
+          [&] { return open(1)(), client->frames(2), tasks.isBoxWaiting(); },
+          {{"dailyTask 17", 0}}},
+         {"tasks of the day", [&] { return std::ssize(tasks.getCurTaskIDS()); }, {{"", 23}, {"city 130 120", 22}}},
+         {"seconds until they begin anew", [&] { return tasks.getLeftTime() + client->realm()->now() % 86400; }, {{"", 86400}}},
+         {"those that passes can end",
+          [&] {
+              return std::ranges::count_if(tasks.getCurTaskIDS(), [&](int64_t id) { return tasks.getEventInfoByTaskID(id).isCanPass; });
+          },
+          {{"", 15}}},
+         {"whether food is collected", [&] { return tasks.isTaskCompleted(COLLECT_FOOD); }, {{"dailyTask 1 4", 0}, {"dailyTask 1 5", 1}}},
+         {"the next day whose card is shown beforehand",
+          [] { return dailyLoginRead::getNextShow(7).day * 100 + dailyLoginRead::getNextShow(8).day; },
+          {{"", 714}}},
+         {"what the first chest may offer",
+          offersOfFirstChest,
+          {{"city 12; dailyTask 5; dailyTask 17", 10}, {"city 13; dailyTask 5; dailyTask 17", 7}}}});
 }

@@ -11,6 +11,7 @@
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/player/vip.h"
 #include "state/ruleBook.h"
 #include "state/worldmap/marches/errand.h"
 
@@ -37,6 +38,10 @@ TEST_F(RuleBook, OfTheLord) {
          {"+24 Hours of VIP, -1 VIP: 1 day; after 3: You don't have enough of it.", "0 VIP: 1 day: You don't have enough of it.",
           "vip 0 0: VIP privileges begin at level 1. Collect VIP points first.", "vip 1 7200: +24 Hours of VIP, -1 VIP: 1 day"},
          "vip 0 0; vip 1 7200"},
+        {"two days of it at once",
+         "vip 1 0; give 300901 2",
+         use(300901, 2),
+         {"+48 Hours of VIP, -2 VIP: 1 day; after 1: You don't have enough of it.", "1 VIP: 1 day: You don't have enough of it."}},
         {"experience",
          "lord 5; give 300701 1",
          use(300701, 1),
@@ -56,7 +61,14 @@ TEST_F(RuleBook, OfTheLord) {
     checkFigures(
         {{"seconds until he has 61 points of stamina",
           secondsFor(61),
-          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}}},
+          {{"give 1007 -50", 2759}, {"college; give 1007 -50", 1859}, {"give 1007 -40", 359}, {"give 1007 -39", 0}}},
+         {"his level with 2400 more experience", [&] { return lord.calcExpShow(2400).level; }, {{"lord 5", 6}, {"lord 6", 6}}},
+         {"his VIP level with 1800 more points", [&] { return lord.calcNewVipLev(0, 1800).level; }, {{"vip 3", 4}, {"vip 4", 4}}},
+         {"a new level waits to be shown",
+          [&] { return lord.getLordUpgradePopStatus(); },
+          {{"lord 5", 0}, {"lord 5; give 1008 100000", 1}}},
+         {"points to the next VIP level", pointsToNextVipLevel, {{"vip 1; give 1009 100", 200}, {"vip 26", 0}}},
+         {"seconds of VIP that are left", vipLeft, {{"vip 1 100; clock 40", 60}, {"vip 1 100; clock 101", 0}}},
          {"stamina", [] { return ownCount(gIDDef::STAMINA); }, {{"give 1007 -50; clock 3600", 64}, {"give 1007 -50; clock 864000", 101}}},
          {"his power",
           [] { return powerOf(Realm::seen(), Realm::running().uid()); },
@@ -128,11 +140,33 @@ TEST_F(RuleBook, OfANewcomersChapters) {
           "city 6: +100 Gold, +1 Builder Contract, +5 Speed-up: 5 minutes, +2 Training Speed-up: 5 minutes",
           "city 5: +1000 Food, +2 Speed-up: 1 minute"},
          "city 8; city 6; city 5"},
+        {"three farms of level 8",
+         "city 13; chapters 9; building 201 8",
+         task(4103903),
+         {"+80000 Wood, +1 Peace Shield: 1 day; after 1: That can't be done now.", "building 201 7: You don't meet the requirements yet."},
+         "building 201 7"},
+        {"eight levels of research",
+         "city 7; chapters 6; technology 21001 8",
+         task(4103605),
+         {"+15000 Wood, +1 Training Speed-up: 1 hour; after 1: That can't be done now.",
+          "technology 21001 7: You don't meet the requirements yet."},
+         "technology 21001 7"},
+        {"the second builder, whom he never had", "city 13; chapters 9", task(4103907), {"You don't meet the requirements yet."}},
         {"a whole chapter",
          "chapters 1; city 5; alliance OAS; troops 401 20; building 118 5",
          wholeChapter(4103100),
          {"+200 Gold, +3000 Food, +1000 Wood, +1 Cup of Coffee, +1 Builder Contract, +8 Speed-up: 5 minutes, +1 Speed-up: 15 minutes, +3 "
           "Training Speed-up: 5 minutes; after 1: That can't be done now."}},
+    });
+    const auto shown = [&] { return tasks.getCurTask().value_or(newPlayerTaskCtrl::Progress{}).task.id; };
+    const auto rewards = [&] { return tasks.getRewardCount(); };
+    checkFigures({
+        {"the task that he is shown", shown, {{"", 4103001}, {"chapters 1", 4103107}, {"chapters 1; city 3", 4103101}, {"chapters", 0}}},
+        {"farms of level 8 that he needs", [] { return newPlayerTaskRead::task(4103903)->count; }, {{"", 3}}},
+        {"whether his castle is high enough", [&] { return tasks.isTaskFinish(4103101); }, {{"", 0}, {"building 101 2", 1}}},
+        {"rewards that wait",
+         rewards,
+         {{"", 0}, {"chapters 1", 1}, {"chapters 1; building 101 2", 2}, {"chapters 1; city 3", 4}, {"chapters", 0}}},
     });
 }
 
@@ -153,6 +187,7 @@ TEST_F(RuleBook, OfOutfits) {
     const auto wear = [&](int64_t index, int64_t gold) { return [&, index, gold] { outfits.reqCombinationUse(index, gold); }; };
     check({
         {"the second set of gems", "", save({.warGemSetId = 2}), {"free", "lord 5: You don't meet the requirements yet."}, "lord 5"},
+        {"the sixth", "lord 80", save({.warGemSetId = 6}), {"free"}},
         {"a seventh", "lord 80", save({.warGemSetId = 7}), {"You don't meet the requirements yet."}},
         {"an empty defence", "", save({.defendSetId = 6}), {"You don't meet the requirements yet."}},
         {"gems for mithril",
@@ -161,6 +196,11 @@ TEST_F(RuleBook, OfOutfits) {
          {"You don't have enough resources.", "lord 5: You don't meet the requirements yet.",
           "give 1005 1000000: -500 Mithril, +1 Sapphire"},
          "lord 5; give 1005 1000000"},
+        {"gems for some mithril and gold",
+         "give 1005 250",
+         wear(1, 50'000),
+         {"-26 Gold, -250 Mithril, +1 Sapphire ... free", "25 Gold: You don't have enough gold.",
+          "249 Mithril: -27 Gold, -249 Mithril, +1 Sapphire"}},
         {"gems for gold", "", wear(1, 50'000), {"-51 Gold, +1 Sapphire ... free", "50 Gold: You don't have enough gold."}},
         {"a defence", "", wear(4, 0), {"+1 Defence ... free"}},
         {"one that stands empty", "", [&] { defend({}), wear(4, 0)(); }, {"You don't meet the requirements yet."}},

@@ -40,6 +40,9 @@ TEST_F(RuleBook, OfWorkUnderWay) {
     client->frames(2);
     const auto finish = [&](int64_t type) { return [&, type] { queues.speedUpQueueReq(type, SPEEDUP_TYPE::GOLD); }; };
     const auto giveUp = [&](int64_t type) { return [&, type] { queues.cancelQueueReq(type); }; };
+    const auto demolish = [](int64_t bid) {
+        return [=] { VeskDGetCtrl<cityCtrl>().demolishBuildReq(VeskDGetCtrl<cityCtrl>().getBuildCell(bid, 1)->index); };
+    };
     const auto shorten = [&](int64_t type, ItemId item) {
         return [&, type, item] { queues.speedUpQueueReq(type, SPEEDUP_TYPE::TOOLS, {{item, 1}}); };
     };
@@ -76,6 +79,8 @@ TEST_F(RuleBook, OfWorkUnderWay) {
          "",
          giveUp(build_mastery),
          {"+410000 Food, +410000 Wood, +13 Construction Drawing; after 1: That is finished already."}},
+        {"a demolition of a farm whose mastery rises", "", demolish(BUILDID::FARM), {"A mastery is being raised now."}},
+        {"that of a sawmill", "", demolish(BUILDID::SAWMILL), {"free; after 1: This building is busy now."}},
         {"a research given up",
          "",
          giveUp(war_tech_research),

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -18,6 +19,7 @@
 #include "state/research/offerCtrls.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
+#include "state/research/technologyLocalData.h"
 #include "state/worldmap/marches/limits.h"
 
 namespace {
@@ -206,4 +208,60 @@ TEST_F(ResearchRules, TheGuideFindsTheWorkshopAndTheWarResearch) {
         client.command(std::string("until ") + panel + " tap hand");
         client.command("back");
     }
+}
+
+TEST_F(ResearchRules, TellWhatALevelBringsAndNeeds) {
+    cheat("city 16");
+    cheat("blessing 2");  // a tenth less
+    client.realm().give(gIDDef::FOOD, 7400 - ownCount(gIDDef::FOOD));
+    client.realm().give(gIDDef::WOOD, 6660 - ownCount(gIDDef::WOOD));
+    const auto told = [&](int64_t tid, int level) {
+        const TechnologyDetails details = research.getTechnologyDetails(tid, level);
+        std::string all = fmt::format("{}, then {}; {} s or {} gold", details.currentLevelEffect, details.nextLevelEffect,
+                                      details.technologyTime, details.cost);
+        const auto word = [](bool isMet) { return isMet ? "" : " missing"; };
+        for (const auto* goods : {&details.resources, &details.wartool})
+            for (const auto& each : *goods)
+                all += fmt::format("; {} of {}{}{}", each.consumeResource, each.rid, word(each.isContentmented),
+                                   word(each.isLuckyContentmented));
+        for (const auto* needs : {&details.build, &details.starbuild})
+            for (const auto& need : *needs) all += fmt::format("; {} at {}{}", need.bid, need.consumeLevel, word(need.isContentmented));
+        for (const auto& need : details.tech) all += fmt::format("; {} at {}{}", need.tid, need.consumeLevel, word(need.isContentmented));
+        return all;
+    };
+    const std::tuple<int64_t, int, std::string_view> cases[] = {
+        {21001, 5, "+10%, then +12%; 1650 s or 57 gold; 7400 of 1002; 7400 of 1003 missing; 113 at 7"},
+        {21001, 10, "+20%, then +20%; 0 s or 0 gold"},
+        {22010, 1, "+1.5%, then +3%; 3360 s or 184 gold; 15000 of 1002 missing missing; 15000 of 1003 missing missing; 113 at 8"},
+        {21003, 0, "+0%, then +3%; 85 s or 0 gold; 480 of 1002; 480 of 1003; 113 at 2; 21001 at 3 missing"},
+        {170046, 0, "+0%, then +5%; 86400 s or 3343 gold; 304 at 57 missing"},
+        {170001, 3,
+         "+6%, then +8%; 239400 s or 35212 gold; 2800000 of 1002 missing missing; 2800000 of 1003 missing missing; 550000 of 1004 missing "
+         "missing; 110000 of 1005 missing missing; 4 of 301101 missing missing; 301 at 35 missing"}};
+    for (const auto& [tid, level, text] : cases) EXPECT_EQ(told(tid, level), text);
+}
+
+TEST_F(ResearchRules, WhatIsClosedOpensWithWhatItNeeds) {
+    cheat("city 5");
+    EXPECT_EQ(research.getRecommendTech().size(), 2u);
+    EXPECT_TRUE(research.getTechnoDataByID(21001)->isOpened);
+    for (const auto& [level, isOpened] : {std::pair{"2", false}, {"3", true}}) {
+        cheat(std::string("technology 21001 ") + level);
+        EXPECT_EQ(research.getTechnoDataByID(21003)->isOpened, isOpened) << level;
+    }
+}
+
+TEST_F(ResearchRules, ACraftOpensWithTheStatuesStars) {
+    cheat("city 100 56");
+    const auto told = [&](int64_t tid) {
+        const auto craft = technologyLocalData::processOf(tid);
+        return fmt::format("{}{} for {}", craft.isUnlock ? "open" : "closed", craft.isStudying ? " studied" : "", craft.lv);
+    };
+    EXPECT_EQ(technologyLocalData::reachableQualities().size(), 13u);
+    cheat("building 304 1 9");
+    EXPECT_EQ(told(180201), "open for 9");
+    EXPECT_EQ(told(180301), "closed for 17");
+    ASSERT_EQ(begin(180201), gErrDef::Err_None);
+    EXPECT_EQ(told(180201), "open studied for 9");
+    EXPECT_EQ(told(180202), "closed for 11");
 }
