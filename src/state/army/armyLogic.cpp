@@ -87,7 +87,8 @@ TrainCost armyLogic::getTrainResCast(int64_t bid, ItemId id) {
     TrainCost cost;
     const auto* troop = armyltCtrl::troop(id);
     if (!troop) return cost;
-    for (const auto& [resource, count] : troop->costRes) cost._costRes.push_back({resource, double(count), ownCount(resource)});
+    const double reduced = 1 - double(ownEffect(gBuffEffect::TRAIN_COST_RESOURCE_REDUCE)) / 1000;
+    for (const auto& [resource, count] : troop->costRes) cost._costRes.push_back({resource, double(count) * reduced, ownCount(resource)});
     if (troop->useElitePoint) cost._costElitePointInfo = {troop->useElitePoint, ownCount(gIDDef::ELITE_POINT)};
     cost._costTime = troop->trainingTime / speed(bid, gBuffEffect::TRAIN_SPEED_BOOST);
     return cost;
