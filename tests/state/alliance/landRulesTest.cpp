@@ -157,7 +157,7 @@ TEST_F(LandRuleBook, OfBuilding) {
          [=, this] { return letBuild(FORT), land.getMainBuilding(FORT).buildingData->surplusPoint; },
          {{"", 232853}}},
         {"flags that are being built",
-         [=] {
+         [=, this] {
              return build(FORT)(), build(FLAG)(), client->frames(2), std::ssize(VeskDGetCtrl<allianceTerritoryCtrl>().getBuildingFlags());
          },
          {{"", 1}}},

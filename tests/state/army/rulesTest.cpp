@@ -445,7 +445,7 @@ TEST_F(RuleBook, OfWarframes) {
          {"-16 10 Meteor Crystals, +2 100 Meteor Crystals; after 2: You have reached the limit for this item.",
           "15 10 Meteor Crystals: You don't have enough of it."}},
     });
-    const auto secondsOfWork = [=] {
+    const auto secondsOfWork = [=, this] {
         forge(10, NORMAL)(), client->frames(2);
         return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging)->remaining();
     };
