@@ -119,7 +119,7 @@ TEST_F(SeasonalWarTest, HasThreeWeeklyRoundsAndAWeekOfRest) {
         for (int64_t kid = 1; kid <= kingdomCount && next != NONE; ++kid) EXPECT_EQ(valueIn(scores().settled, kid), fought) << kid;
     }
     EXPECT_TRUE(season.getBattleTimeStr().ends_with(dateText("%H:%M", founded + 2 * span::hour)));
-    const WarSeason& last = pastSeasons(realm).front();
+    const WarSeason last = pastSeasons(realm).front();
     EXPECT_EQ(last.finishTime, founded + 13 * span::day + 2 * span::hour);
 }
 
