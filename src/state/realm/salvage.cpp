@@ -43,6 +43,23 @@ bool Salvage::add(const std::string& file, Database::Access how) {
     return isWhole;
 }
 
+void Salvage::forgetMisnamed(const std::string& file) {
+    Database save, earlier;
+    save.open(file, Database::Access::Read);
+    earlier.open(file, Database::Access::ReadAlone);
+    const auto isOlder = [&](const Row& row) {
+        bool isThere = false;
+        earlier.run("SELECT 1 FROM parts WHERE part = ? AND owner = ?", {row.first, row.second}, [&](auto&) { isThere = true; });
+        return isThere;
+    };
+    save.run("SELECT named.part, named.owner, parts.part, parts.owner FROM parts AS named INDEXED BY sqlite_autoindex_parts_1 "
+             "CROSS JOIN parts NOT INDEXED ON parts.rowid = named.rowid WHERE (parts.part, parts.owner) <> (named.part, named.owner)",
+             {}, [&](const Database::Row& found) {
+                 const Row one(found.text(0), found.number(1)), other(found.text(2), found.number(3));
+                 if (isOlder(one) != isOlder(other)) parts.erase(isOlder(one) ? other : one);
+             });
+}
+
 Save::Changes Salvage::changes() const {
     const Kingdom known = kingdom.value_or(Kingdom());
     Save::Changes changes{.accounts = {accounts.begin(), accounts.end()}, .seed = known.seed, .founded = known.founded, .time = known.time};

@@ -19,6 +19,8 @@ struct Salvage {
 
     /// Takes from this file what can't be read of those before it. False when it doesn't give all of its rows.
     bool add(const std::string& file, Database::Access how = Database::Access::Read);
+    /// Where a changed bit gives a row another name than its index does, the one that the file had before its log is right.
+    void forgetMisnamed(const std::string& file);
     bool isEmpty() const { return parts.empty() && !kingdom; }
     /// As long as this lives.
     Save::Changes changes() const;

@@ -227,7 +227,8 @@ bool Save::mend(bool isLogOfAnother) {
     const bool isCopyNew = number && number == numberIn(logPath(), inLog) && copyFile(logPath(), freshPath() + "-wal", unpacked);
     Salvage salvage;
     if (!isCopyNew || !salvage.add(freshPath())) salvage.add(path(), isLogOfAnother ? Database::Access::ReadAlone : Database::Access::Read);
-    if (!isCopyNew) salvage.add(freshPath());
+    if (isCopyNew) salvage.forgetMisnamed(freshPath());
+    else salvage.add(freshPath());
     removeWithLog(freshPath());
     mended_ = salvage.isEmpty() ? Trouble::SaveLost : Trouble::SaveMended;
     lostRows_ = salvage.lost;

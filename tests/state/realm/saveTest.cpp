@@ -152,6 +152,25 @@ TEST_F(SaveOnDisk, TakesFromAnOlderCopyOnlyWhatItsFileCantTell) {
     }
 }
 
+/// With the next change on its page the wrong name gets into the log.
+TEST_F(SaveOnDisk, KeepsTheNameOfARowOfWhichABitChangesInPlay) {
+    restore(late);
+    Save save;
+    save.open(folder, head);
+    const std::string file = folder + "/kingdom.db";
+    const auto time = fs::last_write_time(file);
+    const size_t fields = contentOf(file).find(states.back().at({"city", 7})), name = fields - 1 - std::string("city").size();
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(std::streamoff(name)).write("k", 1);
+    fs::last_write_time(file, time);
+    states.back()[{"city", 8}] = "changed";
+    EXPECT_TRUE(save.write({.parts = {{"city", 8, "changed"}}, .time = 2000}));
+    const Copy left = copy();
+    save.close();
+    restore(left);
+    EXPECT_EQ(start(), states.back());
+    EXPECT_EQ(trouble, Trouble::SaveMended);
+}
+
 /// What a start finds in the folder, and what goes on from it.
 struct Found {
     const char* name;
