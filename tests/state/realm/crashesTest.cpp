@@ -231,7 +231,8 @@ struct Crashes : testing::Test {
                 fs::remove(one);
                 if (fs::copy_file(older + one.substr(folder.size()), one, absent)) told.isDamaged = true;
                 break;
-            case 3:
+            case 3:  // a program that takes any log in, also one that an end of the client left beside a newer file
+                told.isDamaged |= sizeOf(log) && numberIn(file, 68) != numberIn(log, 32 + 24 + 68);
                 if (const pid_t other = fork(); other == 0) {
                     savedTurn(Database::Access::Write);
                     _exit(0);
@@ -262,6 +263,11 @@ struct Crashes : testing::Test {
         database.run("SELECT fields FROM parts WHERE part = 'wallet'", {},
                      [&](auto& row) { turn = std::atoi(std::string(row.text(0)).c_str()); });
         return turn;
+    }
+    /// The save's own, which its file has on the first page, and its log too, since it begins with that page.
+    static std::string numberIn(const std::string& path, size_t place) {
+        const std::string bytes = contentOf(path);
+        return bytes.substr(std::min(place, bytes.size()), 4);
     }
     static void copyAll(const std::string& from, const std::string& to) {
         fs::remove_all(to);
