@@ -52,12 +52,13 @@ void Salvage::forgetMisnamed(const std::string& file) {
         earlier.run("SELECT 1 FROM parts WHERE part = ? AND owner = ?", {row.first, row.second}, [&](auto&) { isThere = true; });
         return isThere;
     };
-    save.run("SELECT named.part, named.owner, parts.part, parts.owner FROM parts AS named INDEXED BY sqlite_autoindex_parts_1 "
-             "CROSS JOIN parts NOT INDEXED ON parts.rowid = named.rowid WHERE (parts.part, parts.owner) <> (named.part, named.owner)",
-             {}, [&](const Database::Row& found) {
-                 const Row one(found.text(0), found.number(1)), other(found.text(2), found.number(3));
-                 if (isOlder(one) != isOlder(other)) parts.erase(isOlder(one) ? other : one);
-             });
+    const char* const namedTwice = R"(
+        SELECT named.part, named.owner, parts.part, parts.owner FROM parts AS named INDEXED BY sqlite_autoindex_parts_1
+        CROSS JOIN parts NOT INDEXED ON parts.rowid = named.rowid WHERE (parts.part, parts.owner) <> (named.part, named.owner))";
+    save.run(namedTwice, {}, [&](const Database::Row& found) {
+        const Row one(found.text(0), found.number(1)), other(found.text(2), found.number(3));
+        if (isOlder(one) != isOlder(other)) parts.erase(isOlder(one) ? other : one);
+    });
 }
 
 Save::Changes Salvage::changes() const {
