@@ -1,13 +1,17 @@
 #include "app/game/bagView/bagItemsView.h"
 
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/itemSingleInfo.h"
 #include "app/game/bagView/itemSingleView.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
 #include "engine/list/virtualList.h"
@@ -63,6 +67,16 @@ void bagItemsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
         if (!playsEffect_) VeskDDelayCallOnce(id(), loading, [this] { updateData(); });
     });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [this](auto& gained) { listWhatComes(gained.items); });
+}
+
+/// What came out of several boxes is more than one can read as it flies. The grid still counts those that were just opened.
+void bagItemsView::listWhatComes(const std::vector<ItemStack>& gained) {
+    const BagItem* opened = itemAt(grid_.selected());
+    const bool areSeveral = opened && opened->count - leftOf(*opened) > 1;
+    if (!areSeveral || gained.size() < 2 || VeskDCurrentTopPanelNameFromManager() != "bagView") return;
+    animationCollectItems::keepDown();
+    VeskDOpenGiftView(gained);
 }
 
 void bagItemsView::onExitOther() {

@@ -26,6 +26,7 @@ private:
     void fill(itemSingleView& cell, int index);
     int tapped(int index);
     void itemUsed();
+    void listWhatComes(const std::vector<ItemStack>& gained);
     void refreshMarks();
     const BagItem* itemAt(int index) const { return index >= 0 && index < int(items_.size()) ? &items_[size_t(index)] : nullptr; }
     int find(ItemId id) const;  // its first place, -1 without one
