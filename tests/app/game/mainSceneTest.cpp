@@ -42,6 +42,19 @@ struct TheMainScene : testing::Test {
         const baseView* view = VeskDCurrentSceneShowView();
         return view ? std::string(view->className()) + (view->node().visible() ? "" : " hidden") : "";
     }
+    /// The newest lowest.
+    static void expectTipsApart(int count) {
+        float free = 0;
+        for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {
+            if (tip->name != "commonPromptTip") continue;
+            const float half = tip->size().h / 2;
+            EXPECT_GE(tip->position().y - half, free);
+            free = tip->position().y + half;
+            --count;
+        }
+        EXPECT_EQ(count, 0);
+        EXPECT_LE(free, engine::screenSize().h);
+    }
     static engine::Ref<basePanel> panel(bool hidesScene) {
         auto made = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
         made->isHideCurrentSceneView = hidesScene;
@@ -115,20 +128,31 @@ TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
         client.wait(0.4f);
     }
     client.wait(0.5f);
-    float free = 0;
-    for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {
-        if (tip->name != "commonPromptTip") continue;
-        const float half = tip->size().h / 2;
-        EXPECT_GE(tip->position().y - half, free);
-        free = tip->position().y + half;
-    }
-    EXPECT_GT(free, 0);
-    EXPECT_LE(free, engine::screenSize().h);
+    expectTipsApart(7);
 
     client.wait(10);
     for (int i = 0; i < 3; ++i) VeskDShowMsgTip("Your troops have beaten off an attack.");
     EXPECT_TRUE(client.sees("commonPromptTip"));
     EXPECT_FALSE(client.sees("commonPromptTip#2")) << "what is said again stands once";
+}
+
+TEST_F(TheMainScene, CoversNoWarningWithNewsThatFollowsIt) {
+    client.command("resize 853");
+    const std::string warning = "An enemy march is on its way to your city or your troops! Your watchtower knows more about it.";
+    commonPromptTip::tellNews("Your troops are back in the city.", true);
+    VeskDShowMsgTip(warning);
+    VeskDShowMsgTip("Beds left in the hospital: 0. Whoever falls after that dies.");
+    client.wait(0.4f);
+    expectTipsApart(3);
+    for (int i = 0; i < 2; ++i) {
+        commonPromptTip::tellNews("Your city was scouted " + std::to_string(i) + " times. Your allies have sent you 7,938 wood.", true);
+        client.wait(0.4f);
+        expectTipsApart(4 + i);
+        EXPECT_EQ(client.text("commonPromptTip#2"), warning);
+    }
+    VeskDShowMsgTip(warning);
+    client.wait(0.4f);
+    expectTipsApart(5);
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {

@@ -30,6 +30,14 @@ float secondsToRead(std::string_view text, float read) {
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
     return std::max(least, float(letters) / lettersInASecond - read);
 }
+
+/// Those in the middle and at the edge, the oldest first.
+std::vector<commonPromptTip*> standingTips() {
+    std::vector<commonPromptTip*> tips;
+    for (const engine::Ref<Node>& each : engine::scene().children())
+        if (auto* tip = each->attached<commonPromptTip>(); tip && each->tag != elsewhere) tips.push_back(tip);
+    return tips;
+}
 }  // namespace
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
@@ -87,12 +95,12 @@ void commonPromptTip::makeWay(bool forWhatOpensItself) {
     }
     const engine::Size screen = engine::screenSize(), size = node().size();
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
-    for (const engine::Ref<Node>& each : engine::scene().children()) {
-        if (each.get() == &node()) break;
-        if (each->name == node().name && each->tag != elsewhere) taken += each->size().h + betweenTips;
-    }
     node().tag = atTheEdge;
+    float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
+    for (const commonPromptTip* tip : standingTips()) {
+        if (tip == this) break;
+        taken += tip->node().size().h + betweenTips;
+    }
     standsAt_ = screen.h - taken - size.h / 2;
     node().run(engine::moveTo(0.2f, {screen.w / 2, standsAt_}));
 }
@@ -118,19 +126,16 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
 float commonPromptTip::makeRoom(float height) {
     std::vector<commonPromptTip*> older;
     float all = node().size().h, top = engine::screenSize().h - toEdge;
-    for (const engine::Ref<Node>& each : std::vector(engine::scene().children())) {
-        if (each->name != node().name || each->tag == elsewhere) continue;
-        auto* tip = each->attached<commonPromptTip>();
-        if (each->tag == atTheEdge) {
-            top = std::min(top, tip->standsAt_ - each->size().h / 2 - betweenTips);
-            continue;
-        }
+    for (commonPromptTip* tip : standingTips()) {
+        const float itsHeight = tip->node().size().h;
         if (tip->message_.text() == message_.text()) {
-            each->remove();
-            continue;
+            tip->node().remove();
+        } else if (tip->node().tag == atTheEdge) {
+            top = std::min(top, tip->standsAt_ - itsHeight / 2 - betweenTips);
+        } else {
+            older.push_back(tip);
+            all += itsHeight + betweenTips;
         }
-        older.push_back(tip);
-        all += each->size().h + betweenTips;
     }
     const float own = node().size().h / 2, mine = std::min(height, top - all + own);
     float next = mine + own + betweenTips;
@@ -144,7 +149,7 @@ float commonPromptTip::makeRoom(float height) {
 
 float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, float read) {
     static engine::WeakRef<commonPromptTip> last;
-    if (last.get() && !last.get()->waits_) last.get()->makeWay();
+    for (commonPromptTip* tip : standingTips()) tip->makeWay(tip != last.get());  // a warning is still to be read
     const auto tip = engine::create<commonPromptTip>();
     last = tip;
     tip->longer_ = isOfHisOwn ? 5 : 0;
