@@ -37,3 +37,9 @@ std::string chatLine::words(const ChatRecord& record) {
     if (record.dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
     return inOneLine(translated(record));
 }
+
+void chatLine::turnAsWritten(engine::Text& line, const ChatRecord& record) {
+    engine::TextStyle style = line.style();
+    style.byPlayer = !record.isSysMsg;
+    line.setStyle(style);
+}

@@ -10,4 +10,6 @@ std::string speaker(const std::string& name, int64_t kid, float line, const engi
 std::string inOneLine(std::string_view text);
 /// In the language in which its row shows it; emoticons and clips by a word.
 std::string words(const ChatRecord& record);
+/// What a player has written reads in its own direction, not in the language's.
+void turnAsWritten(engine::Text& line, const ChatRecord& record);
 }  // namespace chatLine

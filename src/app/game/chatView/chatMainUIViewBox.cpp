@@ -136,6 +136,7 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     const bool isBox = record.redPacketInfo && record.redPacketInfo->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string packetWords = isBox ? "treasureChest_text_28" : "common_text_1788";
     const std::string words = isPacket ? chatLine::inOneLine(i18n(packetWords, {{"name", ""}})) : chatLine::words(record);
+    chatLine::turnAsWritten(content_, record);
     const std::string shown = VeskDConvertOmissionText(room, words, content_.style());
     content_.setText(shown);
     const float left = room - content_.size().w;

@@ -70,6 +70,7 @@ void chatPersonalItem::showLastWords() {
     name_.setVisible(isRoom && cover_->playerId);  // what happened to a room nobody says
     vip_.setText(vipLocalData::getVipSmallFntChar(cover_->vipLv));
     name_.setText(chatLine::speaker(cover_->name, cover_->kid, contenWidth, name_.style()));
+    chatLine::turnAsWritten(content_, *cover_);
     float way = 0;
     const float start = content_.parent()->size().w - VeskDFPosX(title_.position().x, *title_.parent());
     for (engine::Text* part : {&vip_, &name_, &content_}) {

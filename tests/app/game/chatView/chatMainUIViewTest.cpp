@@ -36,6 +36,16 @@ TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     EXPECT_TRUE(kingdomLine(client).ends_with("...")) << "in one line";
 }
 
+TEST(ChatLine, ReadsInTheDirectionOfItsWords) {
+    TestClient client("en");
+    VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = "يا SYF أهلا"});
+    client.frames(2);
+    const auto& line = dynamic_cast<const engine::Text&>(*play::find("CCS_chatMainUIViewBox_Kingdom/text_content"));
+    ASSERT_EQ(line.text(), "يا SYF أهلا");
+    const std::vector<engine::Rect> carets = engine::caretPlaces(line.text(), line.style());
+    EXPECT_GT(carets.front().x, carets.back().x);
+}
+
 TEST(ChatLine, TurnsToTheNextChannelTheWayOneReads) {
     for (const auto& [language, onwards] : {std::pair{"en", -100.f}, {"ar", 100.f}}) {
         SCOPED_TRACE(language);
