@@ -90,8 +90,8 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
         std::string_view info, next;
     };
     const Case cases[] = {
-        {BUILDID::CASTLE, "Soldiers in a March: 190,000 +138,600; Marches: 1; Power: 2,600,000",
-         "Soldiers in a March: 328,600, still 328,600; Marches: 1, still 1; Power: 2,600,000 +100,000, up to 2,700,000"},
+        {BUILDID::CASTLE, "Soldiers in a March: 190,000 +138,600; Marches: 1; Power: 2,650,000",
+         "Soldiers in a March: 328,600, still 328,600; Marches: 1, still 1; Power: 2,650,000 +50,000, up to 2,700,000"},
         {BUILDID::DEPOT,
          "Food: 20,000,000 +15,000,000; Wood: 20,000,000 +15,000,000; Iron: 20,000,000 +15,000,000; Mithril: 20,000,000 +15,000,000; "
          "Power: "
@@ -134,7 +134,7 @@ TEST(BuildingGains, AreListedForAllLevels) {
     EXPECT_EQ(told(getMoreInfoData(BUILDID::WALLS), {0, 1, 30, 31, 32, 99}),
               "Level, Wall Defence, Power; 1, 1,000, 10; 30, 60,000, 110,000; Level, Wall Defence, Power; 1, 73,000, 150,000; 10, 400,000, "
               "2,200,000");
-    EXPECT_EQ(told(getMoreInfoData(BUILDID::MIRACLE), {0, 1, 99}), "Level, Power; 1, 160,000; 10, 2,400,000");
+    EXPECT_EQ(told(getMoreInfoData(BUILDID::MIRACLE), {0, 1, 99}), "Level, Power; 1, 165,000; 10, 2,400,000");
     EXPECT_EQ(told(getStarMoreInfoData(BUILDID::STAR_BRAVE_STATUE), {0, 1, 9, 72, 73, 999}),
               "Stars, Troop Attack, Troop Defence, Troop Health, Power; Bronze 1, +0.2%, +0.2%, +0.2%, 50,000; Iron 1, +1.8%, +1.8%, "
               "+1.8%, 450,000; Amethyst 8, +14.4%, +14.4%, +14.4%, 3,600,000; Diamond 1, +14.6%, +14.6%, +14.6%, 3,650,000; Legendary 8, "

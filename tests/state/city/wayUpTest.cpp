@@ -21,6 +21,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
 #include "state/purchases/privilegeGiftCtrl.h"
+#include "state/research/technologyltCtrl.h"
 
 namespace {
 /// All that the city yields and the shop sells, and what comes of using, opening and merging that.
@@ -98,6 +99,19 @@ TEST_F(WayUp, NoLevelAndNoStarWaitsForItself) {
         EXPECT_GE(levels[building.bid], building.maxlv) << building.bid;
         EXPECT_GE(stars[building.bid], building.maxstarlv) << building.bid;
     }
+}
+
+TEST_F(WayUp, EachLevelStarAndStudyMakesHimStronger) {
+    const auto expectRising = [](int64_t id, int first, int last, auto levelOf) {
+        for (int level = first + 1; level <= last; ++level)
+            EXPECT_GT(levelOf(id, level)->power, levelOf(id, level - 1)->power) << id << " at " << level;
+    };
+    for (const auto& building : cityltCtrl::buildings()) {
+        expectRising(building.bid, std::max(1, building.initlv), building.maxlv, cityltCtrl::level);
+        expectRising(building.bid, 1, building.maxstarlv, cityltCtrl::starLevel);
+    }
+    for (const auto& technology : technologyltCtrl::technologies())
+        expectRising(technology.tid, 1, technology.maxLevel, technologyltCtrl::level);
 }
 
 TEST_F(WayUp, GoldStandsInForBadgesUpToTheDaysLimit) {
