@@ -72,13 +72,13 @@ TEST_F(RuleBook, OfTheLord) {
          {"stamina", [] { return ownCount(gIDDef::STAMINA); }, {{"give 1007 -50; clock 3600", 64}, {"give 1007 -50; clock 864000", 101}}},
          {"his power",
           [] { return powerOf(Realm::seen(), Realm::running().uid()); },
-          {{"", 7628000},
-           {"troops 401 1000", 7628500},
-           {"college", 8406000},
-           {"mastery 118 4", 7631200},
-           {"weapons 2", 7658000},
-           {"building 118 59", 7618000},
-           {"building 101 16", 6764000}}}});
+          {{"", 7706000},
+           {"troops 401 1000", 7706500},
+           {"college", 8484000},
+           {"mastery 118 4", 7709200},
+           {"weapons 2", 7736000},
+           {"building 118 59", 7701000},
+           {"building 101 16", 6837000}}}});
 }
 
 TEST_F(RuleBook, OfFriendsAndTheBlocked) {
