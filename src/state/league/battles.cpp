@@ -45,7 +45,8 @@ struct Side {
 void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at) {
     const LegionRecord& foe = realm.read<LegionRecord>(other.legion);
     LegionRecord& legion = realm.of<LegionRecord>(own.legion);
-    const bool isPinnacle = legion.season == gSeasonType::PINNACLE_SEASON;
+    // In the playoffs it stands in none of the pinnacle season's groups, whatever the last one has left there.
+    const bool isPinnacle = legion.season == gSeasonType::PINNACLE_SEASON && pinnacleSeasonRuns(leagueState(realm, LeagueTrack::Pinnacle));
     legion.fought.push_back({.time = at,
                              .foe = other.legion,
                              .season = legion.season,

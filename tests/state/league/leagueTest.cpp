@@ -325,6 +325,8 @@ TEST_F(LeagueTest, APlayoffMatchLeavesTheLegionItsPlaceInTheRound) {
     client.command("clock " + std::to_string(PYRAMIDWAR_ALLIANCE_BATTLE_TIME));
     EXPECT_EQ(legion().season, gSeasonType::REGULAR_SEASON);
     EXPECT_EQ(legion().number, 6);
+    ASSERT_NE(pinnacleGroupOf(legion()), 0) << "of the last pinnacle season";
+    EXPECT_EQ(legion().fought.back().group, 0);
     EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::APPLY_ED);
     client.command("clock " + std::to_string(matchHour(realm, 6).begins - realm.now() + 60));
     EXPECT_EQ(legion().regularState, gRegularSeasonAllianceState::RUNNING);

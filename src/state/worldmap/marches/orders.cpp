@@ -54,6 +54,12 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
+/// Others have beaten what it gathers against: it still sets out, but only to turn back.
+bool hasLostGoal(const Realm& realm, const MarchRecord& leader, const Errand::Rules& errand) {
+    const auto goal = findObject(realm, leader.goal.id);
+    return !goal || (errand.check && errand.check(realm, leader.lord, *goal) == marchErrors::goalGone);
+}
+
 MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) {
     const MarchRecord* leader = findMarch(realm, rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
@@ -72,6 +78,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) 
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
+    else if (errand && hasLostGoal(realm, *leader, *errand)) plan.refusal = marchErrors::goalGone;
     return plan;
 }
 
