@@ -61,6 +61,8 @@ int mostLegionsAtATime();
 bool takesPartInRound(const Realm& realm, int64_t legion);
 /// It hasn't chosen its time yet.
 bool maySignUp(const Realm& realm, int64_t legion);
+/// He decides when it fights. Beside a pinnacle season only who fights for a legion outside it is led to the times.
+bool choosesTime(const Realm& realm, Uid player, int64_t legion);
 ErrCode signUpLegion(Realm& realm, Uid officer, int64_t legion, int number);
 /// The round takes choices, and that time has room.
 ErrCode checkSignUpTime(const Realm& realm, int number);

@@ -43,7 +43,8 @@ int legionsToSignUp(bool (*waits)(const Realm& realm, int64_t legion)) {
     }));
 }
 int battleWaits() { return isMissedInBattle(Realm::seen(), Realm::seen().uid()); }
-const RewardsWaiting signUpsForRound(gActivityCenterUIEnum::PYRAMID_BATTLE, [] { return legionsToSignUp(maySignUp) + battleWaits(); });
+bool waitsForHim(const Realm& realm, int64_t legion) { return maySignUp(realm, legion) && choosesTime(realm, realm.uid(), legion); }
+const RewardsWaiting signUpsForRound(gActivityCenterUIEnum::PYRAMID_BATTLE, [] { return legionsToSignUp(waitsForHim) + battleWaits(); });
 const RewardsWaiting signUpsForPinnacle(gActivityCenterUIEnum::PYRAMID_BATTLE_PBL, [] { return legionsToSignUp(mayEnterPinnacle); });
 }  // namespace
 

@@ -69,6 +69,12 @@ bool takesPartInRound(const Realm& realm, int64_t id) {
 }
 bool maySignUp(const Realm& realm, int64_t id) { return takesPartInRound(realm, id) && realm.read<LegionRecord>(id).number == 0; }
 
+bool choosesTime(const Realm& realm, Uid player, int64_t id) {
+    if (legionRightsOf(realm, player, id) == gLegionRights::NONE) return false;
+    const int64_t own = legionOf(realm, player);
+    return leagueState(realm, LeagueTrack::Season) != gSeasonType::PINNACLE_SEASON || (own && !isInPinnacle(realm.read<LegionRecord>(own)));
+}
+
 void enlistLegion(Realm& realm, int64_t id, int number, int64_t at) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
     if (!hasJoinedSeason(realm, legion)) ++legion.seasons;
@@ -130,8 +136,11 @@ void letLeadersSignUp(Realm& realm, int64_t at) {
     callUpPlayers(realm);
     Dice dice(realm.seed(), "leagueLeaders", at);
     std::map<int, int> counts = signUpCounts(realm);
-    for (const int64_t legion : allLegions(realm))
-        if (maySignUp(realm, legion) && !isLedByPlayer(realm, legion)) enlistAnywhere(realm, legion, counts, dice, at);
+    const std::vector<Uid> players = realm.players();
+    for (const int64_t legion : allLegions(realm)) {
+        const bool isPlayers = std::ranges::any_of(players, [&](Uid player) { return choosesTime(realm, player, legion); });
+        if (maySignUp(realm, legion) && !isPlayers) enlistAnywhere(realm, legion, counts, dice, at);
+    }
 }
 
 /// Legions of one alliance meet only where nobody else is left.

@@ -249,6 +249,22 @@ TEST_F(LeagueTest, WhoStaysOutOfAPinnacleSeasonKeepsHisTimeInTheWeeklyRound) {
     EXPECT_EQ(legion().number, 2);
 }
 
+TEST_F(LeagueTest, CaptainsChooseTheTimesOfALeaderWhoFightsInThePinnacleSeason) {
+    lead();
+    const int64_t second = legionIdAt(allianceIdOf(realm, realm.uid()), 2);
+    client.command("cheat league " + std::to_string(gPinnacleSeasonState::APPLY_ING_A));
+    perform([&] {
+        if (!realm.has<LegionRecord>(second)) addLegion(realm, allianceOfLegion(second), "Second");
+        realm.of<LegionRecord>(second).members = {lordsOf(realm, 2).front()};
+        return enterPinnacle(realm, realm.uid(), own());
+    });
+    client.command("cheat league " + std::to_string(gRegularSeasonState::APPLY_ING));
+    ASSERT_TRUE(maySignUp(realm, second));
+    EXPECT_FALSE(choosesTime(realm, realm.uid(), second)) << "no screen leads him there";
+    client.command("clock " + std::to_string(span::day));
+    EXPECT_NE(realm.read<LegionRecord>(second).number, 0);
+}
+
 TEST_F(LeagueTest, WhoseOpponentInTheBracketIsGoneGoesOn) {
     using namespace gPinnacleSeasonState;
     client.command("cheat league " + std::to_string(WAIT_MATCH_COMPETITION));
