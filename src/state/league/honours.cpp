@@ -204,7 +204,7 @@ void letVictorsSpeak(Realm& realm, int season) {
     const auto speaks = [&](Uid lord) { return lord && !realm.hasAccount(lord) && dice.roll(1, 4) > 1; };
     const std::vector<int64_t> legions = realm.read<PinnacleSeason>(season).entrants;
     for (const int64_t id : legions)
-        if (const Uid captain = realm.read<LegionRecord>(id).captain; speaks(captain))
+        if (const Uid captain = realm.read<LegionRecord>(id).captain; !isLedByPlayer(realm, id) && speaks(captain))
             declareForLegion(realm, captain, id, season, words("legionHonour", captain));
     for (const Star& star : whoShone(realm, season))
         if (speaks(star.uid)) realm.of<SeasonHonours>(season).stars[star.uid] = words("starHonour", star.uid);

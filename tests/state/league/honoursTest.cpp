@@ -48,6 +48,18 @@ TEST_F(HonoursTest, ALegionAndAStarSpeakOnceASeason) {
     EXPECT_EQ(perform([&] { return declareAsStar(realm, player, 2, "Again"); }), leagueErrors::declared);
 }
 
+TEST_F(HonoursTest, ALeaderIsntForestalledByHisCaptain) {
+    client.command("cheat legionRank 2");
+    perform([&] {
+        auto& legion = realm.of<LegionRecord>(own);
+        legion.captain = *std::ranges::find_if(legion.members, [&](Uid member) { return member != player; });
+        realm.of<PinnacleSeason>(2).entrants.assign(20, own);  // a captain may keep silent, but not so often
+        letVictorsSpeak(realm, 2);
+        return gErrDef::Err_None;
+    });
+    EXPECT_FALSE(realm.read<SeasonHonours>(2).legions.contains(own));
+}
+
 TEST_F(HonoursTest, AStarIsPraisedOnceADay) {
     const auto stars = starsOf(realm, 2);
     const auto other = std::ranges::find_if(stars, [&](const GloryPlayer& star) { return star.uid != player; });
