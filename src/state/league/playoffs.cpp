@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/constdef/pyramidWarDef.h"
+#include "app/core/calendar.h"
 #include "app/core/lists.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -22,6 +23,7 @@
 #include "state/league/leagueTimes.h"
 #include "state/league/standings.h"
 #include "state/realm/existing.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
 
 using namespace gPinnacleSeasonAllianceState;
@@ -207,12 +209,16 @@ int placeIn(const Playoffs& playoffs, int64_t aid) {
     return std::ranges::count(playoffs.entrants, aid) ? int(entrantCount >> won) : 0;
 }
 
-/// Each member gets what his alliance's place earns.
+/// Each member gets what his alliance's place earns. The best alliances' leaders also have packs to give away.
 void payForPlaces(Realm& realm) {
+    const std::string until = dateText("%m-%d %H:%M", realm.now() + POST_SEASON_TOP_GIFT_TIME_LIMIT);
     const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
     for (const Uid player : realm.players()) {
-        const auto rewards = allianceWarltCtrl::rewardFor(tiers, placeIn(runningPlayoffs(realm), allianceIdOf(realm, player)));
-        awardPrizes(realm, player, "common_text_prizesOfPlayoffs", rewards);
+        const int place = placeIn(runningPlayoffs(realm), allianceIdOf(realm, player));
+        awardPrizes(realm, player, "common_text_prizesOfPlayoffs", allianceWarltCtrl::rewardFor(tiers, place));
+        const int gifts = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(place);
+        if (gifts && membershipOf(realm, player).rank == gAllianceRank::R5)
+            tellInPassing(realm, player, "pyramid_text_gifts", {{"count", gifts}, {"time", until}});
     }
 }
 
