@@ -101,7 +101,8 @@ TEST_F(WayUp, NoLevelAndNoStarWaitsForItself) {
     }
 }
 
-TEST_F(WayUp, EachLevelStarAndStudyMakesHimStronger) {
+TEST_F(WayUp, EachLevelStarStudyAndKindOfSoldierMakesHimStronger) {
+    const std::set<int64_t> comeOneByOne = {gBuildGain::MARCHES, gBuildGain::WISHES, gBuildGain::HERO_LEVELS};
     const auto expectRising = [](int64_t id, int first, int last, auto levelOf) {
         for (int level = first + 1; level <= last; ++level)
             EXPECT_GT(levelOf(id, level)->power, levelOf(id, level - 1)->power) << id << " at " << level;
@@ -109,9 +110,17 @@ TEST_F(WayUp, EachLevelStarAndStudyMakesHimStronger) {
     for (const auto& building : cityltCtrl::buildings()) {
         expectRising(building.bid, std::max(1, building.initlv), building.maxlv, cityltCtrl::level);
         expectRising(building.bid, 1, building.maxstarlv, cityltCtrl::starLevel);
+        for (int level = std::max(1, building.initlv) + 1; level <= building.maxlv; ++level)
+            for (const auto& [gain, before] : cityltCtrl::level(building.bid, level - 1)->gains) {
+                const int64_t more = cityltCtrl::level(building.bid, level)->gain(int(gain)) - before;
+                EXPECT_GE(gain == gBuildGain::MARKET_TAX ? -more : more, comeOneByOne.contains(gain) ? 0 : 1)
+                    << "gain " << gain << " of " << building.bid << " at " << level;
+            }
     }
     for (const auto& technology : technologyltCtrl::technologies())
         expectRising(technology.tid, 1, technology.maxLevel, technologyltCtrl::level);
+    for (const auto& troop : armyltCtrl::troops())
+        if (const auto* weaker = armyltCtrl::troop(troop.armyID - 1)) EXPECT_GT(troop.tenthsOfPower, weaker->tenthsOfPower) << troop.armyID;
 }
 
 TEST_F(WayUp, GoldStandsInForBadgesUpToTheDaysLimit) {

@@ -251,6 +251,42 @@ TEST_F(FairPrices, ABoxCostsAboutWhatItHoldsAndAtLeastAQuarterOfWhatItLeadsTo) {
     }
 }
 
+TEST_F(FairPrices, ABetterPlaceAndAHigherLevelBringMore) {
+    struct Ladder {
+        const char *table, *of, *reward;
+        bool bestFirst = false;
+    };
+    for (const Ladder& ladder : {Ladder{"activeAwards", "ranking", "reward", true},
+                                 {"activeBoxes", "level", "reward"},
+                                 {"activeLevels", nullptr, "reward"},
+                                 {"allianceBeastLevels", "type", "rewards"},
+                                 {"arenaPrizes", "section", "award", true},
+                                 {"counterRewards", nullptr, "reward"},
+                                 {"dressStages", nullptr, "reward"},
+                                 {"friendChests", nullptr, "rewards"},
+                                 {"leaguePrizes", "list", "reward", true},
+                                 {"levelGifts", "bid", "rewards"},
+                                 {"mapMonsters", nullptr, "rewards"},
+                                 {"mobilizationRanks", "match_lev", "reward", true},
+                                 {"timedRewards", nullptr, "rewards"},
+                                 {"treasureMaps", nullptr, "rewards"},
+                                 {"treasureQualities", nullptr, "rewards"}}) {
+        std::string group;
+        double before = 0;
+        engine::readTable(ladder.table, [&](const engine::Cells& cells, std::string_view key) {
+            std::string of;
+            std::vector<ItemStack> reward;
+            if (ladder.of) cells(ladder.of, of);
+            cells(ladder.reward, reward);
+            double worth = 0;
+            for (const ItemStack& each : reward) worth += worthOf(each.id, double(each.count));
+            if (std::exchange(group, of) == of && before > 0)
+                EXPECT_GT(ladder.bestFirst ? before : worth, ladder.bestFirst ? worth : before) << ladder.table << " " << key << " " << of;
+            before = worth;
+        });
+    }
+}
+
 TEST_F(FairPrices, APackIsNoDearerThanWhatIsMissingAndASpecialSpeedUpThanAGeneralOne) {
     std::map<int64_t, int64_t> general;  // by the time that they save
     for (const auto& good : soldForGold())
