@@ -70,8 +70,9 @@ const Cheat cartCheat("escort", "", "the nearest ally who can invites the player
 ErrCode inviteToEscort(Realm& realm, Uid ally, Uid guest) {
     if (castleLevelOf(realm, guest) < gEscortLimits().ESCORT_CITYLEVEL_MIN) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     if (!areAllies(realm, ally, guest) || findInvitation(realm, ally, guest)) return marchErrors::notAllied;
+    if (!isAtHome(realm, ally) || !isAtHome(realm, guest)) return gErrDef::Err_NOT_IN_THIS_KINGDOM;
     std::vector<Uid> receivers = membersOf(realm, allianceIdOf(realm, ally));
-    std::erase_if(receivers, [=](Uid lord) { return lord == ally || lord == guest; });
+    std::erase_if(receivers, [&](Uid lord) { return lord == ally || lord == guest || !isAtHome(realm, lord); });
     if (receivers.empty()) return marchErrors::goalGone;
     const MapObject goal = cityObjectOf(realm, realm.dice().pick(receivers));
     const int64_t id =

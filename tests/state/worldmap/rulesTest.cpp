@@ -344,7 +344,7 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
         const Uid ally = membersOf(realm(), allianceIdOf(realm(), me())).back();
         return !realm().perform("test", [=](Realm& realm) { return inviteToEscort(realm, ally, me()); });
     };
-    checkFigures({{"whether an ally may ask him for an escort", mayBeInvited, {{"city 11", 0}, {"city 12", 1}}}});
+    checkFigures({{"whether an ally may ask him for an escort", mayBeInvited, {{"city 11", 0}, {"city 12", 1}, {"mapMode pyramid", 0}}}});
     client->realm().give(windOfDesert, 2);
     const auto speedUp = [](auto march) { return [=] { mapCtrl().reqUseMarchItem(march(), windOfDesert, false); }; };
     const auto alliesOwn = speedUp([=] { return led; });
