@@ -21,6 +21,12 @@ static std::string translated(const ChatRecord& record) {
     return found == record.translation->tText.end() || found->second.text.empty() ? record.content : found->second.text;
 }
 
+/// Of the script in which those words end.
+static const char* commaAfter(std::string_view words) {
+    const bool isArabic = words.size() > 1 && (words[words.size() - 2] & 0xFC) == 0xD8;  // as each of its letters begins in UTF-8
+    return isArabic ? "، " : ", ";
+}
+
 std::string chatLine::inOneLine(std::string_view text) {
     constexpr const char* white = " \t\r\n";
     const size_t begin = text.find_first_not_of(white);
@@ -28,7 +34,7 @@ std::string chatLine::inOneLine(std::string_view text) {
     std::string line;
     for (const char each : text.substr(begin, text.find_last_not_of(white) + 1 - begin))
         if (each != '\n') line += each;
-        else if (!line.ends_with(", ")) line += ", ";
+        else if (!line.ends_with(", ") && !line.ends_with("، ")) line += commaAfter(line);
     return RemoveStringSpecial(std::move(line));
 }
 

@@ -133,4 +133,6 @@ TEST(ChatTexts, StandInOneLineWithAMarkBetweenTheirLines) {
     ChatRecord record;
     record.content = " 1\n\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
     EXPECT_EQ(chatLine::words(record), "1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11");
+    record.content = "الدروع\n\nقبل النوم";
+    EXPECT_EQ(chatLine::words(record), "الدروع، قبل النوم");
 }
