@@ -4,6 +4,7 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/core/lists.h"
@@ -78,7 +79,10 @@ void itemCompoundView::merge(bool all) {
     VeskDPlaySound();
     refresh();
     auto& bag = VeskDGetCtrl<backpackCtrl>();
-    if (possible_ > 0) return all ? bag.mergeItemAsPossible(result_) : bag.mergeItem(result_);
+    if (possible_ > 0) {
+        if (all || possible_ == 1) shieldFromSecondTap();  // it would lead to where he finds more
+        return merging_.ask([&, this] { all ? bag.mergeItemAsPossible(result_) : bag.mergeItem(result_); });
+    }
     if (!jumpDesRead::getSources(result_).empty()) VeskDOpenPanel("commonSourceGuideView", {{"itemID", result_}});
     else VeskDShowMsgTip(i18n("notice_0184"), itemDesRead::getIcon(result_));
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/bagView/itemCompoundSingle.h"
 #include "app/game/commonView/touchBaseView.h"
 
@@ -22,4 +23,5 @@ private:
     commonItems& picture_;
     MaterialRow materials_;
     engine::Ref<engine::Node> effect_;
+    Asking merging_;
 };

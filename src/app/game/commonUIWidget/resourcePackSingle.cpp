@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -75,12 +76,13 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     const std::string whyNot = itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce);
     if (whyNot.empty()) buy_.checkEnoughGold(good.price);  // else it isn't for want of gold
     itemLogic::offer(buy_.getBtnInstance(), text_, whyNot);
-    buy_.getBtnInstance().onClick([good, usesAtOnce] {
+    buy_.getBtnInstance().onClick([=, this] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
         const auto buy = [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); };
-        if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
-        else buy();
+        if (usesAtOnce) return itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
+        buying_.ask(buy, [this](bool) { VeskDCloseLoading(&buy_.node()); });
+        if (buying_.isOpen()) VeskDShowLoading(&buy_.node(), {.isTransparent = true});
     });
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "app/records/items.h"
 #include "engine/list/scrollView.h"
@@ -33,4 +34,5 @@ private:
     engine::Text& text_ = child<engine::Text>("Text_des");
     engine::Button& use_ = child<engine::Button>("Button_use");
     commonGoldSmallBtn& buy_ = widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_buy");
+    Asking buying_;
 };

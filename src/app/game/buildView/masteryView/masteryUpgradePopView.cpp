@@ -1,6 +1,7 @@
 #include "app/game/buildView/masteryView/masteryUpgradePopView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
@@ -134,9 +135,10 @@ void masteryUpgradePopView::upgrade() {
     VeskDPlaySound();
     if (!checkUpgradeCond(false)) return;
     const WholeCosts costs = wholeCosts();
-    if (costs.missing().retCostRes.empty()) return VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, OPERATE_MODE::NORMAL);
-    offerTopUp(costs, RESBUYVIEW_TYPE::UPGRADE,
-               [mastery = mid] { VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::GOLD_REPLACE); });
+    if (costs.missing().retCostRes.empty()) return send(OPERATE_MODE::NORMAL);
+    offerTopUp(costs, RESBUYVIEW_TYPE::UPGRADE, [weak = engine::WeakRef(this)] {
+        if (auto* self = weak.get()) self->send(OPERATE_MODE::GOLD_REPLACE);
+    });
 }
 
 void masteryUpgradePopView::upgradeAtOnce() {
@@ -146,8 +148,14 @@ void masteryUpgradePopView::upgradeAtOnce() {
         {.msg = withPriceOfMissing(i18n("common_text_745", {{"name", buildDescribeRead::getName(bid)}}), wholeCosts().missing().resToGold),
          .gold = upgradeCond._immediatelyGold,
          .title = i18n("common_text_378")},
-        [mastery = mid](int answer, bool) {
-            if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
+        [weak = engine::WeakRef(this)](int answer, bool) {
+            if (auto* self = weak.get(); self && answer == MSGBOX_CALLBACK_YES) self->send(OPERATE_MODE::IMMEDIATELY);
         })
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->upgradeCond._immediatelyGold : 0; });
+}
+
+/// Once it is accepted, the building's mastery page closes this dialog.
+void masteryUpgradePopView::send(int mode) {
+    VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, mode);
+    VeskDShowLoading(&node());
 }

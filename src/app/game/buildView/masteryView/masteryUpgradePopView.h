@@ -28,6 +28,7 @@ private:
     WholeCosts wholeCosts() const;
     void upgrade();
     void upgradeAtOnce();
+    void send(int mode);
 
     int64_t bid = 0, mid = 0;
     int curLv = 0;
