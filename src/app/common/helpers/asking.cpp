@@ -1,6 +1,7 @@
 #include "app/common/helpers/asking.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/game/basePanel.h"
 #include "app/text/i18n.h"
@@ -15,6 +16,11 @@ void Asking::ask(const engine::Fn<>& request, engine::Fn<bool> answered) {
         answered(accepted);
     };
     if (!requestAndHear(request, hear)) question_.reset();
+}
+
+void Asking::askAt(engine::Node& button, const engine::Fn<>& request) {
+    ask(request, [&button](bool) { VeskDCloseLoading(&button); });
+    if (isOpen()) VeskDShowLoading(&button, {.isTransparent = true});
 }
 
 void VeskDTellWhenAccepted(const engine::Fn<>& request, std::string_view textKey) {

@@ -6,6 +6,9 @@
 #include "engine/object/object.h"
 
 class basePanel;
+namespace engine {
+class Node;
+}
 
 /// Asked, not answered yet. It belongs to whoever asks, and hears nothing once that has gone.
 class Asking {
@@ -15,6 +18,8 @@ public:
     /// Sends what `request` asks for, unless an answer is still awaited. `answered` hears whether it was accepted, before the messages
     /// that follow from it; a request that nobody answers counts as refused.
     void ask(const engine::Fn<>& request, engine::Fn<bool> answered = {});
+    /// The same with the waiting sign over the button that asks, one of the asker's own.
+    void askAt(engine::Node& button, const engine::Fn<>& request);
     bool isOpen() const { return question_ != nullptr; }
     /// An answer that is still to come is no longer of interest.
     void forget() { question_.reset(); }

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/itemUse.h"
-#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
@@ -80,9 +79,8 @@ void resourcePackSingle::initSold(const ShopGood& good) {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
         const auto buy = [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); };
-        if (usesAtOnce) return itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
-        buying_.ask(buy, [this](bool) { VeskDCloseLoading(&buy_.node()); });
-        if (buying_.isOpen()) VeskDShowLoading(&buy_.node(), {.isTransparent = true});
+        if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
+        else buying_.askAt(buy_.node(), buy);
     });
 }
 

@@ -98,5 +98,5 @@ void allianceActiveSingle::showStatus() {
 
 void allianceActiveSingle::refresh() {
     if (isBoardFull()) VeskDShowMsgTip(i18n("alliance_text_29"));
-    else if (VeskDEnoughGold(needGold_)) activeness().refreshTask(row_.task.index);
+    else if (VeskDEnoughGold(needGold_)) refreshing_.askAt(refresh_.node(), [this] { activeness().refreshTask(row_.task.index); });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/baseView.h"
 #include "app/records/allianceEvents.h"
 #include "engine/widget/widgets.h"
@@ -31,4 +32,5 @@ private:
     engine::Button& go_ = child<engine::Button>("Button_go");
     engine::Button& receive_ = child<engine::Button>("Button_receive");
     commonGoldSmallBtn& refresh_ = widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_refresh");
+    Asking refreshing_;
 };
