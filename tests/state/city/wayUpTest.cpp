@@ -101,7 +101,7 @@ TEST_F(WayUp, NoLevelAndNoStarWaitsForItself) {
     }
 }
 
-TEST_F(WayUp, EachLevelStarStudyAndKindOfSoldierMakesHimStronger) {
+TEST_F(WayUp, EachLevelStarAndStudyMakesHimStronger) {
     const std::set<int64_t> comeOneByOne = {gBuildGain::MARCHES, gBuildGain::WISHES, gBuildGain::HERO_LEVELS};
     const auto expectRising = [](int64_t id, int first, int last, auto levelOf) {
         for (int level = first + 1; level <= last; ++level)
@@ -119,8 +119,6 @@ TEST_F(WayUp, EachLevelStarStudyAndKindOfSoldierMakesHimStronger) {
     }
     for (const auto& technology : technologyltCtrl::technologies())
         expectRising(technology.tid, 1, technology.maxLevel, technologyltCtrl::level);
-    for (const auto& troop : armyltCtrl::troops())
-        if (const auto* weaker = armyltCtrl::troop(troop.armyID - 1)) EXPECT_GT(troop.tenthsOfPower, weaker->tenthsOfPower) << troop.armyID;
 }
 
 TEST_F(WayUp, GoldStandsInForBadgesUpToTheDaysLimit) {

@@ -354,7 +354,7 @@ TEST_F(SeasonalWarTest, EachKingdomHasAFullTeamInBothEditions) {
 
 TEST_F(SeasonalWarTest, APlayerAmongTheStrongestMayOccupyPlacesThoughAnotherLeads) {
     ASSERT_TRUE(play::leadTo("veteran").ok);
-    client.command("cheat kill 4300");
+    client.command("cheat kill 8000");
     client.command("cheat season setteam");
     EXPECT_NE(adminOf(realm, homeKingdom), realm.uid());
     EXPECT_TRUE(mayInWar(realm, realm.uid(), WarPrivilege::Occupy));
