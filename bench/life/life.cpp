@@ -64,6 +64,7 @@ private:
     int64_t collected_, progress_;  // by the last evening
     int days_ = 0, idleDays_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
     double harvested_ = 0, grown_ = 0;
+    bool hasRoom_ = true;  // for what he harvests
     size_t tasks_ = 0;  // of his chapters, rewarded
     Row peace_, still_, idle_;
 };
@@ -77,8 +78,8 @@ void Chronicle::endDay() {
     idle_.add(std::exchange(tasks_, tasks) == tasks && VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID());
     idleDays_ += days_ >= 3 && days_ <= followerDays && idle_.running;
     const int64_t collectedBefore = std::exchange(collected_, collected());
-    const bool hadRoom = ownCount(gIDDef::FOOD) < 0.9 * gConstValue::RES_MAX_TOTAL;
-    if (days_ > 1 && hadRoom) {  // the first day lacks what grew in the night before it
+    const bool hadRoom = std::exchange(hasRoom_, ownCount(gIDDef::FOOD) < 0.9 * gConstValue::RES_MAX_TOTAL);
+    if (days_ > 1 && hadRoom && hasRoom_) {  // the first day lacks what grew in the night before it
         harvested_ += double(collected_ - collectedBefore);
         grown_ += 24 * lord_.yieldOf(BUILDID::FARM);
     }
