@@ -65,7 +65,7 @@ private:
     int days_ = 0, idleDays_ = 0, attacks_ = 0, firstAttacks_ = 0, strongholds_ = 0;
     double harvested_ = 0, grown_ = 0;
     bool hasRoom_ = true;  // for what he harvests
-    size_t tasks_ = 0;  // of his chapters, rewarded
+    size_t tasks_ = 0;     // of his chapters, rewarded
     Row peace_, still_, idle_;
 };
 
