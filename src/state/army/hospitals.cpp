@@ -29,6 +29,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "state/realm/answers.h"
 #include "state/wars/radianceWarUtil.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -252,7 +253,9 @@ int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
 }
 
 void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int> warType) {
-    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) {
+    std::vector<int64_t> args{mode};
+    for (const auto& [id, count] : troops) args.insert(args.end(), {id, count});
+    request("cureWoundedArmyReq", std::move(args), [=](Realm& realm) {
         const int hospital = warType.value_or(hospitalOf(realm, realm.uid()));
         return heal(realm, hospital == normal ? 0 : hospital, troops, mode);
     });
@@ -267,6 +270,7 @@ void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
         const bool isBarred = !areWounded && !serviceFunctions::isTrapID(id) && worldMapDefine::isInWarForbidSoldier(true);
         if (isBarred || !armyLogic::isDismissible(id)) return gErrDef::Err_PRECOND_NOT_REACH;
         const PowerChange power(realm);
+        countLoss();
         if (areWounded) takeWounded(realm, hospital, {{id, count}});
         else if (auto& healthy = realm.player<Army>().healthy; (healthy[id] -= count) == 0) healthy.erase(id);
         hospitalsChanged(realm);

@@ -14,5 +14,9 @@ std::optional<int64_t> agreedPrice();
 inline constexpr ErrCode offerChanged = 92003;
 void countPrice(int64_t gold);  // of the running request
 
+/// Whoever asks the same again before the first answer, as by a second tap, gives what it takes from him only once.
+inline constexpr ErrCode alreadyAsked = 92005;
+void countLoss();  // the running request takes something from the player
+
 /// Some request has no answer yet.
 bool isAnswerAwaited();

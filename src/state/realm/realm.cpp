@@ -68,6 +68,7 @@ struct Sender {
     bool isPatient = false;  // his requests are never given up
     std::shared_ptr<Hearer> hearer;
     std::optional<int64_t> price;  // in gold, that he has agreed to
+    bool asksAgain = false;        // for what he awaits since an earlier step; of one tap several are meant, as ten draws
 };
 
 struct Request {
@@ -75,6 +76,7 @@ struct Request {
     std::vector<int64_t> args;
     Realm::Work work;
     Sender sender;
+    uint64_t step = engine::stepCount();  // in which it was sent
     int64_t notBefore = 0;
 };
 
@@ -84,6 +86,7 @@ Sender sender;                                     // whoever sends requests now
 const std::vector<Request>* unanswered = nullptr;  // of the running realm
 Save* openSave = nullptr;                          // its own
 int64_t goldPaid = 0;                              // by the running request
+bool takesSomething = false;                       // from the player, as the running request does
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -316,12 +319,13 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work, const Se
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {
         useDiceOf(name, player);
-        goldPaid = 0;
+        goldPaid = 0, takesSomething = false;
         err = work(realm);
-        if (err == gErrDef::Err_None && goldPaid > by.price.value_or(goldPaid)) {
+        const bool losesTwice = by.asksAgain && takesSomething, paysMore = goldPaid > by.price.value_or(goldPaid);
+        if (err == gErrDef::Err_None && (losesTwice || paysMore)) {
             takeBack();
             posts.clear();
-            err = offerChanged;
+            err = losesTwice ? alreadyAsked : offerChanged;
         }
         if (err == gErrDef::Err_None) finishWork();
     });
@@ -481,7 +485,10 @@ std::vector<int64_t> Realm::ownersOf(const PartKind& kind, int64_t least, int64_
 int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " + std::string(series)); }
 
 void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
-    inside_->requests.push_back({std::string(name), std::move(args), std::move(work), sender});
+    Request next{std::string(name), std::move(args), std::move(work), sender};
+    next.sender.asksAgain = std::ranges::any_of(
+        inside_->requests, [&](const Request& each) { return each.name == next.name && each.args == next.args && each.step < next.step; });
+    inside_->requests.push_back(std::move(next));
     if (sender.hearer) sender.hearer->await();
 }
 ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work); }
@@ -497,6 +504,7 @@ void requestPatiently(const std::function<void()>& ask) {
     sender.isPatient = false;
 }
 void countPrice(int64_t gold) { goldPaid += gold; }
+void countLoss() { takesSomething = true; }
 void agreeTo(std::optional<int64_t> gold) {
     if (gold) sender.price = std::min(*gold, sender.price.value_or(*gold));
 }

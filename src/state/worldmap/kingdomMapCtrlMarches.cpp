@@ -113,7 +113,10 @@ void kingdomMapCtrl::markRaidsRead() {
 }
 
 void kingdomMapCtrl::reqDispatch(const MarchOrder& order) {
-    request("reqDispatch", {order.purpose, order.goal}, [=](Realm& realm) {
+    std::vector<int64_t> args{order.purpose, order.goal, order.rally};
+    for (const auto& [id, count] : order.troops) args.insert(args.end(), {id, count});
+    for (const auto& [id, count] : order.resources) args.insert(args.end(), {id, count});
+    request("reqDispatch", std::move(args), [=](Realm& realm) {
         int64_t id = 0;
         const ErrCode err = startMarch(realm, realm.uid(), order, &id);
         if (!err) realm.post(MESSAGE_WORLD_MAP_MARCH_SENT{id});

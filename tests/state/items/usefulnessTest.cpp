@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/armyDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
+#include "state/army/army.h"
+#include "state/army/armyCtrl.h"
 #include "state/city/buffs.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -181,6 +185,36 @@ TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
     EXPECT_EQ(answerTo(client, [&] { agreeTo(price), buy(500301); }), gErrDef::Err_None);
     EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, chest); }), gErrDef::Err_None);
     EXPECT_EQ(ownCount(gIDDef::GOLD), had - price - chest.offPrice);
+}
+
+TEST(WhatIsAskedAgainBeforeTheFirstAnswer, CountsOnce) {
+    static constexpr ItemId spear = 401, hour = 510104, food = 300103;
+    struct Loss {
+        const char* request;
+        void (*ask)();
+        int64_t (*left)();
+    };
+    const Loss losses[] = {
+        {"reqBuyInItemShop", [] { buy(hour); }, [] { return ownCount(gIDDef::GOLD); }},
+        {"reqUseItem", [] { use(food); }, [] { return ownCount(food); }},
+        {"fireArmyReq", [] { VeskDGetCtrl<armyCtrl>().fireArmyReq(spear, 8, ARMY_OPTYPE::NORMAL_ARMY); },
+         [] { return valueIn(Realm::seen().player<Army>().healthy, spear); }},
+    };
+    TestClient client;
+    for (const char* line : {"cheat city 20", "cheat troops 401 100"}) client.command(line);
+    for (const ItemStack& stack : {ItemStack{gIDDef::GOLD, 5000}, {food, 10}}) client.realm().give(stack.id, stack.count);
+    for (const auto& [request, ask, left] : losses) {
+        const int64_t had = left();
+        client.command("cheat late 8 " + std::string(request));
+        EXPECT_EQ(answerTo(client, ask), gErrDef::Err_None);
+        EXPECT_EQ(answerTo(client, ask), alreadyAsked) << request;
+        EXPECT_EQ(left(), had) << request << " is still on its way";
+        client.command("clock 8");
+        const int64_t once = had - left();
+        EXPECT_GT(once, 0) << request;
+        EXPECT_EQ(answerTo(client, ask), gErrDef::Err_None) << request;
+        EXPECT_EQ(left(), had - 2 * once) << request << ", now on purpose";
+    }
 }
 
 TEST(PointsBeyondTheHighestLevel, StayInTheBag) {
