@@ -136,12 +136,18 @@ void basePanel::bindBtnClose() {
     });
 }
 
-void basePanel::onlyWhile(std::function<bool()> lasts, std::string_view ended) {
+void basePanel::onlyWhile(std::function<bool()> lasts, std::string_view ended) { endWith({std::move(lasts), std::string(ended)}); }
+
+void basePanel::onlyDuring(std::function<bool()> event) {
+    if (event()) endWith({std::move(event), "mail_text_118", true});  // else it is opened as an example
+}
+
+void basePanel::endWith(Subject subject) {
     constexpr float often = 0.2f;
     if (subjects_.empty())
         VeskDCreateTimerEx(
             id(), [this](float) { closesAsEnded(); }, often);
-    subjects_.push_back({std::move(lasts), std::string(ended)});
+    subjects_.push_back(std::move(subject));
 }
 
 void basePanel::closeWithAsker() {
@@ -158,13 +164,19 @@ void basePanel::closeWithAsker() {
 }
 
 bool basePanel::closesAsEnded() {
-    const auto* over = findIf(subjects_, [](const Subject& subject) { return !subject.lasts(); });
-    if (!over) return false;
-    const std::string ended = over->ended;
+    const auto* found = findIf(subjects_, [](const Subject& subject) { return !subject.lasts(); });
+    if (!found) return false;
+    const Subject over = *found;
     subjects_.clear();
-    if (!ended.empty()) VeskDShowMsgTip(i18n(ended));
-    close(&node());
+    if (!over.ended.empty()) VeskDShowMsgTip(i18n(over.ended));
+    if (over.takesAllAbove) closeWithAllAbove();
+    else close(&node());
     return true;
+}
+
+void basePanel::closeWithAllAbove() {
+    if (VeskDSearchPanelFromManager(this)) VeskDRemoveAllAfterPanelFromManager(this);
+    else closePanel();
 }
 
 void basePanel::panelFadeIn() {

@@ -31,8 +31,11 @@ public:
     void bindBtnClose();
     /// For what asks the player something: once its subject has ended it closes by itself, and the text of that key says why.
     void onlyWhile(std::function<bool()> lasts, std::string_view ended = {});
+    /// For the page of an event: once that is over it closes, with all that was opened from it, and the player reads why.
+    void onlyDuring(std::function<bool()> event);
     /// It ends with the panel that it was opened from, unless that is on its way out as it asks.
     void closeWithAsker();
+    void closeWithAllAbove();
     /// Closes it at once if what it is about has ended: whoever is about to act on an answer asks first.
     bool closesAsEnded();
 
@@ -55,10 +58,12 @@ protected:
     struct Subject {
         std::function<bool()> lasts;
         std::string ended;
+        bool takesAllAbove = false;
     };
-    std::vector<Subject> subjects_;  // of onlyWhile(), until it closes
+    std::vector<Subject> subjects_;  // until it closes
 
 private:
+    void endWith(Subject subject);
     void deviceFitOffset();
     void makeRoomForAdvert();
     engine::Node* addRechargeADNode(engine::Node& titleBar);

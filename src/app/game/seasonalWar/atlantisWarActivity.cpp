@@ -126,11 +126,9 @@ void atlantisWarActivity::onMessageListener() {
         if (refusal.request == "reqEnterBattlefield") kingdoms_.resetPlaces();
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (clientEventMgr::judgeIsOpen(warOfHub)) return nameEntry();  // he may have left the battlefield
-        VeskDShowMsgTip(i18n("mail_text_118"));
-        VeskDRemoveAllAfterPanelFromManager(this);
-    });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
+                                                                    [this](auto&) { nameEntry(); });  // he may have left the battlefield
+    onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfHub); });
 }
 
 void atlantisWarActivity::onEnterPanel() {

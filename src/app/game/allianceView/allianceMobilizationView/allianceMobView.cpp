@@ -129,11 +129,7 @@ void allianceMobView::onMessageListener() {
         if (answer.hasMore && isShown) mobilization().reqGroupRankInfo(int(mobilization().getGroupRankInfo().rankdata.size()) + 1);
     });
     openAllianceCardsAskedFor(*this, asker);
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (mobilization().getActivityStatus().status == gMobilizationActivityStatus::ACTIVITY_OPEN) return;
-        VeskDShowMsgTip(i18n("mail_text_118"));
-        closePanel();
-    });
+    onlyDuring([] { return mobilization().getActivityStatus().status == gMobilizationActivityStatus::ACTIVITY_OPEN; });
 }
 
 void allianceMobView::onEnterOther() {

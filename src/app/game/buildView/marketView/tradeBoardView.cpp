@@ -63,11 +63,7 @@ void tradeBoardView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN>(this, [this](auto&) { redraw(); });
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSELOADING>(this, [](auto&) { VeskDCloseLoading(); });
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY)) return;
-        VeskDShowMsgTip(i18n("mail_text_118"));
-        closePanel();
-    });
+    onlyDuring([] { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); });
 }
 
 void tradeBoardView::endShow() {

@@ -58,10 +58,9 @@ void atlantisShopView::onMessageListener() {
         showBalance();
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { list_.refreshScroll(); });  // a reminder's mark goes back
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) {
-        if (clientEventMgr::judgeIsOpen(warOfShop)) updataScroll();  // a new stage renews some offers
-        else closePanel();
-    });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
+                                                                    [this](auto&) { updataScroll(); });  // a new stage renews some offers
+    onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfShop); });
 }
 
 void atlantisShopView::fitToScreen() { updataScroll(); }

@@ -81,7 +81,7 @@ void pyramidPlayoffsFinalMatchView::onMessageListener() {
 
 void pyramidPlayoffsFinalMatchView::updateView() {
     const int before = std::exchange(curMatchType_, pyramidClientModule::getPostSeasonShowState().state);
-    if (curMatchType_ < semifinals) return closePanel();
+    if (curMatchType_ < semifinals) return closeWithAllAbove();
     initView();
     placeRows();
     if (before == curMatchType_) return;
