@@ -68,7 +68,9 @@ std::optional<Call> callOf(const Realm& realm, Uid lord, int64_t hour, double ch
     Dice dice(realm.seed(), "askForHelp", lord, hour);
     if (!dice.chance(chance)) return {};
     Call call{lord, dice.pick(usual), hour * turn + dice.roll(0, turn - 1)};
-    if (call.queue == build_star_queue && castleLevelOf(realm, lord) < CASTLE_LV90_LIMITED) call.queue = free_build_queue;
+    const bool isBeyondHim = (call.queue == build_star_queue && castleLevelOf(realm, lord) < CASTLE_LV90_LIMITED) ||
+                             (call.queue == technology_upgrade_queue && researchOf(realm, lord).empty());
+    if (isBeyondHim) call.queue = free_build_queue;
     return call;
 }
 

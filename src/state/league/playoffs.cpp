@@ -64,7 +64,7 @@ int64_t nextSignUp(const Realm& realm, int64_t after) {
     return nextInWeek(realm, leagueTimes().front().day * span::day - POST_SEASON_APPLIING_TIME, after);
 }
 
-/// One that both named, or else one of either's, and better none at which the round wants one of them.
+/// One at which the round wants neither of them; of those one that both named, or else one of either's.
 const LeagueTime& timeOfMatch(const Realm& realm, int64_t one, int64_t other) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     const auto isNamed = [&](int64_t aid, int number) {
@@ -74,18 +74,23 @@ const LeagueTime& timeOfMatch(const Realm& realm, int64_t one, int64_t other) {
     const auto isWanted = [&](int64_t aid, int number) { return realm.read<LegionRecord>(legionIdAt(aid, 1)).number == number; };
     return *std::ranges::max_element(leagueTimes(), {}, [&](const LeagueTime& time) {
         const int named = isNamed(one, time.number) + isNamed(other, time.number);
-        return std::pair(named, !isWanted(one, time.number) && !isWanted(other, time.number));
+        return std::pair(!isWanted(one, time.number) && !isWanted(other, time.number), named);
     });
 }
 
 /// Simulated officers name their times; whose alliance a player leads, he does.
 void callForTimes(Realm& realm) {
+    const std::string until = dateText("%m-%d %H:%M", realm.now() + POST_SEASON_APPLIING_TIME);
     Playoffs& now = runningPlayoffs(realm);
     now.wishes.clear(), now.battles.clear(), now.beaten.clear();
     for (const auto& pair : playoffPairs(realm, playoffsRound(realm)))
         for (const int64_t aid : pair) {
             const AllianceRecord* alliance = findAlliance(realm, aid);
-            if (!alliance || realm.hasAccount(alliance->leader())) continue;
+            if (!alliance) continue;
+            if (realm.hasAccount(alliance->leader())) {
+                tellInPassing(realm, alliance->leader(), "pyramid_text_chooseTimes", {{"time", until}});
+                continue;
+            }
             std::vector<int> numbers;
             for (const LeagueTime& time : leagueTimes()) numbers.push_back(time.number);
             realm.dice().shuffle(numbers);
@@ -378,7 +383,7 @@ ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords) {
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     const auto place = std::ranges::find(now.places, aid) - now.places.begin() + 1;
     if (membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
-    if (realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::noGiftLeft;
+    if (realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::giftsEnded;
     const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - valueIn(now.giftsSent, aid);
     const std::set<Uid> different(lords.begin(), lords.end());
     const bool mayHave =

@@ -7,6 +7,8 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
 #include "state/queues/queues.h"
 
 TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
@@ -69,4 +71,24 @@ TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {
     client.wait(0.5f);
     EXPECT_TRUE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
     EXPECT_TRUE(VeskDGetCtrl<allianceHelp>().getIsCanHelp());
+}
+
+TEST(AllianceHelp, IsAskedForResearchByThoseWhoHaveACollege) {
+    TestClient client;
+    client.command("cheat alliance OAS 5");
+    client.command("cheat members 1");
+    Realm& realm = Realm::running();
+    const std::vector<Uid> newcomers = lordsOfSize(realm, 1, 20);
+    ASSERT_TRUE(std::ranges::all_of(newcomers, [&](Uid lord) { return researchOf(realm, lord).empty(); }));
+    realm.perform("test", [&](Realm&) {
+        for (const Uid lord : newcomers) addMember(realm, allianceIdOf(realm, realm.uid()), lord);
+        return gErrDef::Err_None;
+    });
+    int64_t calls = 0;
+    for (int turn = 0; turn < 12; ++turn, realm.moveClock(3600)) {
+        const std::vector<HelpRequest> list = VeskDGetCtrl<allianceHelp>().getHelpList();
+        calls += std::ssize(list);
+        EXPECT_EQ(std::ranges::count(list, gAHelpType::TECH_RESEARCH, &HelpRequest::helpTp), 0);
+    }
+    EXPECT_GT(calls, 12);
 }

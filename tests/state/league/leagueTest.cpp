@@ -227,7 +227,7 @@ TEST_F(LeagueTest, APinnacleSeasonLeadsFromSigningUpToTheChampion) {
     EXPECT_EQ(pinnaclePlaceOf(realm.read<PinnacleSeason>(3), own()), 1);
     EXPECT_EQ(league.pblPoint(), 3 * 4 + 4 * 4);
     EXPECT_EQ(legion().season, gSeasonType::REGULAR_SEASON) << "the next round is open to it";
-    EXPECT_EQ(countOf(realm, realm.uid(), 300605), 4) << "paid for 25 to 32 points";
+    EXPECT_EQ(countOf(realm, realm.uid(), 300605), 10) << "the best prize is the champion's";
     for (const int state : {WAIT_AREA_SELECT, WAIT_MATCH_A, WAIT_MATCH_B, gPinnacleSeasonState::WAIT_APPLY_NEXT, WAIT_LOT, CHAMPION_LOT,
                             SYSTEM_LOT, WAIT_MATCH_COMPETITION, WAIT_APPLY_COMPETITION})
         EXPECT_TRUE(states.contains(state)) << state;
@@ -361,13 +361,15 @@ TEST_F(LeagueTest, PlayoffMatchesAreOnTheDaysThatWereNamed) {
     }
 }
 
-TEST_F(LeagueTest, BothSidesOfAPlayoffMatchHaveATimeThatTheyNamedIfThereIsOne) {
+TEST_F(LeagueTest, BothSidesOfAPlayoffMatchHaveATimeThatTheyNamedAndNoWeeklyBattleThen) {
     for (int phase = 0; phase < 3; ++phase) client.command("cheat playoffs");
     const Playoffs now = realm.read<Playoffs>(league.playoffsState() ? playoffsNo(realm) : 0);
     EXPECT_EQ(now.entrants.size(), 32);
     for (const auto& [one, other] : playoffPairs(realm, 1)) {
         int most = 0, chosen = 0;
         for (const LeagueTime& time : leagueTimes()) {
+            const auto fightsThen = [&](int64_t aid) { return realm.read<LegionRecord>(legionIdAt(aid, 1)).number == time.number; };
+            if (fightsThen(one) || fightsThen(other)) continue;
             const auto named = std::ranges::count(now.wishes.at(one), time.number) + std::ranges::count(now.wishes.at(other), time.number);
             most = std::max(most, int(named));
             if ((league.getBattleTime(one) - matchHour(realm, time.number).begins) % span::week == 0) chosen = int(named);

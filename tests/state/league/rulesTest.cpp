@@ -576,7 +576,7 @@ TEST_F(RuleBook, OfGiftsAfterThePlayoffs) {
                     "",
                     give,
                     {"free; after 10: No gifts are left.", "rank 4: You don't have permission to do that.", "clock 86399: free",
-                     "clock 86400: No gifts are left."},
+                     "clock 86400: The time for sending gifts is over."},
                     "rank 4; clock 86399; clock 86400"},
                    {"a gift to oneself",
                     "",

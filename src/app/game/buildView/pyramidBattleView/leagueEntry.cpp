@@ -36,9 +36,10 @@ std::string leagueEntry::monthlyPoints(int seasonType, std::string_view words) {
     return i18n(words, {{"got", got}, {"most", most}});
 }
 
-static void openRules(int season, const char* goal = "") {
+static void openRules(int season, const char* title = "", const char* goal = "") {
     if (engine::platform() == engine::Platform::Desktop) {
-        VeskDOpenPanel("pyramidBattleScorePopView", {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}, {"goal", goal}});
+        VeskDOpenPanel("pyramidBattleScorePopView",
+                       {{"seasonType", season ? season : gSeasonType::REGULAR_SEASON}, {"title", title}, {"goal", goal}});
         return;
     }
     userSDKManager::showFAQSection(gSDKDef::FAQSectionType::PYRAMID_BATTLE.forChannel(userSDKManager::getChannel()));
@@ -48,7 +49,7 @@ void leagueEntry::showRules() {
     openRules(league.isFightingInPlayoffs() ? int(gSeasonType::PINNACLE_SEASON) : league.curSeasonType());
 }
 /// Their matches earn what those of the pinnacle season do.
-void leagueEntry::showPlayoffRules() { openRules(gSeasonType::PINNACLE_SEASON, "pyramid_text_playoffs"); }
+void leagueEntry::showPlayoffRules() { openRules(gSeasonType::PINNACLE_SEASON, "common_text_3301", "pyramid_text_playoffs"); }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
     const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one

@@ -53,8 +53,9 @@ pyramidBattleScorePopView::pyramidBattleScorePopView() : touchBaseView("pyramidB
 }
 
 void pyramidBattleScorePopView::open(const engine::Value& record) {
-    if (const std::string goal = record.value("goal", ""); !goal.empty()) child<Text>("Text_goal").setText(i18n(goal));
     initData(record.value("seasonType", gSeasonType::REGULAR_SEASON));
+    for (const auto& [field, text] : {std::pair("title", "Text_name"), {"goal", "Text_goal"}})
+        if (const std::string key = record.value(field, ""); !key.empty()) child<Text>(text).setText(i18n(key));
 }
 
 void pyramidBattleScorePopView::initData(int seasonType) {
