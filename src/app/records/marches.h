@@ -69,7 +69,7 @@ struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };
 struct MESSAGE_WORLD_MAP_MARCH_SENT { int64_t id = 0; };
 /// An item was used on a march.
 struct MESSAGE_WORLD_MAP_MARCH_ITEM_USED { int64_t id = 0; };
-/// Where a battle was, as that place was before it: the fields of a MapObject by which it is named.
+/// Where a march went, as that place was before it: the fields of a MapObject by which it is named.
 struct BattlePlace {
     int type = 0, subType = 0, level = 0, x = 0, y = 0;
     int64_t classId = 0, holder = 0, aid = 0;

@@ -6,6 +6,7 @@
 #include "app/core/lists.h"
 #include "app/records/army.h"
 #include "app/text/format.h"
+#include "app/text/i18n.h"
 #include "state/city/buffCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -88,7 +89,11 @@ void endBuffs(Realm& realm, int64_t effect) {
     std::erase_if(realm.player<Buffs>().waiting, isOne);
 }
 
-static std::string nameOfBoost(int64_t effect) { return buffDesRead::getTitleBase(effect).value_or(""); }
+/// Some are called otherwise than the value that they change: soldiers go on eating when the boost of their upkeep is over.
+static std::string nameOfBoost(int64_t effect) {
+    const std::string own = "buff_name_boost" + std::to_string(effect);
+    return hasText(own) ? i18n(own) : buffDesRead::getTitleBase(effect).value_or("");
+}
 static const Lasting boosts(
     "buffEnds",
     +[](const Buffs& buffs) {

@@ -297,13 +297,14 @@ int64_t returnToLeagueBattle(const Realm& realm, Uid lord) {
     return realm.read<FieldDeeds>(lord).left + PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME;
 }
 
-int64_t endOfLeagueBattle(const Realm& realm, Uid lord) {
-    const int64_t id = legionOf(realm, lord);
+static int64_t endOfBattleOf(const Realm& realm, int64_t id) {
     if (!id || !isFighting(realm, id)) return 0;
     const LegionRecord& legion = realm.read<LegionRecord>(id);
     const auto fight = legion.queue.find(stateRunning(legion));
     return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime;
 }
+int64_t endOfLeagueBattle(const Realm& realm, Uid lord) { return endOfBattleOf(realm, legionOf(realm, lord)); }
+int64_t endOfLeagueBattleOn(const Realm& realm, int64_t mapId) { return endOfBattleOf(realm, legionFightingOn(realm, mapId)); }
 
 std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp) {
     std::vector<FieldPoints> all;

@@ -52,6 +52,9 @@ ErrCode checkToGuard(const Realm& realm, Uid lord, const MapObject& place) {
     return isOnSideOf(realm, lord, place) ? checkMayFightAt(realm, lord, place, WarPrivilege::Reinforce) : marchErrors::notAllied;
 }
 
+/// Places and bosses are each fought in one stage.
+int64_t endOfStage(const Realm& realm, const MapObject&) { return seasonalBattle(realm).stageEnds; }
+
 /// The level that a manager of his kingdom has set.
 RallyTerms termsFor(const Realm& realm, Uid lord) {
     return {.lowestLevel = double(realm.read<WarTeam>(kingdomOf(realm, lord)).lowestTroops)};
@@ -67,16 +70,25 @@ void stormPlace(Realm& realm, const Party& party, MapObject place) {
     realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{place.classId});
 }
 
-const Errand occupying(
-    worldMapTipButtonType_zhanling, {mapTypeAtlantisWarBuilding},
-    {.queueType = moveLineTypeOccupy, .isHostile = true, .check = checkToOccupy, .terms = termsFor, .arrive = stormPlace});
-const Errand placeRally(
-    worldMapTipButtonType_jijie, {mapTypeAtlantisWarBuilding},
-    {.queueType = moveLineTypeOccupyMass, .isHostile = true, .check = checkToRally, .terms = termsFor, .arrive = stormPlace});
+const Errand occupying(worldMapTipButtonType_zhanling, {mapTypeAtlantisWarBuilding},
+                       {.queueType = moveLineTypeOccupy,
+                        .isHostile = true,
+                        .check = checkToOccupy,
+                        .terms = termsFor,
+                        .ends = endOfStage,
+                        .arrive = stormPlace});
+const Errand placeRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBuilding},
+                        {.queueType = moveLineTypeOccupyMass,
+                         .isHostile = true,
+                         .check = checkToRally,
+                         .terms = termsFor,
+                         .ends = endOfStage,
+                         .arrive = stormPlace});
 const Errand guarding(worldMapTipButtonType_xiefang, {mapTypeAtlantisWarBuilding},
                       {.queueType = moveLineTypeOccupy,
                        .check = checkToGuard,
                        .terms = termsFor,
+                       .ends = endOfStage,
                        .room = roomInPlace,
                        .arrive = guardPlace,
                        .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
@@ -107,15 +119,13 @@ void fightBoss(Realm& realm, const Party& party, MapObject boss) {
     for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
 }
 
-int64_t endOfBosses(const Realm& realm, const MapObject&) { return seasonalBattle(realm).stageEnds; }
-
 const Errand attackingBoss(
     worldMapTipButtonType_gongji, {mapTypeAtlantisWarBoss},
-    {.queueType = moveLineTypeKillBoss, .check = checkBoss, .ends = endOfBosses, .arrive = fightBoss, .monster = bossBefore});
+    {.queueType = moveLineTypeKillBoss, .check = checkBoss, .ends = endOfStage, .arrive = fightBoss, .monster = bossBefore});
 const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
                        {.queueType = moveLineTypeMassAtlantisBoss,
                         .check = checkToRallyAgainstBoss,
-                        .ends = endOfBosses,
+                        .ends = endOfStage,
                         .arrive = fightBoss,
                         .monster = bossBefore});
 

@@ -103,7 +103,7 @@ TEST(SmallTalk, PlacesAndTagsStandInEveryHandwriting) {
 TEST(SmallTalk, NobodyMakesEachMistakeEachTime) {
     TestClient client;
     const Realm& realm = Realm::running();
-    const KnownWords withArticle = *knownWords("Check the King's Castle");
+    const KnownWords withArticle = *knownWords("Nobody, the throne's empty");
     int learners = 0, slips = 0;
     for (const SeededLord& lord : populationOf(realm).lords)
         if (lord.name.ends_with(" Bey")) {

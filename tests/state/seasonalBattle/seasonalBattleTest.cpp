@@ -328,6 +328,8 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
         return 0;
     });
     EXPECT_NE(send(worldMapTipButtonType_zhanling, fort), 0) << "nobody has such troops";
+    EXPECT_EQ(planMarch(realm, realm.uid(), {.purpose = worldMapTipButtonType_zhanling, .goal = standing(fort)->id}).vanishes,
+              seasonalBattle(realm).stageEnds);
     perform([&] {
         realm.of<WarTeam>(homeKingdom).lowestTroops = 1;
         return 0;

@@ -278,7 +278,7 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         const char* what;
         int purpose;
         int64_t goal;
-        bool isFight;
+        bool meetsEnemies;
         WhoMayFall mayFall;
     } cases[] = {
         {"hunts", attack, put("monster", 9).id, true, Foreseen},
@@ -287,13 +287,14 @@ TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {
         {"attacks a lord", attack, cityObjectOf(realm, stranger).id, true, Foreseen},
         {"attacks a hidden city", attack, hidden, true, All},
         {"gathers where strangers come", gather, put("food", 8).id, false, All},
+        {"takes a place that nobody guards, and stays", occupy, put("fortress").id, false, All},
         {"reinforces an ally", reinforce, cityObjectOf(realm, ally).id, false, AThird},
         {"explores", worldMapDefine::worldMapTipButtonType_tansuo, put("ruins").id, false, Nobody},
     };
-    for (const auto& [what, purpose, goal, isFight, whoMayFall] : cases) {
+    for (const auto& [what, purpose, goal, meetsEnemies, whoMayFall] : cases) {
         const MarchOrder order{.purpose = purpose, .goal = goal, .troops = troops};
         const Prospect prospect = prospectOf(realm, me, order);
-        EXPECT_EQ(prospect.isFight, isFight) << what;
+        EXPECT_EQ(prospect.meetsEnemies, meetsEnemies) << what;
         EXPECT_EQ(prospect.losses > 0, whoMayFall == Foreseen) << what;
         EXPECT_EQ(prospect.beds.free, room) << what;
         const double most[] = {0, std::min(2000., 1.1 * double(prospect.losses)), 2000 * cityYieldsAt, 2000};
@@ -446,7 +447,7 @@ TEST_F(Marching, WhoeverIsSentToHelpIsToldWhetherHeWillFightOrComeTooLate) {
     const int64_t way = secondsTo(realm, me, help, cityObjectOf(realm, ally));
     const auto isAwaited = [&](bool isAttacked, bool isTooLate, double mayFall) {
         const Prospect prospect = prospectOf(realm, me, help);
-        EXPECT_EQ(prospect.isAttacked, isAttacked);
+        EXPECT_EQ(prospect.meetsEnemies, isAttacked);
         EXPECT_EQ(prospect.isTooLate, isTooLate);
         EXPECT_NEAR(double(prospect.beds.mayFall), mayFall, 1);
     };

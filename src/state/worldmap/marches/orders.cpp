@@ -72,7 +72,8 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) 
                    .stamina = leader->stamina,
                    .isHostile = errand && errand->isHostile,
                    .terms = leader->terms,
-                   .leaves = leader->ends};
+                   .leaves = leader->ends,
+                   .vanishes = errand && errand->ends ? errand->ends(realm, leader->goal) : leader->goal.until};
     if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
     if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;

@@ -118,7 +118,7 @@ Prospect prospectOfStay(const Realm& realm, const MarchRecord& sent, int64_t bed
     if (!isOpenToAttack(stay.place) || stay.from == stay.until) return {.beds = {.free = beds}};
     const Marches attackers = attackersOf(realm, sent.lord);
     const int attacks = attacksOn(realm, stay, attackers);
-    return {.isAttacked = attacks > 0,
+    return {.meetsEnemies = attacks > 0,
             .isTooLate = !attacks && !isUnderConstruction(stay.place) && attacksOn(realm, {stay.place, 0, stay.from}, attackers),
             .beds = {.free = beds, .mayFall = mostToFall(battle::countOf(sent.troops), stay.place, std::max(1, attacks))}};
 }
@@ -139,7 +139,7 @@ battle::Battle battleAhead(const Realm& realm, const MapObject& goal, const Marc
 
 /// How it would end for one lord of the party, with so many free beds.
 Prospect prospectOfFight(const Realm& realm, Uid lord, const MapObject& goal, const Marches& party, int64_t beds) {
-    Prospect prospect{.isFight = true, .beds = {.free = beds}};
+    Prospect prospect{.meetsEnemies = true, .beds = {.free = beds}};
     int64_t sent = 0;
     for (const MarchRecord* march : party)
         if (march->lord == lord) sent += battle::countOf(march->troops);
@@ -160,6 +160,12 @@ Prospect prospectOfFight(const Realm& realm, Uid lord, const MapObject& goal, co
     prospect.dead = battle::countOf(own.dead);
     prospect.beds.mayFall = std::min(sent, int64_t(std::ceil(1.1 * double(prospect.losses))));
     return prospect;
+}
+
+/// One of which he has to be asked, before one that may only come; then the one in which more may fall.
+bool isGreaterDanger(const Prospect& one, const Prospect& other) {
+    const auto danger = [](const Prospect& each) { return std::pair(each.meetsEnemies && !each.beds.areEnough(), each.beds.mayFall); };
+    return danger(one) > danger(other);
 }
 
 Marches withMembers(const Realm& realm, const MarchRecord& leader) {
@@ -199,7 +205,7 @@ BedsForFallen bedsForAttacked(const Realm& realm, Uid lord, const MarchRecord* s
     if (sent) {
         const int64_t leaving = battle::countOf(sent->troops);
         std::vector<Stay> stays = staysOf(realm, *sent);
-        if (errand && !errand->isFight()) stays.erase(stays.begin());  // what awaits them there is their own prospect
+        stays.erase(stays.begin());  // what awaits them there is their own prospect
         await(leaving, stays);
         atHome -= leaving;
     }
@@ -226,8 +232,11 @@ Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order) {
 
     const int64_t beds = bedsLeftOf(realm, lord, &sent);
     const Errand::Rules* errand = errandFor(realm, sent);
-    if (!errand || !errand->isFight()) return prospectOfStay(realm, sent, beds);
+    const Prospect stay = prospectOfStay(realm, sent, beds);
+    if (!errand || !errand->isFight()) return stay;
     Marches party = leader ? withMembers(realm, *leader) : Marches();
     party.push_back(&sent);
-    return prospectOfFight(realm, lord, *goal, party, beds);
+    Prospect prospect = prospectOfFight(realm, lord, *goal, party, beds);
+    if (isGreaterDanger(stay, prospect)) prospect.meetsEnemies = stay.meetsEnemies, prospect.beds = stay.beds;
+    return prospect;
 }

@@ -24,15 +24,13 @@ int64_t bedsLeftOf(const Realm& realm, Uid lord, const MarchRecord* sent = nullp
 
 /// What awaits those whom he sends somewhere.
 struct Prospect {
-    bool isFight = false;     // they go to fight; others may be attacked
-    bool isAttacked = false;  // where they will stay: enemies will arrive after them
-    bool isTooLate = false;   // enemies will arrive there before them, and leave them nothing to do
+    bool meetsEnemies = false;  // who wait there, or will arrive while they stay; else some only may come
+    bool isTooLate = false;     // enemies will arrive there before them, and leave them nothing to do
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
     int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
-    BedsForFallen beds;
-    bool meetsEnemies() const { return isFight || isAttacked; }
+    BedsForFallen beds;            // in the greater danger, if they stay where they have fought
 };
 /// How such a march would end with all who are in its rally by now, if the soldiers there are as many as scouts see.
 Prospect prospectOf(const Realm& realm, Uid lord, const MarchOrder& order);

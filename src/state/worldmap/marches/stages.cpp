@@ -283,7 +283,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (march.stage == Stage::Back) return;
     for (const MarchRecord* member : membersOfRally(realm, march.id))
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
-    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending});
+    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = battlePlaceOf(march.goal)});
 
     const bool hasNotLeft = march.stage == Stage::Mustering;
     march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
@@ -314,7 +314,10 @@ void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
 }
 
 void sendHomeFrom(Realm& realm, int64_t objectId) {
-    for (const MarchRecord* march : marchesAt(realm, objectId)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::GoalGone);
+    const auto isBound = [=](const MarchRecord& march) {
+        return march.goal.id == objectId && (march.stage == Stage::AtWork || (march.stage == Stage::Mustering && leadsRally(march)));
+    };
+    for (const MarchRecord* march : marchesThat(realm, isBound)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::GoalGone);
 }
 
 void fetchHome(Realm& realm, const Marches& marches) {

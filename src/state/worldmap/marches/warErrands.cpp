@@ -4,6 +4,7 @@
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/core/lists.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"
@@ -145,7 +146,15 @@ const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAlliance
                               {.queueType = moveLineTypeGuardAllianceBuild, .check = checkGuarded, .room = roomAt, .arrive = standGuard});
 /// Builders stay until it stands, or the realm's own lords tire.
 const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
-                          {.queueType = moveLineTypeGuardAllianceBuild, .check = checkBuildingSite, .room = roomAt, .arrive = standGuard});
+                          {.queueType = moveLineTypeGuardAllianceBuild,
+                           .check = checkBuildingSite,
+                           .ends =
+                               [](const Realm& realm, const MapObject& site) {
+                                   const LandBuilding* building = findLandBuilding(realm, site.id);
+                                   return building ? constructionEndOf(*building) : 0;
+                               },
+                           .room = roomAt,
+                           .arrive = standGuard});
 
 // --- Places
 
@@ -154,14 +163,28 @@ constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale, mapObjType
 
 void occupy(Realm& realm, const Party& party, MapObject place) { takePlace(realm, party, place); }
 
-const Errand occupying(worldMapTipButtonType_zhanling, placeTypes,
-                       {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = occupy});
-const Errand placeRally(worldMapTipButtonType_jijie, placeTypes,
-                        {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = occupy});
+/// None is fought for the throne, so what is won in that war stays as it is.
+ErrCode checkPlace(const Realm& realm, Uid lord, const MapObject& place) {
+    const auto isIt = [&](const KingdomWarPlace& other) { return other.id == place.classId && other.objType == place.type; };
+    return std::ranges::any_of(gPlaceSetting(), isIt) ? marchErrors::noThroneWar : checkFoe(realm, lord, place);
+}
+
+/// Those on a battlefield are worth something until its battle is over.
+int64_t endOfPlace(const Realm& realm, const MapObject& place) {
+    return place.type == mapObjTypeBattlefieldSite ? endOfLeagueBattleOn(realm, place.mapId) : place.until;
+}
+
+const Errand occupying(
+    worldMapTipButtonType_zhanling, placeTypes,
+    {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfPlace, .arrive = occupy});
+const Errand placeRally(
+    worldMapTipButtonType_jijie, placeTypes,
+    {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfPlace, .arrive = occupy});
 const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                            {.queueType = moveLineTypeOccupy,
                             .isStandIn = true,
                             .check = checkFriend,
+                            .ends = endOfPlace,
                             .room = roomInPlace,
                             .arrive = guardPlace,
                             .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});

@@ -7,9 +7,9 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 #include "app/game/buildView/embassyView/reinforcementsMsgBox.h"
 #include "app/game/commonView/commonPromptBox.h"
+#include "app/game/worldMap/dispatch/marchQuestions.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
 #include "app/text/i18n.h"
-#include "state/activities/activityShowCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/remains/remainsWarUtil.h"
 #include "state/texts/msgNotice.h"
@@ -47,24 +47,6 @@ void chooseTroops(int64_t rallyId, const engine::Fn<worldDispatchArmyView&>& ope
     view->show();
     if (opened) opened(*view);
 }
-
-bool isRewardedBoss(const MapEnd& target, bool countsWastelandBosses) {
-    return target.objType == mapObjTypeBoss || target.objType == mapTypeWerewolf || target.objType == mapTypeHuntFair ||
-           (countsWastelandBosses && target.objType == wastelandBoss);
-}
-
-/// Why the march would bring him nothing; empty: it does.
-std::string lostRewardOf(const MapEnd& target) {
-    using namespace gBossType;
-    const int boss = target.objType == mapTypeWerewolf ? werewolf : gBossType2LimitType(int(target.bossType));
-    const bool ofHeroes = boss == heroBattleBoss1 || boss == endlessTrialBoss1;
-    const auto& limits = VeskDGetCtrl<activityShowCtrl>();
-    if (!mapCtrl().canGetBossAttackRewards(boss))
-        return i18n(ofHeroes ? "herobattle_text_19" : "common_text_2151", {{"maxAttack", limits.getBossMaxAttackNum(boss)}});
-    if (!mapCtrl().canGetBossKillRewards(boss))
-        return i18n(ofHeroes ? "herobattle_text_20" : "common_text_2152", {{"maxKill", limits.getBossMaxKillNum(boss)}});
-    return {};
-}
 }  // namespace
 
 bool rallyActions::mayFightAt(const MapEnd& place) {
@@ -96,7 +78,8 @@ void rallyActions::join(engine::Object& asker, const March& rally, Joining how) 
     const bool isSiege = target.objType == mapObjTypeAllianceBuild && target.objId != gMapAllianceBuildType::subTypeAllianceAltar;
     if (isSiege && mapCtrl().reqIsSafe())
         return endWithRally(VeskDShowMsgBox(i18n("notice_0160"), i18n("common_text_490"), i18n("common_text_185"), answered), id);
-    const std::string lostReward = isRewardedBoss(target, how.countsWastelandBosses) ? lostRewardOf(target) : "";
+    const bool isCounted = target.objType != wastelandBoss || how.countsWastelandBosses;
+    const std::string lostReward = isCounted ? marchQuestions::lostReward(target.objType, target.bossType) : "";
     if (!lostReward.empty()) return endWithRally(VeskDShowMsgBox(lostReward, i18n("common_text_204"), {}, answered), id);
     chooseTroops(id, how.opened);
 }

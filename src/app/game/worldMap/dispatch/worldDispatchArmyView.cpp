@@ -16,21 +16,19 @@
 #include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
+#include "app/game/worldMap/dispatch/marchQuestions.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
 #include "app/game/worldMap/marches/marchWords.h"
 #include "app/records/scenes.h"
-#include "app/records/serverTime.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
-#include "state/battle/battle.h"
 #include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/periods.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
@@ -43,7 +41,6 @@ REGISTER_VIEW(worldDispatchArmyView)
 using engine::Button;
 using engine::part;
 using worldMapDefine::worldMapTipButtonType_caiji;
-using worldMapDefine::worldMapTipButtonType_jijie;
 
 namespace {
 void showFigure(engine::Node& screen, std::string_view name, const std::string& value, bool isMissing = false) {
@@ -218,7 +215,8 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
     const bool gathers = figures.yield.id != 0, showsWork = figures.work && !plan_.stamina;  // in the place of what costs nothing
     showFigure(node(), "Text_load", gathers ? marchWords::goodOf(figures.yield) : formatnumberthousands(figures.load));
-    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), lateness(seconds, prospect) != nullptr);
+    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)),
+               marchQuestions::lateness(order_, plan_, prospect, seconds) != nullptr);
     showFigure(node(), "Text_stamina",
                i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
                plan_.stamina > stamina);
@@ -230,60 +228,27 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_workTime", VeskDConvertSecondToString(double(figures.work)));
 }
 
-/// Told when more may fall: in red before a fight, or where one is awaited, of which he is then asked too.
+/// Told when more may fall: in red if they will meet enemies, of whom he is then asked too.
 void worldDispatchArmyView::showBeds(const Prospect& prospect) {
     const std::string warning = prospect.beds.areEnough() ? "" : i18n("dispatch_text_beds", {{"beds", prospect.beds.free}});
-    showFigure(node(), "Text_beds", warning, prospect.meetsEnemies());
-}
-
-/// The question whether they shall go although they will be late; null when they won't.
-const char* worldDispatchArmyView::lateness(int64_t seconds, const Prospect& prospect) const {
-    const int64_t leaves = serverTime() + (order_.purpose == worldMapTipButtonType_jijie ? order_.terms.minutes * span::minute : 0);
-    if (plan_.vanishes && leaves > plan_.vanishes) return "dispatch_text_outlasted";
-    const auto misses = [arrival = leaves + seconds](int64_t time) { return time && arrival > time; };
-    if (misses(plan_.leaves)) return "dispatch_text_late";
-    return misses(plan_.vanishes) || prospect.isTooLate ? "dispatch_text_vanishes" : nullptr;
+    showFigure(node(), "Text_beds", warning, prospect.meetsEnemies);
 }
 
 // --- Sending
 
-std::string worldDispatchArmyView::warningOfFoes(const Prospect& prospect) const {
-    constexpr int affordable = 10;  // one soldier of so many
-    if (!prospect.wins && plan_.isHostile) {
-        const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
-        const bool waitsForAllies = order_.purpose == worldMapTipButtonType_jijie;
-        return i18n(waitsForAllies ? "dispatch_text_strongerAlone" : "dispatch_text_stronger",
-                    {{"count", prospect.foes}, {"deaths", deaths}});
-    }
-    if (!prospect.wins && plan_.goal.type == gMapObjTypeDef::mapObjTypeNpc) return i18n("dispatch_text_weaker");
-    if (prospect.meetsEnemies() && !prospect.beds.areEnough())
-        return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
-    if (prospect.wins && prospect.losses * affordable > battle::countOf(order_.troops))
-        return i18n("dispatch_text_dear", {{"count", prospect.losses}});
-    return prospect.isPoor ? i18n("dispatch_text_poor") : "";
-}
-
-/// He is asked before it costs his shield, when they would come too late, before they march into defeat or a victory that costs many or
-/// brings nothing, and when too few beds are free where an attack is awaited.
 void worldDispatchArmyView::send() {
     VeskDPlaySound();
     if (choice_.capacity() <= 0) return VeskDShowMsgTip(i18n("common_text_2141"));  // others filled the place
     if (order_.troops.empty() && mildGuideManager::starToTrain()) return;
     if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
     if (!VeskDEnoughTroops()) return;
-    const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
-    const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
-    const Prospect prospect = mapCtrl().getProspect(order_);
-    const char* const late = lateness(mapCtrl().getMarchFigures(order_, plan_.goal).seconds, prospect);
-    std::vector<std::string> questions{losesShield ? i18n("dispatch_text_shield") : "", late ? i18n(late) : "", warningOfFoes(prospect)};
-    std::erase(questions, "");
-    sendAfter(std::move(questions));
+    sendAfter(marchQuestions::before(given_, order_, plan_));
 }
 
 void worldDispatchArmyView::sendAfter(std::vector<std::string> questions) {
     if (questions.empty()) return sendNow();
-    const std::string question = std::move(questions.back());
-    questions.pop_back();
+    const std::string question = std::move(questions.front());
+    questions.erase(questions.begin());
     VeskDShowMsgBox(question, i18n("common_text_204"), i18n("common_text_185"),
                     [self = engine::WeakRef<worldDispatchArmyView>(this), rest = std::move(questions)](int answer, commonPromptBox&) {
                         if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->sendAfter(rest);

@@ -31,8 +31,6 @@ private:
     void refresh();
     void showFigures();
     void showBeds(const Prospect& prospect);
-    std::string warningOfFoes(const Prospect& prospect) const;
-    const char* lateness(int64_t seconds, const Prospect& prospect) const;
     void send();
     void sendAfter(std::vector<std::string> questions);
     void sendNow();

@@ -20,6 +20,7 @@ MapMenu menuOfPlace(const MapObject& place) {
     const Side side = mapCtrl().getSideOf(place);
     if (side == Side::Own || side == Side::Allied) menu.actions = {marchAction("reinforce", place, worldMapTipButtonType_xiefang)};
     else menu.actions = {rallyAction(place), marchAction("occupy", place, worldMapTipButtonType_zhanling)};
+    if (menu.note.empty()) menu.note = menu.actions.back().refusal;
     return menu;
 }
 

@@ -1,0 +1,68 @@
+#include "app/game/worldMap/dispatch/marchQuestions.h"
+
+#include "app/constdef/mapDef.h"
+#include "app/records/serverTime.h"
+#include "app/text/i18n.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/battle/battle.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/prospects.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using worldMapDefine::worldMapTipButtonType_jijie;
+
+namespace {
+/// Into defeat, a victory that costs many or brings nothing, or an attack for which too few beds are free.
+std::string warningOfFoes(const MarchOrder& order, const MarchPlan& plan, const Prospect& prospect) {
+    constexpr int affordable = 10;  // one soldier of so many
+    if (!prospect.wins && plan.isHostile) {
+        const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
+        const bool waitsForAllies = order.purpose == worldMapTipButtonType_jijie;
+        return i18n(waitsForAllies ? "dispatch_text_strongerAlone" : "dispatch_text_stronger",
+                    {{"count", prospect.foes}, {"deaths", deaths}});
+    }
+    if (!prospect.wins && plan.goal.type == mapObjTypeNpc) return i18n("dispatch_text_weaker");
+    if (prospect.meetsEnemies && !prospect.beds.areEnough())
+        return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
+    if (prospect.wins && prospect.losses * affordable > battle::countOf(order.troops))
+        return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+    return prospect.isPoor ? i18n("dispatch_text_poor") : "";
+}
+}  // namespace
+
+std::vector<std::string> marchQuestions::before(const DispatchOrder& given, const MarchOrder& order, const MarchPlan& plan) {
+    const Prospect prospect = mapCtrl().getProspect(order);
+    const char* const late = lateness(order, plan, prospect, mapCtrl().getMarchFigures(order, plan.goal).seconds);
+    // Whoever joins a rally was asked about shield and rewards before he chose his troops.
+    const bool knowsShield = given.isJoinMass && given.otherData.mainInstanceType == mapObjTypeAllianceBuild;
+    const bool losesShield = plan.isHostile && mapCtrl().reqIsSafe() && !knowsShield;
+    std::vector<std::string> questions{warningOfFoes(order, plan, prospect), late ? i18n(late) : "",
+                                       given.isJoinMass ? "" : lostReward(plan.goal.type, plan.goal.subType),
+                                       losesShield ? i18n("dispatch_text_shield") : ""};
+    std::erase(questions, "");
+    return questions;
+}
+
+std::string marchQuestions::lostReward(int64_t objType, int64_t bossType) {
+    using namespace gBossType;
+    constexpr int64_t rewarded[] = {mapObjTypeBoss, mapTypeWerewolf, mapTypeHuntFair, gMapObjTypeDef::wastelandBoss};
+    if (!std::ranges::count(rewarded, objType)) return {};
+    const int boss = objType == mapTypeWerewolf ? werewolf : gBossType2LimitType(int(bossType));
+    const bool ofHeroes = boss == heroBattleBoss1 || boss == endlessTrialBoss1;
+    const auto& limits = VeskDGetCtrl<activityShowCtrl>();
+    if (!mapCtrl().canGetBossAttackRewards(boss))
+        return i18n(ofHeroes ? "herobattle_text_19" : "common_text_2151", {{"maxAttack", limits.getBossMaxAttackNum(boss)}});
+    if (!mapCtrl().canGetBossKillRewards(boss))
+        return i18n(ofHeroes ? "herobattle_text_20" : "common_text_2152", {{"maxKill", limits.getBossMaxKillNum(boss)}});
+    return {};
+}
+
+const char* marchQuestions::lateness(const MarchOrder& order, const MarchPlan& plan, const Prospect& prospect, int64_t seconds) {
+    const int64_t leaves = serverTime() + (order.purpose == worldMapTipButtonType_jijie ? order.terms.minutes * span::minute : 0);
+    if (plan.vanishes && std::max(leaves, plan.leaves) > plan.vanishes) return "dispatch_text_outlasted";
+    const auto misses = [arrival = leaves + seconds](int64_t time) { return time && arrival > time; };
+    if (misses(plan.leaves)) return "dispatch_text_late";
+    return misses(plan.vanishes) || prospect.isTooLate ? "dispatch_text_vanishes" : nullptr;
+}
