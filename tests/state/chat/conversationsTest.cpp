@@ -369,9 +369,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"أهلاً", "greeting"},
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
-        {"How do I use a horn?", "askHow"},
+        {"How do I use a horn?", "asked"},
         {"wats the arena for", "arena"},
-        {"Hello, why is the moon round?", "askWhy"},
+        {"Hello, why is the moon round?", "asked"},
         {"Hello! What should I do first here?", "newcomer"},
         {"I want to leave this alliance, it's boring", "quit"},
         {"Please help, they attack me", "attack"},
@@ -411,15 +411,14 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         EXPECT_EQ(topicOfReply(words, true), topic) << words;
         if (topic == "yes" || topic == "no" || topic.empty()) EXPECT_EQ(topicOfReply(words, false), "silence") << words;
     }
-    keep({realm.uid(), "Who is king?"});
+    keep(*ask([&] { return replyTo(realm, talk, lords[0], "Who is king?", false); }));
     const auto further = ask([&] { return replyTo(realm, talk, lords[0], "And after that?", false); });
-    EXPECT_EQ(knownWords(further->text)->row->when, "king") << "he goes on with what he had asked: " << further->text;
+    EXPECT_EQ((knownWords(further->text)->row - 1)->when, "king") << "he goes on with what he had asked: " << further->text;
 
-    // Nobody knows, but each says so in his own words, and of what.
+    // Nobody knows, but each says so in his own words.
     const auto wayOut = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "Why is the desert dry?", false); }); };
     const auto first = wayOut();
     keep(*first);
-    EXPECT_NE(first->text.find("desert"), std::string::npos) << first->text;
     EXPECT_NE(wayOut()->text, first->text);
 
     const auto answerToMoon = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "The moon is made of sand", true); }); };
@@ -438,6 +437,30 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     keep(*ask([&] { return beginTalk(realm, {.where = "foeVictim", .lord = lords[0], .name = "Sami"}); }));
     const auto reply = ask([&] { return replyTo(realm, talk, lords[0], "Hello", true); });
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
+}
+
+/// Whoever of them answers. What is right for allies stays so when he says it again; strangers' words they never say.
+TEST_F(LordsTalk, GoOnWithWhatThePlayerSpokeOf) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, realm.uid()));
+    std::erase_if(allies, std::not_fn(isSimulated));
+    const auto answerTo = [&](const std::string& words) {
+        const auto reply = ask([&] { return replyTo(realm, talk, realm.dice().pick(allies), words, false); });
+        keep({realm.uid(), words});
+        if (reply) keep(*reply);
+        return reply ? knownWords(reply->text)->row : nullptr;
+    };
+    EXPECT_FALSE(answerTo("512:498")) << "of what?";
+    const std::pair<const char*, bool> cases[] = {
+        {"I am under attack", false},   {"512:498", true},   {"Hurry up, he is almost here", true},
+        {"He attacks me again", false}, {"And when?", true}, {"They are attacking me!", false},
+        {"Thank you all", true}};
+    for (const auto& [words, goesOn] : cases) {
+        const SmallTalk* row = answerTo(words);
+        ASSERT_TRUE(row) << words;
+        EXPECT_EQ(row->where, "allyReply") << words << ": " << row->en;
+        EXPECT_EQ(row->by == "a", goesOn) << words << ": " << row->en;
+    }
 }
 
 TEST(LordsLetters, FollowWhatThePlayerDoes) {

@@ -127,14 +127,12 @@ bool canWrite(const Realm& realm, Uid lord, const std::string& name) {
 struct Meant {
     std::string name;
     Uid lord = 0;
-    std::string subject = {};
 };
 /// The words with what is true just then; empty where something is missing or he can't write the name.
 std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const Meant& meant) {
     if (pattern.find('{') == pattern.npos) return pattern;
     KnownWords::Values values = formsBetween(realm, lord, meant.lord);
     values.emplace("name", canWrite(realm, lord, meant.name) ? meant.name : std::string());
-    values.emplace("subject", meant.subject);
     for (const Fact& fact : facts)
         if (pattern.find("{" + std::string(fact.name) + "}") != pattern.npos) values.emplace(fact.name, fact.of(realm, lord));
     const bool isWhole = std::ranges::none_of(
@@ -142,13 +140,15 @@ std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const
     return isWhole ? withValues(pattern, values) : std::string();
 }
 
-bool isForPlayer(const SmallTalk& row) { return row.where == "reply" || row.where == "allyReply"; }
+bool isForPlayer(const SmallTalk& row) { return row.where == "answer" || row.where == "allyReply" || row.where == "reply"; }
 
-/// The rows of which one answers that row.
+/// The rows of which one answers that row. What lords tell a player of the same topic shares them.
 std::span<const SmallTalk> answersTo(const SmallTalk& row) {
     const std::span rows(allSmallTalk());
-    auto first = rows.begin() + (&row - rows.data()) + 1;
-    while (first != rows.end() && !first->by.empty() && first->by == row.by) ++first;
+    const auto isBeside = [&](const SmallTalk& each) {
+        return each.by == row.by && (!row.by.empty() || (isForPlayer(row) && each.when == row.when));
+    };
+    const auto first = std::ranges::find_if_not(rows.begin() + (&row - rows.data()) + 1, rows.end(), isBeside);
     auto last = first;
     while (last != rows.end() && !last->by.empty() && last->by == first->by) ++last;
     return {first, last};
@@ -402,37 +402,34 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
 
-/// The places of his answers, those that suit him best first: what comes next if he has only begun, or asked back, and the table's.
+/// With what the player's words go on: how that began which somebody has just told him there, unless it fits anything.
+static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivate) {
+    for (const ChatLine& line : newestIn(realm, talk)) {
+        if (!isPrivate && realm.now() - line.date > 15 * span::minute) break;
+        const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
+        const SmallTalk* row = known ? beginningOf(known->row) : nullptr;
+        if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return row;
+    }
+    return nullptr;
+}
+
+/// The places of his answers, those that suit him best first: what goes on with the last, and the table's.
 static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
-    const SmallTalk* last = nullptr;  // that he said there
-    for (const ChatLine& line : newestIn(realm, talk))
-        if (const auto known = !last && line.speaker.uid == lord ? knownWords(line.words()) : std::nullopt) last = known->row;
+    const SmallTalk* last = lastTold(realm, talk, isPrivate);
     std::vector<std::vector<const SmallTalk*>> places(1);
-    if (last && last->by.empty() && (isPrivate || isForPlayer(*last)))
+    const bool isFoe = last && last->where.starts_with("foe"), isAlly = areAllies(realm, lord, realm.uid());
+    if (last)
         for (const SmallTalk& row : answersTo(*last))
             if (row.by == "a") places.front().push_back(&row);
-    const bool isFoe = last && last->where.starts_with("foe"), isAlly = areAllies(realm, lord, realm.uid());
     for (const auto& [where, isHis] :
          {std::pair("foeAnswer", isFoe), {"answer", isPrivate && !isFoe}, {"allyReply", isAlly && !isFoe}, {"reply", !isFoe}})
         if (isHis) std::erase_if(places.emplace_back(smallTalk(where)), [](const SmallTalk* row) { return !row->by.empty(); });
     return places;
 }
 
-/// "And after that?" goes on with what he asked there before.
-static std::string inFull(const Realm& realm, int64_t talk, const std::string& words) {
-    const auto goesOn = [](const std::vector<std::string>& topics) { return !topics.empty() && topics.front() == "further"; };
-    if (!goesOn(topicsOf(words))) return words;
-    for (const ChatLine& line : newestIn(realm, talk)) {
-        const std::vector<std::string> topics = line.speaker.uid == realm.uid() ? topicsOf(line.text()) : std::vector<std::string>();
-        if (!topics.empty() && !goesOn(topics)) return line.text();
-    }
-    return words;
-}
-
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate) {
     constexpr int latest = 12;  // lines
-    const std::string meant = inFull(realm, talk, words);
-    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid(), subjectOf(meant)};
+    const Meant player{cardOf(realm, realm.uid()).nickName, realm.uid()};
     const auto textOf = [&](const SmallTalk* row) { return fill(realm, row->in(languageOfWords(words)), lord, player); };
     const auto wasSaid = [&](const SmallTalk* row) {  // not long ago
         return std::ranges::any_of(newestIn(realm, talk) | std::views::take(latest),
@@ -440,12 +437,14 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
     const auto places = answersOf(realm, talk, lord, isPrivate);
-    std::vector<std::string> topics = topicsOf(meant);
-    if (meant != words) topics.emplace_back("further");
+    std::vector<std::string> topics = topicsOf(words);
     topics.emplace_back();  // none
     for (const std::string& topic : topics)
         for (std::vector<const SmallTalk*> rows : places) {
-            std::erase_if(rows, [&](const SmallTalk* row) { return row->when != topic || textOf(row).empty() || wasSaid(row); });
+            std::erase_if(rows, [&](const SmallTalk* row) {
+                const bool staysRight = !topic.empty() && row->by.empty();  // when somebody asks again
+                return !row->isOn(topic) || textOf(row).empty() || (!staysRight && wasSaid(row));
+            });
             if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
             if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
         }

@@ -16,7 +16,8 @@ struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
     /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "question", then "last": it counts
-    /// when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too.
+    /// when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too; or its
+    /// words are only no slips of others.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
@@ -125,27 +126,6 @@ std::vector<std::string> topicsOf(std::string_view words) {
     }
     const auto likeliest = topics | std::views::values;
     return {likeliest.begin(), likeliest.end()};
-}
-
-std::string subjectOf(std::string_view words) {
-    const auto isCommon = [](const std::string& word) {  // in rows that are about nothing: common words, questions, courtesies
-        return std::ranges::any_of(heardWords.rows(), [&](const HeardWords& row) {
-            return !row.with.empty() && !heardWords.find(row.with) && row.placeIn(word).first;
-        });
-    };
-    std::string longest, subject;
-    bool isNamed = false;  // an article says that a thing follows, where any other word may be what one does
-    for (const std::string_view word : serviceFunctions::split(words, " ")) {
-        std::string thing(word);
-        for (const std::string_view sign : {"?", "!", ".", ",", "؟", "،"}) thing.erase(std::min(thing.find(sign), thing.size()));
-        const std::string simple = simplified(thing);
-        if ((isNamed || !subject.empty() || thing.starts_with("ال")) && !isCommon(simple)) subject += (subject.empty() ? "" : " ") + thing;
-        else subject.clear();
-        if (subject.size() > longest.size()) longest = subject;
-        if (thing.size() < word.size()) subject.clear();
-        isNamed = heardWords.at("article").placeIn(simple).first;
-    }
-    return longest;
 }
 
 bool isCalled(std::string_view words, const std::string& name) {

@@ -5,8 +5,6 @@
 
 /// What a player may mean (res/tables/heardWords.csv): first what most of his words speak of, then kinds of questions, last courtesies.
 std::vector<std::string> topicsOf(std::string_view words);
-/// The word that says most of what he speaks about: "market" of "When does the market open?". Empty: none says much.
-std::string subjectOf(std::string_view words);
 /// He speaks to somebody of that name. One that is a word of the talk, too, as «علي», says nothing.
 bool isCalled(std::string_view words, const std::string& name);
 /// "ar" or "en", of which it has more letters; else the running one.

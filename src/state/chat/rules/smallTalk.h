@@ -15,12 +15,12 @@ struct SmallTalk {
     /// it is the player. Of several rows with the same letter one is said. Empty: it begins a conversation.
     std::string by;
     /// Only then it fits: conditions of conversations.cpp and the castle that he needs ("morning 16") or hasn't reached yet ("-30"), or in
-    /// an answer to a player his topic, by heardWords.csv. What begins with "often" is said every few days, all else is new for weeks.
-    /// "dry", "warm" and "rude" are said only by who always talks so.
+    /// an answer to a player his topic, one of these by heardWords.csv. What begins with "often" is said every few days, all else is new
+    /// for weeks. "dry", "warm" and "rude" are said only by who always talks so.
     std::string when;
-    /// {name} is whom he means: whom the beginning was about, else who began, or whom that one answers. {subject} is what the
-    /// player asks about, in his word. The other braces are facts of conversations.cpp. In Arabic "شوف{ي}" and "{اخوي|اختي}" have a second
-    /// form for a woman whom he means, and with a star, "تعبان{*ة}", for one who speaks herself.
+    /// {name} is whom he means: whom the beginning was about, else who began, or whom that one answers. The other braces are facts of
+    /// conversations.cpp. In Arabic "شوف{ي}" and "{اخوي|اختي}" have a second form for a woman whom he means, and with a star, "تعبان{*ة}",
+    /// for one who speaks herself.
     std::string ar, en;
     /// Only who speaks this language ("tr") says it, in these words; the others translate them. A dialect (dialects.csv) stands in `ar`.
     std::string tongue, own;
@@ -28,6 +28,8 @@ struct SmallTalk {
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == "en" ? en : own; }
     static constexpr std::string_view daily = "often";
     bool isDaily() const { return when.starts_with(daily); }
+    /// It answers a player who speaks of that; without a topic, one who says whatever else.
+    bool isOn(std::string_view topic) const { return (" " + when + " ").find(" " + std::string(topic) + " ") != when.npos; }
     /// These are its words, in any language.
     bool reads(std::string_view words) const;
 };
