@@ -891,11 +891,12 @@ TEST_F(Marching, ResourcesArriveLessTheTax) {
     caravan.resources = {{gIDDef::IRON, 1000}};
     ASSERT_EQ(order(me, caravan), 0);
     const int64_t id = marchesOf(realm, me).front()->id;
-    finish(id), finish(id);
+    finish(id);
+    EXPECT_EQ(deedCount(realm, me, gDeed::TRANSPORT), 1000) << "before it is home again";
+    finish(id);
     EXPECT_EQ(ownCount(gIDDef::IRON), iron - 1000);
     EXPECT_GT(marketTaxOf(realm, me), 0);
     EXPECT_EQ(countOf(realm, ally, gIDDef::IRON), alliesIron + 1000 - marketTaxOf(realm, me));
-    EXPECT_EQ(deedCount(realm, me, gDeed::TRANSPORT), 1000);
 }
 
 TEST_F(Marching, OnlyWhatACaravanBringsIsNews) {

@@ -12,6 +12,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 /// Not twice within half a day.
@@ -76,8 +77,8 @@ const LetterAfter robber("foeRobber"), defender("foeDefender"), victim("foeVicti
 
 const MarchListener thankHim([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
     if (march.lord != realm.uid() || !march.goal.isCity()) return;
-    const bool hasArrived = march.ending == MarchEnding::Delivered && !march.merits.empty();
-    if (hasArrived) thanksForGoods.follows(realm, march.goal.holder);
+    const bool bringsGoods = march.purpose == worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu;
+    if (bringsGoods && march.ending == MarchEnding::Delivered) thanksForGoods.follows(realm, march.goal.holder);
     if (march.stage == MarchRecord::Stage::AtWork) thanksForTroops.follows(realm, march.goal.holder);
 });
 

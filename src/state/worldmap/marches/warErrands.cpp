@@ -106,7 +106,7 @@ void deliver(Realm& realm, const Party& party, MapObject city) {
         const ItemStack* stack = findIn(load, id, &ItemStack::id);
         return stack ? stack->count : 0;
     };
-    for (const auto& [id, got] : goods) earn(caravan, gDeed::TRANSPORT, id, countIn(sent, id) - countIn(caravan.load, id));
+    for (const auto& [id, got] : goods) countDeed(realm, caravan.lord, gDeed::TRANSPORT, id, countIn(sent, id) - countIn(caravan.load, id));
     gainShown(realm, city.holder, goods);
     if (!goods.empty()) reportMarch(realm, city.holder, {.ending = MarchEnding::Received, .goods = goods, .other = caravan.lord});
     sendHome(realm, caravan, MarchEnding::Delivered);

@@ -123,6 +123,8 @@ void halloweenSendView::updateData(const PlayerPage& page) {
     if (!goesOn) listChosen();
     add(page.uinfolist);
     engine::setEmptyNotice(list_, i18n("common_text_963"));
+    if (!goesOn && page.uinfolist.empty() && !memberListData_.empty())
+        VeskDShowMsgTip(i18n("common_text_963"));  // those were chosen before
     more_.setMore(nextIndex_.has_value());
     list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
 }

@@ -48,6 +48,8 @@ castleChangeSettingView::castleChangeSettingView() : touchBaseView("castleChange
     const std::vector<Switch> all = switches();
     const int newest = int(all.size()) - 1;
     list.updateScrollView<castleChangeSettingSingle>(switchSize, all);
+    const Setting<bool>& newSwitch = Config::castleChangeSetting_PrisonHeroIcon;  // a red point leads here until it is written
+    if (!VeskDConfigGet(newSwitch)) VeskDConfigSet(newSwitch, true);
     if (!VeskDConfigGet(Config::castleChangeSetting_ShowLight).value_or(true)) return;
     list.jumpIndexToBottom(newest);
     if (engine::Node* row = list.getChildByIndex(newest)) row->attach<castleChangeSettingSingle>().shine();
