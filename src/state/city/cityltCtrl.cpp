@@ -1,6 +1,7 @@
 #include "state/city/cityltCtrl.h"
 
 #include "app/constdef/buildDef.h"
+#include "app/core/prices.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 
@@ -83,7 +84,12 @@ bool cityltCtrl::isOpenStar(int64_t bid) {
     return row && row->openstar;
 }
 
-int64_t cityltCtrl::getBoostGold(int64_t, int, int) { return 40; }  // as much as the shop asks for the item that does the same
+int64_t cityltCtrl::getBoostGold(int64_t bid, int lv, int) {
+    constexpr int64_t hours = 24;
+    const Building* field = building(bid);
+    const Level* row = level(bid, lv);
+    return field && row ? serviceFunctions::resConvertToGold(field->yields, hours * row->gain(gBuildGain::OUTPUT)) / 2 : 0;
+}
 
 // --- Stars
 

@@ -84,9 +84,10 @@ int64_t buildAttr(int64_t bid, std::string_view column);
 int64_t buildLvInfo(int64_t bid, int lv, std::string_view column);
 int64_t buildStarLvInfo(int64_t bid, int starLv, std::string_view column);
 
-bool isOpenWL(int64_t bid);                             // it has war levels
-bool isOpenStar(int64_t bid);                           // it has stars
-int64_t getBoostGold(int64_t bid, int lv, int starLv);  // price of a field's boost
+bool isOpenWL(int64_t bid);    // it has war levels
+bool isOpenStar(int64_t bid);  // it has stars
+/// Of a field: half of what the shop asks for as much as it yields in a day.
+int64_t getBoostGold(int64_t bid, int lv, int starLv);
 
 // The brave statue's stars are shown as a quality and a level within it.
 struct Quality {

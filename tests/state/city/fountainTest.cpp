@@ -63,11 +63,11 @@ TEST_F(WishingWell, GrantsFreeWishesEachDayAndThenTakesARisingPrice) {
     const int64_t gold = held(gIDDef::GOLD);
     wish(gIDDef::IRON);
     wish(gIDDef::IRON);
-    wish(gIDDef::FOOD);
-    EXPECT_EQ(held(gIDDef::GOLD), gold - 2 - 4 - 2);
+    wish(gIDDef::STEEL);
+    EXPECT_EQ(held(gIDDef::GOLD), gold - 31 - 33 - 2);
     pass(86400);
     EXPECT_EQ(free(), 6);
-    EXPECT_EQ(fountain.getTreviFountainData().multipleResource[gIDDef::IRON].gold, 2);
+    EXPECT_EQ(fountain.getTreviFountainData().multipleResource[gIDDef::IRON].gold, 31);
 }
 
 TEST_F(WishingWell, MakesTenWishesOrNone) {
@@ -99,6 +99,15 @@ TEST_F(WishingWell, MakesTenWishesOrNone) {
     client.realm().give(gIDDef::FREE_WISH_TIMES, 1);
     wish(gIDDef::STEEL);
     EXPECT_EQ(answer.err, gErrDef::Err_None) << "a free one is no purchase";
+}
+
+TEST_F(WishingWell, BringsNoTreasureForGold) {
+    cheat("privilege 12");
+    cheat("freeWishes 0");
+    client.realm().give(gIDDef::GOLD, 100'000);
+    for (int ten = 0; ten < 10; ++ten) fountain.privilegeMultiple(gIDDef::FOOD), client.frames(2);
+    EXPECT_LT(held(gIDDef::GOLD), 90'000);
+    EXPECT_EQ(treasures.getTreasureSetNum(), 0) << "there is gold in them";
 }
 
 TEST_F(WishingWell, OftenGivesMoreThanOnce) {

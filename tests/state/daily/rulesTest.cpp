@@ -67,7 +67,7 @@ TEST_F(RuleBook, OfDailyTasks) {
         {"a chest",
          "dailyTask 5; dailyTask 17",
          [&] { tasks.sendReceiveChestMsg(1, tasks.getChestRewardByIndex(1)); },
-         {"-20 Gold, +1 Farm Boost; after 1: You have taken this reward already.", "19 Gold: You don't have enough gold."}},
+         {"-35 Gold, +1 Healing Speed-up: 1 hour; after 1: You have taken this reward already.", "34 Gold: You don't have enough gold."}},
         {"one whose offer has changed meanwhile",
          "dailyTask 5; dailyTask 17",
          [&] {

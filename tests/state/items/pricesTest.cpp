@@ -6,15 +6,20 @@
 #include <map>
 #include <set>
 
+#include "app/constdef/activityDef.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/prices.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
+#include "state/army/armyCtrl.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/fountain/treviFountainCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/items/storesCtrl.h"
@@ -76,6 +81,9 @@ double goldIn(ItemId id, double count) {
     return id == gIDDef::GOLD ? count : count * std::max(worthOfContents(id, goldIn), worthOfQuest(id, goldIn));
 }
 
+double worthOf(ItemId id, double count);
+double worthOf(const ItemStack& stack) { return worthOf(stack.id, double(stack.count)); }
+
 /// 0 for what nobody sells.
 int64_t priceOf(ItemId id) {
     for (const auto& good : shopltCtrl::goods())
@@ -98,9 +106,32 @@ double priceOfAsMuch(ItemId id) {
     return best;
 }
 
+/// What a boost adds to the field in a day, whatever else raises its yield.
+ItemStack boostOf(const BuildCell& field) {
+    return {cityltCtrl::building(field.bid)->yields, int64_t(24 * buildLogic::getResOutputHour(field.bid, field.lv, field.iid).total)};
+}
+
+/// What his soldiers don't eat while such rations last.
+ItemStack savedBy(ItemId rations) {
+    const int64_t buff = *buffltCtrl::getResult(rations), hours = buffltCtrl::getTime(buff) / 3600;
+    return {gIDDef::FOOD, int64_t(VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood()) * hours * buffltCtrl::getEffect(buff) / 1000};
+}
+
+/// What a wish brings on average, with all that a festival adds.
+ItemStack wishFor(ItemId resource) {
+    constexpr double times = 1.75;
+    const auto wish = VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(resource);
+    return {resource, int64_t(times * double(wish.resTotal))};
+}
+
 double worthOf(ItemId id, double count) {
     if (id == gIDDef::GOLD) return count;
     if (isResource(id)) return double(serviceFunctions::resConvertToGold(id, int64_t(count)));
+    if (id == gIDDef::FREE_WISH_TIMES) return count * worthOf(wishFor(gIDDef::FOOD));
+    if (buffltCtrl::getEffectOfItem(id) == gBuffEffect::FOOD_CONSUME_REDUCE) return count * worthOf(savedBy(id));
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+        if (const int effect = buildLogic::getOutputEffect(cell.bid); effect && effect == buffltCtrl::getEffectOfItem(id))
+            return count * worthOf(boostOf(cell));
     if (warGemltCtrl::gemFamily(id)) {
         constexpr double ofTheLowest = 50;  // about what the smallest chest of gems takes for one
         const auto parts = warGemltCtrl::getGemMaterialList(id);
@@ -128,22 +159,23 @@ constexpr Sale sales[] = {
 };
 constexpr Sale exchanges[] = {{"exchanges", "result", "", "useItem", ""}, {"warframeExchange", "shopItem", "", "exchangeItem", ""}};
 
-/// One way to come by something.
+/// One way to come by something, and what that is worth to his castle as it is then.
 struct Way {
     std::string where;
     ItemStack gained, paid;
+    double worth = worthOf(gained);
 };
 
 std::vector<Way> waysInTables() {
     std::vector<Way> ways;
     for (const Sale& sale : sales)
         engine::readTable(sale.table, [&](const engine::Cells& cells, std::string_view key) {
-            Way way{std::string(sale.table) + " " + std::string(key), {0, 1}, {sale.paid, 0}};
-            cells(sale.item, way.gained.id);
-            if (!sale.count.empty()) cells(sale.count, way.gained.count);
-            if (!sale.currency.empty()) cells(sale.currency, way.paid.id);
-            cells(sale.price, way.paid.count);
-            ways.push_back(way);
+            ItemStack gained{0, 1}, paid{sale.paid, 0};
+            cells(sale.item, gained.id);
+            if (!sale.count.empty()) cells(sale.count, gained.count);
+            if (!sale.currency.empty()) cells(sale.currency, paid.id);
+            cells(sale.price, paid.count);
+            ways.push_back({std::string(sale.table) + " " + std::string(key), gained, paid});
         });
     for (const Sale& exchange : exchanges)
         engine::readTable(exchange.table, [&](const engine::Cells& cells, std::string_view key) {
@@ -154,10 +186,10 @@ std::vector<Way> waysInTables() {
     return ways;
 }
 
-/// All that the merchant may offer, as he offers it to a castle of that level.
-std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
+/// All that the merchant may offer to his castle.
+std::vector<Way> waysAtMerchant(TestClient& client) {
     constexpr size_t onShow = 6;
-    client.command("cheat city " + std::to_string(castle));
+    const int castle = VeskDGetCtrl<cityCtrl>().getCastleLevel();
     client.realm().give(gIDDef::GOLD, 1'000'000);  // to see more
     std::vector<std::string> wares;
     engine::readTable("merchantOffers", [&](const engine::Cells&, std::string_view key) { wares.emplace_back(key); });
@@ -168,20 +200,49 @@ std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
         client.command(next);
         VeskDGetCtrl<storesCtrl>().refresh();
         client.frames(2);
-        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray())
-            ways.push_back({"the merchant's " + std::to_string(offer.shopItemID) + " at castle " + std::to_string(castle),
-                            {offer.itemId, offer.itemNum},
-                            {offer.pricetype, offer.price}});
+        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray()) {
+            if (backpackltCtrl::getUsefulCastleLv(offer.itemId) > castle) continue;  // he brings it later
+            ways.push_back(
+                {"the merchant's " + std::to_string(offer.shopItemID), {offer.itemId, offer.itemNum}, {offer.pricetype, offer.price}});
+        }
     }
+    return ways;
+}
+
+/// Boosts of his fields, songs for two marches that gather all the time, and a day's first wishes that cost gold, in a festival.
+std::vector<Way> waysInTheCity(TestClient& client) {
+    std::vector<Way> ways;
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+        if (buildLogic::getOutputEffect(cell.bid))
+            ways.push_back({"a boost", boostOf(cell), {gIDDef::GOLD, cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv)}});
+    for (const auto& good : shopltCtrl::goods()) {
+        if (buffltCtrl::getEffectOfItem(good.itemId) != gBuffEffect::GATHER_SPEED_BOOST) continue;
+        constexpr int foodField = 2, bestLevel = 8, marches = 2;
+        const int64_t song = *buffltCtrl::getResult(good.itemId), hours = buffltCtrl::getTime(song) / 3600;
+        const int64_t more = marches * hours * findField(foodField, bestLevel)->perHour * buffltCtrl::getEffect(song) / 1000;
+        ways.push_back({itemDesRead::getName(good.itemId), {gIDDef::FOOD, more}, {gIDDef::GOLD, good.price}});
+    }
+    client.command("cheat activity " + std::to_string(gActivityTimeActivityID::BUMPER_TREVIFOUNTAIN) + " open");
+    for (const auto& [resource, wish] : VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource)
+        ways.push_back({"a wish", wishFor(resource), {gIDDef::GOLD, wish.gold.value()}});
+    return ways;
+}
+
+std::vector<Way> waysAtCastle(TestClient& client, int level) {
+    client.command("cheat city " + std::to_string(level));
+    client.command("cheat college");
+    client.command("cheat army");
+    std::vector<Way> ways = waysInTheCity(client);
+    std::ranges::copy(waysAtMerchant(client), std::back_inserter(ways));
+    for (Way& way : ways) way.where += " at castle " + std::to_string(level);
     return ways;
 }
 
 /// What gold doesn't buy, as points, is worth what it usually buys.
 std::map<ItemId, double> worthOfPoints(const std::vector<Way>& ways) {
     std::map<ItemId, std::vector<double>> bought;
-    for (const auto& [where, gained, paid] : ways)
-        if (const double worth = worthOf(gained.id, double(gained.count)); worth > 0 && worthOf(paid.id, 1) == 0)
-            bought[paid.id].push_back(worth / double(paid.count));
+    for (const auto& [where, gained, paid, worth] : ways)
+        if (worth > 0 && worthOf(paid.id, 1) == 0) bought[paid.id].push_back(worth / double(paid.count));
     std::map<ItemId, double> usual;
     for (auto& [points, each] : bought) {
         const auto middle = each.begin() + std::ptrdiff_t(each.size() / 2);
@@ -202,13 +263,14 @@ struct FairPrices : testing::Test {
 }  // namespace
 
 TEST_F(FairPrices, ABargainCostsAFifthAndNoWayMakesGoldOfGold) {
-    std::vector<Way> ways = waysInTables();
-    for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtMerchant(client, castle), std::back_inserter(ways));
+    std::vector<Way> ways;
+    for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtCastle(client, castle), std::back_inserter(ways));
+    std::ranges::copy(waysInTables(), std::back_inserter(ways));
     const std::map<ItemId, double> points = worthOfPoints(ways);
     double stamina = INFINITY;  // gold for one, where it is cheapest
-    for (const auto& [where, gained, paid] : ways) {
+    for (const auto& [where, gained, paid, worth] : ways) {
         const std::string what = where + ": " + itemDesRead::getName(gained.id);
-        const double worth = worthOf(gained.id, double(gained.count)), gold = worthOf(paid.id, double(paid.count));
+        const double gold = worthOf(paid);
         if (worth == 0) continue;  // looks, and what helps only once
         const double price = gold > 0 ? gold : double(paid.count) * points.at(paid.id);
         EXPECT_LE(worth, 5 * price) << what << " is as good as free";
@@ -303,10 +365,12 @@ TEST_F(FairPrices, APackIsNoDearerThanWhatIsMissingAndASpecialSpeedUpThanAGenera
     }
 }
 
-TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheField) {
-    for (const int64_t field : {BUILDID::FARM, BUILDID::SAWMILL, BUILDID::IRON_MINE, BUILDID::STEEL, BUILDID::CRYSTAL_MINE})
-        for (const ItemId item : VeskDGetCtrl<buffCtrl>().getBuffItemArray(buildLogic::getOutputEffect(field)))
-            EXPECT_EQ(priceOf(item), cityltCtrl::getBoostGold(field, 1, 0)) << itemDesRead::getName(item);
+TEST_F(FairPrices, ManySmallOnesCostLittleMoreThanALargeOne) {
+    constexpr double mostMore = 1.5;
+    for (const auto& good : soldForGold())
+        if (good.isLadder)
+            EXPECT_LE(double(shopltCtrl::totalPrice(good, 0, good.most)), mostMore * double(good.most) * priceOfAsMuch(good.itemId))
+                << itemDesRead::getName(good.itemId);
 }
 
 TEST_F(FairPrices, AMissingBadgeCostsTheSameInTheShopAndOnTheSpot) {

@@ -94,13 +94,13 @@ TEST_F(RuleBook, OfShops) {
         {"stamina",
          "",
          buying(stamina),
-         {"-40 Gold, +1 Cup of Coffee ... -80 Gold, +1 Cup of Coffee; after 10: You have reached today's purchase limit for this item.",
+         {"-40 Gold, +1 Cup of Coffee ... -44 Gold, +1 Cup of Coffee; after 10: You have reached today's purchase limit for this item.",
           "39 Gold: You don't have enough gold."}},
         {"ten of it",
          "",
          buying(stamina, 10),
-         {"-660 Gold, +10 Cup of Coffee; after 1: You have reached today's purchase limit for this item.",
-          "659 Gold: You don't have enough gold.", "clock 86400: -660 Gold, +10 Cup of Coffee"},
+         {"-426 Gold, +10 Cup of Coffee; after 1: You have reached today's purchase limit for this item.",
+          "425 Gold: You don't have enough gold.", "clock 86400: -426 Gold, +10 Cup of Coffee"},
          "clock 86400"},
         {"eleven of it", "", buying(stamina, 11), {"You have reached today's purchase limit for this item."}},
         {"a shield",
@@ -144,7 +144,7 @@ TEST_F(RuleBook, OfShops) {
         return std::ssize(resource) + std::ssize(battle) + std::ssize(gain) + std::ssize(other);
     };
     checkFigures({
-        {"goods in the shop", goodsInTheShop, {{"", 121}, {"clock 604800", 120}}},
+        {"goods in the shop", goodsInTheShop, {{"", 114}, {"clock 604800", 113}}},
         {"it has the newcomer's pack", isSold(700102), {{"", 1}, {"clock 604800", 0}}},
         {"it has what is only offered where it is missing", isSold(808501), {{"", 0}}},
         {"seconds until other goods are reduced",
@@ -188,7 +188,7 @@ TEST_F(RuleBook, OfTheMerchant) {
           "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
         {"what takes its place, for mithril",
-         "give 1005 100000; merchant 24",
+         "give 1005 100000; merchant 24 3",
          [&] {
              take(1)(), client->frames(2);
              merchant.purchase(merchant.getShopItemArray().at(1));
@@ -202,7 +202,7 @@ TEST_F(RuleBook, OfTheMerchant) {
         {"gems for wood",
          "",
          take(3),
-         {"-21600 Wood, +3 Wishing Coin; after 1: This offer is no longer there.", "21599 Wood: You don't have enough resources."}},
+         {"-27000 Wood, +3 Wishing Coin; after 1: This offer is no longer there.", "26999 Wood: You don't have enough resources."}},
         {"a shield for less",
          "",
          take(4),

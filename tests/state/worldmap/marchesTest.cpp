@@ -263,6 +263,15 @@ TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
     EXPECT_EQ(march(id).load.front().count, amount);
 }
 
+TEST_F(Marching, NoBoostHastensThoseWhoDigForGold) {
+    settleAbroad();
+    const int64_t id = send(me, {.purpose = gather, .goal = put("gold", 8).id});
+    finish(id);
+    const int64_t ends = march(id).ends;
+    change([&] { startBuff(realm, buffFrom(5022, gBuffSource::CITY)); });
+    EXPECT_EQ(march(id).ends, ends) << "bought with gold, it would bring more than it costs";
+}
+
 /// Who fights loses as many as can be foreseen, and a few more if there are any; all may fall where nothing can. The march screen, its
 /// question and automatic hunting ask the same.
 TEST_F(Marching, EachNeedsBedsForThoseOfWhomManyMayFall) {

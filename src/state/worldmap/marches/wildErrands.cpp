@@ -48,9 +48,11 @@ void hold(Realm& realm, MapObject object, Uid holder) {
 
 // --- Gathering
 
+/// Whatever hastens gatherers does so for resources: bought with gold, it would bring more gold than it costs.
 int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonus& bonus) {
     const MapField* kind = field.type == mapObjTypeResource ? findField(field.subType, field.level) : nullptr;
     const int64_t base = kind ? kind->perHour : allianceLoadPerHour / battle::weightOf(resource);
+    if (resource == gIDDef::GOLD) return base;
     const bool hasOwnEffect = gIDDef::FOOD <= resource && resource <= gIDDef::MITHRIL;
     const int64_t own = hasOwnEffect ? bonus[gBuffEffect::FOOD_GATHER_SPEED_BOOST + resource - gIDDef::FOOD] : 0;
     return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);

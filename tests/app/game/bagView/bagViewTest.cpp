@@ -134,7 +134,7 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     client.tap("shopSingleBuy/Button_Buy");
     client.wait(0.5f);
     EXPECT_EQ(client.realm().count(items::coffee), had + 10);
-    EXPECT_EQ(gold - client.realm().count(gIDDef::GOLD), 2 * 40 + 3 * 60 + 5 * 80) << "the third and the sixth cost more";
+    EXPECT_EQ(gold - client.realm().count(gIDDef::GOLD), 2 * 40 + 3 * 42 + 5 * 44) << "the third and the sixth cost more";
     client.tap("buy_300401");
     client.frames(5);
     EXPECT_EQ(client.panels().find("shopSingleBuy"), std::string::npos);

@@ -131,12 +131,15 @@ void merchanteSingle::initData(const StoreOffer& offer) {
 
 void merchanteSingle::refreshMyData(const StoreOffer& offer, bool useAction, float after) {
     using namespace engine;
+    constexpr float toBeRead = 0.6f;  // a second tap on the offer that has just gone doesn't buy this one
     // Paying brings a plain redraw while the rows still turn: it doesn't cut their motion short.
     if (coming_ && !useAction) return void(coming_ = offer);
     if (!useAction) return initData(offer);
     coming_ = offer;
     node().stopActions();
-    node().run(sequence({delay(after), scaleYTo(0.2f, 0), call([this] { initData(*std::exchange(coming_, {})); }), scaleYTo(0.2f, 1)}));
+    isNew_ = true;
+    node().run(sequence({delay(after), scaleYTo(0.2f, 0), call([this] { initData(*std::exchange(coming_, {})); }), scaleYTo(0.2f, 1),
+                         delay(toBeRead), call([this] { isNew_ = false; })}));
 }
 
 void merchanteSingle::showPrice() {
@@ -171,7 +174,7 @@ void merchanteSingle::showQuality() {
 }
 
 void merchanteSingle::buy() {
-    if (!view_ || coming_) return;  // what it still shows is gone
+    if (!view_ || isNew_) return;
     view_->setCurClickItem(offer_.itemId);
     if (offer_.pricetype == gIDDef::GOLD) {
         const engine::Node& cell = child("CCS_commonItemAward_item");

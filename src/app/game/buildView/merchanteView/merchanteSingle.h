@@ -25,6 +25,7 @@ private:
 
     StoreOffer offer_;
     std::optional<StoreOffer> coming_;  // while it turns
+    bool isNew_ = false;                // until he can have seen what it shows now
     std::optional<int> drawnQuality_;
     merchanteView* view_ = nullptr;
     engine::Node& effects_ = child("Node_effects");
