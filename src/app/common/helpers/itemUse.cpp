@@ -190,7 +190,7 @@ void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
 }
 
 void itemLogic::confirmBuyAndUse(ItemId id, int64_t gold, std::function<void()> goOn) {
-    if (isResourcePack(id)) return confirmResourceBuy(id, std::move(goOn));
+    if (isResourcePack(id)) return confirmResourceBuy(id, [=, goOn = std::move(goOn)] { confirmLowCastle(id, 1, goOn); });
     VeskDShowBuyBox(
         {.msg = i18n("bag_text_buyAndUse", {{"name", publicRead::getName(id)}}), .gold = gold, .title = i18n("common_text_buy")},
         [goOn = std::move(goOn)](int answer, bool) {

@@ -48,7 +48,7 @@ void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
     const int64_t best = std::clamp<int64_t>((missing + each - 1) / each, 1, pack.count);
     use_.onClick([pack, best] {
         VeskDPlaySound();
-        if (pack.count == 1) VeskDGetCtrl<backpackCtrl>().reqUseItem(pack.id, 1);
+        if (pack.count == 1) itemLogic::confirmLowCastle(pack.id, 1, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(pack.id, 1); });
         else VeskDOpenPanel("itemSingleUse", {{"id", pack.id}, {"count", pack.count}, {"bestNum", best}});
     });
 }

@@ -237,6 +237,18 @@ TEST(TopUp, GoesOnWithTheNextThatIsMissing) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST(TopUp, AsksALowCastleBeforeItHoldsMoreThanIsSafe) {
+    constexpr ItemId food500K = 300104;
+    TestClient client;
+    client.realm().give(food500K, 1);
+    client.open("resourceBuyView", {{"resid", gIDDef::FOOD}});
+    client.tap("key:item_name_300104/Button_use");
+    EXPECT_EQ(client.realm().count(food500K), 1);
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(food500K), 0);
+}
+
 TEST(SpeedUpBox, ClosesWhenTheAllianceFinishesTheWork) {
     TestClient client;
     constexpr int64_t type = gQueueTypeDef::technology_upgrade_queue;
