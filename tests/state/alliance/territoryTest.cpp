@@ -102,8 +102,10 @@ TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {
     const int64_t flags = flagCountOf(realm, own());
     const auto mainBuildings = [&] { return VeskDGetCtrl<allianceTerritoryAPI>().getAllBuildingPos().size() - flagCountOf(realm, own()); };
     const size_t before = mainBuildings();
+    client.command("open allianceWarehouseView");
     for (int hour = 0; hour < 48; ++hour) pass(span::hour);
     EXPECT_GT(mainBuildings(), before);
+    client.command("expect see allianceWarehouseUseSingle#" + std::to_string(spendingsOf(realm, own()).size()));
     EXPECT_LT(flagCountOf(realm, own()), flags + 10) << "the land grows slowly";
 }
 

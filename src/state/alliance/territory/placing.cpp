@@ -38,6 +38,7 @@ void pay(Realm& realm, Uid officer, int64_t bid, const Cost& cost) {
     if (cost.costBonus) addAlliancePoints(realm, aid, -cost.costBonus);
     for (const auto& [resource, count] : cost.costRes) changeStock(realm, aid, resource, -double(count));
     noteSpending(realm, aid, realm.now(), officer, bid, cost);
+    postToAlliance(realm, aid, MESSAGE_ALLIANCE_COST_RECORD_BACK{});
 }
 
 ErrCode checkGround(const Realm& realm, Uid officer, int64_t bid, Tile tile) {

@@ -1,11 +1,11 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/allianceDef.h"
@@ -38,6 +38,14 @@ const AllianceMenuFeature activenessEntry(ALLIANCE_MAIN_MENU_TYPE::ACTIVE,
                                           {.count = [] { return activenessState().getCanReceiveTaskNum(); },
                                            .figure = [] { return activenessState().getActiveLevel(); },
                                            .cooling = [] { return activenessState().getJoinAllianceTime(); }});
+
+/// The alliance's points, and how many have taken each task.
+std::vector<int64_t> othersWork() {
+    std::vector<int64_t> figures{activenessState().getActivePoint()};
+    for (const ActiveTask& task : activenessState().getCurPublishList())
+        figures.push_back(activenessState().getTaskAcceptCount(task.index));
+    return figures;
+}
 }  // namespace
 
 allianceActiveView::allianceActiveView() : basePanel("allianceActiveView") {
@@ -73,9 +81,7 @@ void allianceActiveView::onMessageListener() {
 
 void allianceActiveView::onEnterOther() {
     basePanel::onEnterOther();
-    VeskdCreateTimer(id(), [this](float) {  // the others do their tasks meanwhile
-        if (activenessState().getActivePoint() != shownPoints_) updateTask();
-    });
+    VeskDFollow(id(), othersWork, [this] { updateTask(); });
 }
 
 void allianceActiveView::fitToScreen() {
@@ -132,7 +138,6 @@ void allianceActiveView::setStaticData() {
     log_.setPosition({published_.position().x + VeskDFSign(-(published_.size().w / 2 + gap)), log_.position().y});
     child<Text>("Text_boxTip").setText(i18n("alliance_title_04", {{"num", activenessState().getActiveTodayPoint()}}));
 
-    shownPoints_ = activenessState().getActivePoint();
     showActiveLevel(child<Text>("Font_level"), child<engine::ProgressBar>("LoadingBar_barLv"), child<Text>("Text_lvBar"));
 }
 

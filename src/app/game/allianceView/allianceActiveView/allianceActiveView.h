@@ -27,7 +27,6 @@ private:
 
     bool isManager_ = false, hasTask_ = false;
     Tab mIndex_ = Published;
-    int64_t shownPoints_ = 0;
     std::vector<engine::Ref<allianceActiveStageBox>> boxArray_;
     engine::Node& list_ = child("ScrollView_list");
     engine::Node& none_ = child("Node_None");

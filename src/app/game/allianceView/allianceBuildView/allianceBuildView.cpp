@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
@@ -150,6 +151,8 @@ void allianceBuildView::onMessageListener() {
         updateData();
         initRes();
     });
+    VeskDFollow(
+        id(), [] { return VeskDGetCtrl<allianceBuild>().getResTotal(); }, [this] { initRes(); });
 }
 
 /// In a war elsewhere the alliance's land is out of reach.

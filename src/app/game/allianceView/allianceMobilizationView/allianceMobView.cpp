@@ -4,11 +4,11 @@
 
 #include "app/common/helpers/allianceCards.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -138,13 +138,8 @@ void allianceMobView::onEnterOther() {
     VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE});
     VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_TASK});
     VeskDSendMessage(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{mobilizationId});
-    constexpr float often = 5;  // s: his allies go on while he looks
-    VeskDCreateTimerEx(
-        id(),
-        [this](float) {
-            if (shownScore_ != mobilization().getAllianceScore()) showStage();
-        },
-        often);
+    VeskDFollow(
+        id(), [] { return mobilization().getAllianceScore(); }, [this] { showStage(); });
 }
 
 void allianceMobView::showTab(Tab tab) {
@@ -189,7 +184,7 @@ void allianceMobView::refreshGeneral(bool isReset) {
 }
 
 void allianceMobView::showStage() {
-    const int64_t score = shownScore_ = mobilization().getAllianceScore();
+    const int64_t score = mobilization().getAllianceScore();
     const int level = mobilization().getAllianceMatchlev();
     engine::Node& badge = child("Node_iconLevel");
     badge.removeChildren();

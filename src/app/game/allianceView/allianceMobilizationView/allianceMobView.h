@@ -28,7 +28,7 @@ private:
     void fillAlliances();
     void jumpTo(commonAutoScrollList& list, int rank);
 
-    int64_t resetGold_ = 0, shownScore_ = 0;
+    int64_t resetGold_ = 0;
     commonAutoScrollList &tasks_, &members_, &alliances_;
     engine::Node &memberFoot_ = child("Bottom_Node_donate"), &allianceFoot_ = child("Bottom_Node_alliance");
 };

@@ -53,8 +53,9 @@ void allianceScienceInfoView::open(const engine::Value& record) {
 
 void allianceScienceInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_SUCCESS>(this, [this](auto&) { updateData(); });
-    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, [this](auto&) { updateData(); });  // others gave, or it was researched
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateView(); });      // his rank
+    // Others gave, or it was researched.
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE, MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateView(); });  // his rank
     VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_CD_CLEAN_SUCCESS>(this, [this](auto&) { updateQueue(); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqDonateSci") updateData();

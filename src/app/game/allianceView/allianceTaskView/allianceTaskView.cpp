@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -124,6 +125,10 @@ void allianceTaskView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_DELETE_BACK>(this, [](auto&) { VeskDCloseLoading(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE, MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, closeAll);
     VeskDAddMessage<MESSAGE_ALLIANCE_HIDE_LOGS>(this, [this](auto&) { bringGridBack(); });
+    VeskDFollow(
+        id(), [] { return boardCtrl().getAllianceScore(); }, [this] { updateScore(); });
+    VeskDFollow(
+        id(), [] { return boardCtrl().getOperateLog().size(); }, [this] { updateOneLog(); });
 }
 
 // --- What it shows depends on the phase, and while the mobilization is open on who looks

@@ -1,5 +1,6 @@
 #include "app/game/buildView/embassyView/embassyView.h"
 
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -16,6 +17,14 @@
 #include "state/player/gametop.h"
 
 REGISTER_VIEW(embassyView)
+
+/// Who asks for what, and how often he was helped.
+static std::vector<std::array<int64_t, 3>> othersCalls() {
+    std::vector<std::array<int64_t, 3>> calls;
+    for (const HelpRequest& request : VeskDGetCtrl<allianceHelp>().getHelpList())
+        calls.push_back({request.uid, request.queueTp, request.curHp});
+    return calls;
+}
 
 embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_embassy")) {
     isHideCurrentSceneView = true;
@@ -61,7 +70,13 @@ void embassyView::showMembership() {
 }
 
 void embassyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        updateView();
+    });
+    VeskDFollow(id(), othersCalls, [this] {
+        if (isMember_ && !VeskDIsUnknown(list_)) updateView();
+    });
     // He may join on the screen to which the button leads, and come back to this one.
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
         if (isMember_ != VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) showMembership();
@@ -71,7 +86,6 @@ void embassyView::onMessageListener() {
 void embassyView::waitFor() { VeskDShowLoading(&node()); }
 
 void embassyView::updateView() {
-    VeskDCloseLoading(&node());
     requests_ = VeskDGetCtrl<allianceHelp>().getHelpList();
     engine::setEmptyNotice(list_, i18n("common_text_578"));
     const bool waitsAnother =
