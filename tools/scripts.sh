@@ -7,7 +7,7 @@ export THUMB=${THUMB:-$((RANDOM + 1))}
 all_scripts() { find tests/play -name '*.play' | sort; }
 
 # play_one CLIENT FOLDER PICTURES SCRIPT EDITION: leaves RUN.report in the folder and, when it fails, RUN.failed with the reason.
-# With TRIALS, a folder, it loses answers.
+# With TRIALS, a folder, it makes those of TRIAL instead: lost, twice or ended.
 play_one() {
     local client=$1 folder=$2 pictures=$3 script=$4 edition=$5 language=ar height=853 status
     [ "$edition" = wib ] && language=en height=1386
@@ -15,7 +15,7 @@ play_one() {
     # The limit is in seconds of the processor: a busy machine fails no script.
     ( ulimit -t 900
       "$client" --edition $edition --lang $language --height $height --commands "$script" --report "$run.report" \
-          ${pictures:+--pictures "$pictures"} ${TRIALS:+--lost "$TRIALS"} --thumb "$THUMB" >"$run.answers" ) 2>"$run.log"
+          ${pictures:+--pictures "$pictures"} ${TRIALS:+--$TRIAL "$TRIALS"} --thumb "$THUMB" >"$run.answers" ) 2>"$run.log"
     status=$?
     [ $status = 0 ] && ! grep -q '^\[SCR:ERROR\]' "$run.log" && return
     {

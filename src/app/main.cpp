@@ -13,8 +13,10 @@
 #include "app/core/lists.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
+#include "app/play/endWatch.h"
 #include "app/play/lostAnswers.h"
 #include "app/play/script.h"
+#include "app/play/secondTaps.h"
 #include "app/play/thumb.h"
 #include "app/play/tour.h"
 #include "app/quickDevelop.h"
@@ -47,6 +49,8 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --report FILE        checks every screen on the script's way, and writes there what it finds: see tools/tour
   --pictures FOLDER    with a picture of each
   --lost FOLDER        instead loses the answer to each request once, unless FOLDER says that it was lost before
+  --ended FOLDER       instead leaves each screen open until what it is about has ended, once for each file in FOLDER
+  --twice FOLDER       instead does each thing twice while its answer is late, once for each file in FOLDER
   --list-panels        names every screen
 )";
 
@@ -69,8 +73,9 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value".
 Fault read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open",       "lang",     "edition", "height",   "start", "phone", "build",
-                                                      "realm", "screenshot", "commands", "report",  "pictures", "lost",  "thumb"},
+    static const std::set<std::string_view> valued = {"panel",    "open",  "lang",  "edition",    "height",   "start",
+                                                      "phone",    "build", "realm", "screenshot", "commands", "report",
+                                                      "pictures", "lost",  "thumb", "twice",      "ended"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
@@ -209,7 +214,8 @@ Fault startClient(const Options& options) {
 /// Whoever tells it what to do may still ask for them.
 bool makesCopies(const Options& options, const play::Script& script) {
     const auto takesUpOffers = [](const play::Script::Line& line) { return line.text.find("offers ") != line.text.npos; };
-    return options.has("lost") || options["commands"] == asTold || std::ranges::any_of(script.lines, takesUpOffers);
+    return options.has("lost") || options.has("twice") || options.has("ended") || options["commands"] == asTold ||
+           std::ranges::any_of(script.lines, takesUpOffers);
 }
 
 bool playScript(const play::Script& script, const Options& options) {
@@ -217,6 +223,14 @@ bool playScript(const play::Script& script, const Options& options) {
     if (options["commands"] == asTold) return play::playAsTold(), true;
     if (options.has("lost")) {
         const play::LostAnswers lost(options["report"], options["lost"]);
+        return script.play();
+    }
+    if (options.has("ended")) {
+        const play::EndWatch watch(options["report"], options["ended"]);
+        return script.play();
+    }
+    if (options.has("twice")) {
+        const play::SecondTaps taps(options["report"], options["twice"]);
         return script.play();
     }
     if (!options.has("report")) return script.play();

@@ -4,14 +4,17 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <ranges>
 
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/play/areas.h"
+#include "app/play/belongings.h"
 #include "app/play/command.h"
 #include "app/play/copies.h"
+#include "app/play/offers.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/text/i18n.h"
@@ -50,42 +53,6 @@ constexpr std::string_view meant[] = {
 
 bool isMeant(std::string_view told) {
     return std::ranges::any_of(meant, [&](std::string_view text) { return told == text || readsAs(told, text); });
-}
-
-/// What the player has: how much of each good, and the text of each other part.
-struct Belongings {
-    std::map<int64_t, int64_t> goods;
-    std::map<std::string, std::string, std::less<>> parts;
-    size_t others = 0;  // what belongs to them, such as a line that he has written
-
-    bool areSameAs(const Belongings& other) const { return goods == other.goods && parts == other.parts; }
-    bool hasLostTo(const Belongings& after) const {
-        return parts == after.parts && others == after.others && hasMoreThan(after) && !after.hasMoreThan(*this);
-    }
-
-private:
-    int64_t amount(int64_t id) const { return goods.contains(id) ? goods.at(id) : 0; }
-    bool hasMoreThan(const Belongings& other) const {
-        return std::ranges::any_of(goods, [&](const auto& good) { return good.second > other.amount(good.first); });
-    }
-};
-
-Belongings belongings() {
-    // They change with every purchase, beside what was bought.
-    static const std::set<std::string_view> books = {"counter", "deeds", "dailyTasks", "bagHistory", "shop", "discounts", "fields"};
-    Belongings found;
-    Realm::seen().forEachSaved([&](std::string_view part, int64_t owner, std::string_view fields) {
-        if (books.contains(part)) return;
-        if (owner != Realm::seen().uid()) return void(found.others += std::hash<std::string_view>()(fields) ^ std::hash<int64_t>()(owner));
-        const engine::Value saved = engine::Value::parse(fields).value_or(engine::Value());
-        if (part == "holdings")
-            for (const auto& [id, amount] : saved["amounts"].fields()) found.goods[std::atoll(id.c_str())] += amount.whole().value_or(0);
-        else if (part == "bag")
-            for (const engine::Value& cell : saved["cells"].items())
-                found.goods[cell.value("id", int64_t{0})] += cell.value("count", int64_t{0});
-        else found.parts.emplace(part, fields);
-    });
-    return found;
 }
 
 /// All that stands in its row of a list.
@@ -164,6 +131,11 @@ public:
         }
     }
 
+    /// From now on a few of the same are taken up again, but the same words are told once.
+    void beginRound(int64_t number) { round_ = number, mostOffers_ = 8; }
+    void takeUpWhatIsSeen(const std::string& way) { takeUpAll(1, way); }
+    void tell(std::string_view flaw, const std::string& way, std::string_view told) { report(flaw, way, told); }
+
     int taken() const { return memory_->taken; }
     std::string found() const {
         std::string all;
@@ -194,7 +166,7 @@ private:
     /// Of rows that are alike a few will do, and so does a few times down the same list.
     bool isOneOfFew(const Node& node, int depth) {
         for (int alike = 1; alike <= mostAlike; ++alike)
-            if (isNew(fmt::format("{} {} {}", topScreenName(), node.name, alike), depth)) return true;
+            if (isNew(fmt::format("{} {} {} {}", topScreenName(), node.name, alike, round_), depth)) return true;
         return false;
     }
 
@@ -211,7 +183,7 @@ private:
             const std::string words = textOf(node), row = engine::standsInList(node) ? rowAround(node) : "";
             std::string what = fmt::format("{} {} {}", words, row, question);
             std::erase_if(what, [](char c) { return std::strchr("0123456789:,.", c); });
-            if (!isNew(fmt::format("{} {} {}", topScreenName(), node.name, what), depth)) return;
+            if (!isNew(fmt::format("{} {} {} {}", topScreenName(), node.name, what, round_), depth)) return;
             if (!isOneOfFew(node, depth)) return;
             offers.push_back({middleOf(node), words.empty() ? node.name : words.substr(0, 40)});
         });
@@ -222,7 +194,7 @@ private:
         const std::vector<Offer> offers = offersInView(depth, !way.empty());
         if (offers.empty()) return;
         const Belongings before = belongings();
-        for (const Offer& offer : offers) {
+        for (const Offer& offer : offers | std::views::take(mostOffers_)) {
             const std::string further = way + " > " + offer.words;
             const auto status = awaitCopy(longestOffer);
             if (!status) takeUp(offer, depth, further, before);
@@ -262,6 +234,7 @@ private:
         std::fflush(report_.get());
     }
 
+    int64_t round_ = 0, mostOffers_ = std::numeric_limits<int64_t>::max();
     std::unique_ptr<Memory, void (*)(Memory*)> memory_{
         static_cast<Memory*>(mmap(nullptr, sizeof(Memory), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)),
         [](Memory* all) { munmap(all, sizeof(Memory)); }};
@@ -280,5 +253,50 @@ const Command takingUpOffers("offers", "DEPTH", [](Words& words) {
     const std::string found = taker.found(), count = fmt::format("{} taken up", taker.taken());
     return found.empty() ? Answer{true, count} : error(count + "\n" + found);
 });
+
+std::vector<std::string> openPanels() {
+    std::vector<std::string> names;
+    for (const auto& panel : VeskDPanelManager())
+        if (!panel->isLeaving()) names.emplace_back(panel->className());
+    return names;
+}
+
+/// What stands over another screen has come from there.
+std::string orphanAmong(const std::vector<std::string>& before) {
+    const std::vector<std::string> now = openPanels();
+    for (size_t i = 1; i < before.size(); ++i)
+        if (std::ranges::count(now, before[i]) && !std::ranges::count(now, before[i - 1])) return before[i] + " without " + before[i - 1];
+    return {};
+}
 }  // namespace
+
+std::string whatOutlivesItsTime() {
+    constexpr int longest = 60;  // s
+    constexpr int64_t hour = 3600, later[] = {26 * hour, 8 * 24 * hour};
+    onlooker() = {};
+    engine::setVolume(engine::SoundGroup::Effects, 0);
+    engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });
+    Taker then, now;
+    const std::vector<std::string> before = openPanels();
+    for (const int64_t seconds : later) {
+        if (awaitCopy(longest)) continue;
+        then.beginRound(seconds);
+        Realm::running().moveClock(seconds);
+        wait(2.5f);
+        const std::string way = fmt::format(" after {} h", seconds / hour);
+        if (const std::string orphan = orphanAmong(before); !orphan.empty()) then.tell("orphan", way, orphan);
+        if (!before.empty() && topScreenName() == before.back()) then.takeUpWhatIsSeen(way);
+        _exit(0);
+    }
+    if (then.found().empty()) return {};
+    now.takeUpWhatIsSeen(" now");  // what is refused already
+    std::string lines = then.found(), known = now.found(), found;
+    for (size_t at = 0; at < lines.size();) {
+        const size_t end = std::min(lines.find('\n', at), lines.size());
+        const std::string line = lines.substr(at, end - at);
+        if (line.starts_with("orphan") || known.find(line.substr(line.rfind(": "))) == known.npos) found += line + "\n";
+        at = end + 1;
+    }
+    return found;
+}
 }  // namespace play
