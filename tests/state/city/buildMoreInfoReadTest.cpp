@@ -90,18 +90,18 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
         std::string_view info, next;
     };
     const Case cases[] = {
-        {BUILDID::CASTLE, "Soldiers in a March: 185,000 +141,480; Marches: 1; Power: 2,650,000",
-         "Soldiers in a March: 326,480 +3,180, up to 329,660; Marches: 1, still 1; Power: 2,650,000 +50,000, up to 2,700,000"},
+        {BUILDID::CASTLE, "Soldiers in a March: 190,000 +147,080; Marches: 1; Power: 2,650,000",
+         "Soldiers in a March: 337,080 +2,120, up to 339,200; Marches: 1, still 1; Power: 2,650,000 +50,000, up to 2,700,000"},
         {BUILDID::DEPOT,
-         "Food: 20,000,000 +15,000,000; Wood: 20,000,000 +15,000,000; Iron: 20,000,000 +15,000,000; Mithril: 20,000,000 +15,000,000; "
+         "Food: 20,500,000 +15,375,000; Wood: 20,500,000 +15,375,000; Iron: 20,500,000 +15,375,000; Mithril: 20,500,000 +15,375,000; "
          "Power: "
          "490,000",
-         "Protected Resources: 35,000,000 +875,000, up to 35,875,000; Power: 490,000 +10,000, up to 500,000"},
-        {BUILDID::FARM, "Output per Hour: 794,000 +79,400 (?); Capacity: 9,528,000 +952,800; Power: 360,000",
-         "Output per Hour: 873,400 +18,700, up to 892,100; Capacity: 10,480,800 +224,400, up to 10,705,200; Power: 360,000 +10,000, up to "
+         "Protected Resources: 35,875,000 +875,000, up to 36,750,000; Power: 490,000 +10,000, up to 500,000"},
+        {BUILDID::FARM, "Output per Hour: 794,000 +79,400 (?); Capacity: 9,600,000 +960,000; Power: 360,000",
+         "Output per Hour: 873,400 +18,700, up to 892,100; Capacity: 10,560,000 +220,000, up to 10,780,000; Power: 360,000 +10,000, up to "
          "370,000"},
         {BUILDID::HOSTPITAL, "Capacity: 74,000 +222,000 (?); Power: 660,000",
-         "Capacity: 296,000 +1,200, up to 297,200; Power: 660,000 +10,000, up to 670,000"},
+         "Capacity: 296,000 +2,000, up to 298,000; Power: 660,000 +10,000, up to 670,000"},
         {BUILDID::COLLEGE, "Research Speed: 12.9% +6%; Power: 553,000",
          "Research Speed: 18.9% +0.5%, up to 19.4%; Power: 553,000 +9,000, up to 562,000"},
         {BUILDID::MARKET, "Load of a Caravan: 5,000,000; Market Tax: 6% (?); Power: 60,000", ""},
@@ -132,7 +132,7 @@ TEST(BuildingGains, AreListedForAllLevels) {
     EXPECT_EQ(told(getMoreInfoData(BUILDID::MARKET), {0, 1, 99}),
               "Level, Load of a Caravan, Market Tax, Power; 1, 5,000, 29.2%, 5; 30, 5,000,000, 6%, 60,000");
     EXPECT_EQ(told(getMoreInfoData(BUILDID::WALLS), {0, 1, 30, 31, 32, 99}),
-              "Level, Wall Defence, Power; 1, 1,000, 10; 30, 60,000, 110,000; Level, Wall Defence, Power; 1, 72,500, 150,000; 10, 400,000, "
+              "Level, Wall Defence, Power; 1, 1,000, 10; 30, 60,000, 110,000; Level, Wall Defence, Power; 1, 73,000, 150,000; 10, 400,000, "
               "2,200,000");
     EXPECT_EQ(told(getMoreInfoData(BUILDID::MIRACLE), {0, 1, 99}), "Level, Power; 1, 165,000; 10, 2,400,000");
     EXPECT_EQ(told(getStarMoreInfoData(BUILDID::STAR_BRAVE_STATUE), {0, 1, 9, 72, 73, 999}),

@@ -186,8 +186,8 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         {"by that of a leader whom the realm plays",
          strength(atPalace, verdictOfAnother),
          {{"seasonalEnter", 300}, {"seasonalEnter; warClass admin", 0}}},
-        {"foes who fall at the palace", fightForPalace([] {}), {{atWar, 371}}},
-        {"after a verdict", fightForPalace(judge), {{atWar, 519}}},
+        {"foes who fall at the palace", fightForPalace([] {}), {{atWar, 384}}},
+        {"after a verdict", fightForPalace(judge), {{atWar, 534}}},
         {"attack by a skill for his whole camp", shared(1799), {{"seasonalEnter; warSkill 1 101", 100}}},
         {"half an hour later", shared(1800), {{"seasonalEnter; warSkill 1 101", 0}}},
         {"with his own boosts, which it doesn't double",
@@ -238,7 +238,7 @@ TEST_F(RuleBook, OfSeasonalPoints) {
         return battleScoreOf(realm(), me()).killDragon;
     };
     checkFigures({
-        {"points for an army's attack on the dragon", attack, {{"seasonalStage 2; army", 496}}},
+        {"points for an army's attack on the dragon", attack, {{"seasonalStage 2; army", 513}}},
         {"points for 399 soldiers", fallen(399), {{"", 1}}},
         {"points for 400", fallen(400), {{"", 2}}},
         {"points for the dragon and the crab", hurt(1'000'000, 599'999, total), {{"", 7}}},
