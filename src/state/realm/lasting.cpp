@@ -31,7 +31,7 @@ std::string takeWarning() {
     for (const Temporary& each : Lasting::allOf(realm, realm.uid())) {
         const int64_t warns = warnsAt(each), left = each.ends - realm.now();
         if (warns > std::as_const(realm).player<Forewarned>().until && warns <= realm.now() && left > 0)
-            ++names[each.nameOf(each.id) + " (" + VeskDConverSecondToDate(left) + ")"];
+            ++names[i18n("bag_text_endsIn", {{"name", each.nameOf(each.id)}, {"time", VeskDConverSecondToDate(left)}})];
     }
     if (names.empty()) return {};
     realm.perform("forewarned", [](Realm& realm) {

@@ -1,11 +1,14 @@
 #include "state/research/technologyCtrl.h"
 
+#include <set>
+
 #include "app/constdef/buffDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/text/format.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/queues/queues.h"
@@ -68,7 +71,19 @@ std::optional<technologyCtrl::Studying> technologyCtrl::studyingTechnology(int64
     return technology ? std::optional(Studying{technology->tid, technology->category}) : std::nullopt;
 }
 
+/// That technology, and whatever still has to be researched before its next level.
+static void addWayTo(int64_t tid, std::set<int64_t>& way) {
+    const auto* next = technologyltCtrl::level(tid, researched().level(tid) + 1);
+    if (!next || !way.insert(tid).second) return;
+    for (const auto& [other, level] : next->tech)
+        if (researched().level(other) < level) addWayTo(other, way);
+}
+
 std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() const {
+    std::set<int64_t> wayToNextMarch;
+    for (const auto* banner : technologyltCtrl::technologiesWith(cityltCtrl::marchesEffect))
+        if (wayToNextMarch.empty()) addWayTo(banner->tid, wayToNextMarch);
+
     std::vector<std::pair<int64_t, Recommended>> possible;  // the shortest first
     for (const auto& technology : technologyltCtrl::technologies()) {
         const int level = researched().level(technology.tid);
@@ -77,6 +92,9 @@ std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() cons
         if (next && isOfCollege && meetsRequirements(realm(), technology, *next)) possible.push_back({next->time, {technology.tid, level}});
     }
     std::ranges::stable_sort(possible, {}, &std::pair<int64_t, Recommended>::first);
+    const auto step = std::ranges::find_if(possible, [&](const auto& each) { return wayToNextMarch.contains(each.second.technologyID); });
+    if (step != possible.end()) std::rotate(possible.begin(), step, step + 1);
+
     std::vector<Recommended> best;
     for (size_t i = 0; i < possible.size() && i < 2; ++i) best.push_back(possible[i].second);
     return best;

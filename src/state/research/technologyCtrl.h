@@ -19,7 +19,7 @@ public:
         int64_t technologyID = 0;
         int currentLevel = 0;
     };
-    std::vector<Recommended> getRecommendTech() const;  // at most two
+    std::vector<Recommended> getRecommendTech() const;  // a step towards the next march, and the shortest
     bool isCollegeDone() const;                         // nothing is left for the college to research
     int64_t getResearchTime(int64_t seconds, int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     int64_t getFreeSpeedUpTime(int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;

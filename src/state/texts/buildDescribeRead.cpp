@@ -1,6 +1,7 @@
 #include "state/texts/buildDescribeRead.h"
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/edition.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/text/i18n.h"
 #include "state/army/hospitals.h"
@@ -9,9 +10,10 @@
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
 
+/// An edition in which the building does something else may have words of its own.
 static std::string buildingText(std::string_view what, int64_t bid) {
-    const std::string key = "buildDes_" + std::string(what) + "_" + std::to_string(bid);
-    return hasText(key) ? i18n(key) : "";
+    const std::string key = "buildDes_" + std::string(what) + "_" + std::to_string(bid), own = key + byEdition("", "_wib");
+    return hasText(own) ? i18n(own) : hasText(key) ? i18n(key) : "";
 }
 
 std::string buildDescribeRead::getName(int64_t bid) { return buildingText("name", bid); }

@@ -2,10 +2,10 @@
 
 #include <map>
 
-#include "state/army/troopIds.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/limits.h"
 
 namespace {
 struct Hunting {
@@ -26,9 +26,7 @@ int maxMonsterLevelOf(const Realm& realm, Uid lord) {
 
 int easyPreyLevelOf(const Realm& realm, Uid lord) {
     constexpr double margin = 1.2;
-    battle::Troops soldiers = troopsOf(realm, lord);
-    std::erase_if(soldiers, [](const auto& troop) { return serviceFunctions::isTrapID(troop.first); });
-    const auto power = double(battle::powerOf(soldiers));
+    const auto power = double(battle::powerOf(bestTroopsOf(realm, lord, marchCapacityOf(realm, lord))));
     for (int level = maxMonsterLevelOf(realm, lord); level > 1; --level)
         if (const MapMonster* prey = findMonster(level);
             prey && power > margin * double(battle::powerOf({{prey->troop, prey->troopCount}})))

@@ -5,7 +5,7 @@
 
 /// One above the highest that he has killed. A simulated lord hunts what suits his castle.
 int maxMonsterLevelOf(const Realm& realm, Uid lord);
-/// The highest of these levels that the soldiers in his city surely beat; 1 when they are too few for any.
+/// The highest of these levels that one march of the soldiers in his city surely beats; 1 when they are too few for any.
 int easyPreyLevelOf(const Realm& realm, Uid lord);
 void noteMonsterKilled(Realm& realm, Uid lord, int level);
 

@@ -57,7 +57,7 @@ public:
     /// His city is under a shield; answered at once, despite its name.
     bool reqIsSafe() const;
     int getMaxCanKillLevel() const;
-    int getEasyPreyLevel() const;  // the highest that the soldiers in his city surely beat
+    int getEasyPreyLevel() const;  // the highest that one march from his city surely beats
     bool canGetBossAttackRewards(int bossType) const;
     bool canGetBossKillRewards(int bossType) const;
 

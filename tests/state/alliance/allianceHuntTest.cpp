@@ -102,7 +102,7 @@ TEST_F(AllianceHunt, EachBattleTakesItsChallengesAndAHeroOfItsOwn) {
     client.command("clock 86400");
     EXPECT_EQ(huntsLeft(realm, player), HUNTING_MAX_TIMES);
     EXPECT_GT(points(), 2 * score);  // his rank has been paid
-    client.command("expect see key:alliance_hunt_text_prize");
+    client.command("expect see text:Hunting Points");
 }
 
 TEST_F(AllianceHunt, ABestHuntIsPaidOnEachOfTheSevenMidnightsThatItRanks) {

@@ -12,6 +12,7 @@
 #include "app/testClient.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/city/buildLogic.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
@@ -249,6 +250,16 @@ TEST_F(ResearchRules, WhatIsClosedOpensWithWhatItNeeds) {
         cheat(std::string("technology 21001 ") + level);
         EXPECT_EQ(research.getTechnoDataByID(21003)->isOpened, isOpened) << level;
     }
+}
+
+TEST_F(ResearchRules, TheFirstRecommendationLeadsToTheNextMarch) {
+    cheat("city 10");
+    int studies = 0;
+    for (; buildLogic::getExpQueueCount().total == 1 && studies < 100; ++studies) {
+        const auto [technology, level] = research.getRecommendTech().front();
+        cheat(fmt::format("technology {} {}", technology, level + 1));
+    }
+    EXPECT_EQ(studies, 31);
 }
 
 TEST_F(ResearchRules, ACraftOpensWithTheStatuesStars) {

@@ -604,13 +604,12 @@ TEST_F(RuleBook, OfWhatALordMaySend) {
         {"what the market sends", of(marketLoadOf), {{"city 10", 43000}, {"city 30", 5000000}}},
         {"its tax", of(marketTaxOf), {{"city 10", 220}, {"city 30", 60}}},
         {"what nobody takes", of(protectedStockOf), {{"city 1", 0}, {"city 30", 6000000}, {"city 100 10", 30750000}}},
-        {"the highest monster that his soldiers surely beat",
+        {"the highest monster that one march surely beats",
          of(easyPreyLevelOf),
          {{"monsterLevel 25", 1},
-          {"city 10; army; monsterLevel 25", 14},
-          {"city 12; army; monsterLevel 25", 15},
-          {"city 16; army; monsterLevel 25", 21},
-
+          {"city 10; army; monsterLevel 25", 11},
+          {"city 12; army; monsterLevel 25", 13},
+          {"city 16; army; monsterLevel 25", 18},
           {"city 30; army; monsterLevel 25", 26},
           {"city 30; army; monsterLevel 3", 4}}},
     });

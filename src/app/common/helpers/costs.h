@@ -26,9 +26,8 @@ Affordable VeskDEnoughRes(ItemId rid, int64_t need);
 bool VeskDEnoughGold(int64_t need, bool notShow = false);  // leads to the shop, or what is now requested costs no more: `agreeTo`
 /// Whether so many badges may still be exchanged.
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
-/// Whether another march may leave.
+/// Whether another march may leave. If not, he reads what would allow one more.
 bool VeskDEnoughTroops();
-std::string whyNoMarch();  // the same without an offer; empty: one may
 
 // --- What an id means
 

@@ -17,6 +17,7 @@
 #include "app/text/i18n.h"
 #include "state/items/prizesCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "state/texts/goodsInWords.h"
 #include "state/worldmap/cityMoves.h"
 
 namespace {
@@ -31,7 +32,7 @@ void showInPassing(const MESSAGE_PRIZES_EARNED& prizes) {
         if (!areAll(prizes)) return std::string();
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{prizes.rewards, cityBuildConstDef::itemActType::actBag});
         VeskDGetCtrl<prizesCtrl>().prizesShown(prizes.source);
-        return i18n(prizes.source);
+        return i18n("realm_text_received", {{"why", i18n(prizes.source)}, {"goods", goodsInWords(prizes.rewards)}});
     }});
 }
 }  // namespace

@@ -41,6 +41,8 @@ static int64_t secondsOf(const std::vector<ItemStack>& items) {
     return seconds;
 }
 
+static constexpr int64_t muchLost = 3600;  // seconds; before he loses as many he is asked
+
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
     std::ranges::stable_sort(items, {}, [](const SpeedUpItem& item) { return std::pair(item.isForAny, -item.seconds); });
     std::vector<ItemStack> best;
@@ -53,9 +55,9 @@ std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seco
     std::erase_if(items, [](const SpeedUpItem& item) { return item.count <= 0; });
     if (items.empty() || seconds <= 0) return best;
 
-    constexpr int64_t missed = 60;
+    const int64_t missed = best.empty() ? muchLost : 60;
     const SpeedUpItem& last = *std::ranges::min_element(items, {}, &SpeedUpItem::seconds);
-    if (!best.empty() && last.seconds - seconds >= missed) return best;
+    if (last.seconds - seconds >= missed) return best;
     const auto chosen = std::ranges::find(best, last.id, &ItemStack::id);
     if (chosen == best.end()) best.push_back({last.id, 1});
     else ++chosen->count;
@@ -184,23 +186,28 @@ void commonSpeedUpByItemBox::showTotal() {
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
     use_.setTitle(i18n(isFree ? "common_text_049" : "common_text_314"));
     setUsable(use_, isFree || seconds > 0);
-    best_.setBright(!rows_.empty() && !isFree);
+    best_.setBright(!isFree && !bestChoice().empty());
     const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
 }
 
 engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemName) {
     if (itemName == "Button_use" && chosen().empty()) chooseBest();
-    return losesMuch() ? nullptr : touchBaseView::gameGuide_getTarget(itemName);
+    const bool isOfUse = itemName != "Button_use" || (use_.enabled() && !losesMuch());
+    return isOfUse ? touchBaseView::gameGuide_getTarget(itemName) : nullptr;
 }
 
-void commonSpeedUpByItemBox::chooseBest() {
+std::vector<ItemStack> commonSpeedUpByItemBox::bestChoice() const {
     std::vector<SpeedUpItem> owned;
     for (const auto& row : rows_) {
         const bool isForAny = backpackltCtrl::getSpeedUpType(row->item().id) == gAbbrSpeedUpType::GENERAL;
         owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id), isForAny});
     }
-    const auto best = bestSpeedUps(owned, int64_t(secondsLeft()) - queueCtrl::getFreeTime(queueType_));
+    return bestSpeedUps(owned, int64_t(secondsLeft()) - queueCtrl::getFreeTime(queueType_));
+}
+
+void commonSpeedUpByItemBox::chooseBest() {
+    const auto best = bestChoice();
     for (const auto& row : rows_) {
         const auto* found = findIn(best, row->item().id, &ItemStack::id);
         row->choose(found ? found->count : 0);
@@ -208,8 +215,8 @@ void commonSpeedUpByItemBox::chooseBest() {
     showTotal();
 }
 
-/// An hour or more of what is chosen: he is asked first, and no hand points there.
-bool commonSpeedUpByItemBox::losesMuch() const { return double(secondsOf(chosen())) - secondsLeft() >= 3600; }
+/// Of what is chosen. No hand points at it.
+bool commonSpeedUpByItemBox::losesMuch() const { return double(secondsOf(chosen())) - secondsLeft() >= muchLost; }
 
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();

@@ -31,6 +31,7 @@ private:
     /// For one who owns none: what he could buy.
     std::vector<engine::Ref<engine::Node>> showZeroOneSpeedList(int64_t queueType) const;
     void showTotal();
+    std::vector<ItemStack> bestChoice() const;
     void chooseBest();
     void use();
     bool losesMuch() const;
@@ -61,7 +62,7 @@ void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle = {});
 void openSpeedUp(const Queue& queue, const engine::Markup& question = {}, const SpeedUpOptions& options = {});
 
 /// As many of each as fit into the time: those for this work before those for any, the longest first. One more of the shortest ends the
-/// rest, unless a minute or more of it would be lost.
+/// rest, unless a minute or more of it would be lost. Where none fits, the shortest alone may lose nearly an hour.
 struct SpeedUpItem {
     ItemId id = 0;
     int64_t count = 0, seconds = 0;  // what each saves

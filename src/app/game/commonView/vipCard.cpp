@@ -71,8 +71,8 @@ void vipCard::showLevels(int level) {
         const auto inWords = [effect](int64_t gain) { return buffDesRead::getTitleValueWithValue(effect, gain); };
         addBoost(buffDesRead::getTitleBase(effect).value_or(""), had ? inWords(had->second) : "–", hasNext ? inWords(value) : "");
     }
-    addBoost(i18n("mainui_text_vipFree"), now.freeTime ? durationInWords(now.freeTime) : "–",
-             hasNext ? durationInWords(next.freeTime) : "");
+    const auto added = [](int64_t seconds) { return seconds ? i18n("mainui_text_vipAdds", {{"time", durationInWords(seconds)}}) : "–"; };
+    addBoost(i18n("mainui_text_vipFree"), added(now.freeTime), hasNext ? added(next.freeTime) : "");
 }
 
 void vipCard::addBoost(std::string_view name, std::string_view now, std::string_view next) {

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
@@ -25,6 +26,8 @@
 #include "state/city/buildLogic.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
+#include "state/wardrobe/dressltCtrl.h"
+#include "state/wardrobe/dressShop.h"
 
 REGISTER_VIEW(chapterTaskList)
 
@@ -32,9 +35,19 @@ using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
 static constexpr float rowPitch = 92;
 
+/// The cheapest of its kind in the shop; 0: none is sold.
+static int64_t cheapestDress(int kind) {
+    std::optional<DressOffer> cheapest;
+    for (const auto& dress : dressltCtrl::dresses())
+        if (dressltCtrl::getDressKind(dress.id) == kind && dressltCtrl::isShowDress(dress.id))
+            if (const auto offer = dressOfferOf(Realm::seen(), dress.id); offer && (!cheapest || offer->price() < cheapest->price()))
+                cheapest = offer;
+    return cheapest ? cheapest->dress : 0;
+}
+
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
-    constexpr int auctions = 1004, looks = 1005;  // in guideRoutes.csv, for this alone
+    constexpr int auctions = 1004;  // in guideRoutes.csv, for this alone
     static const std::map<std::string, int, std::less<>> ways = {
         {"level", kinds::BUILD_UPGRADE},
         {"army", kinds::TRAIN_SOLDIERS},
@@ -52,11 +65,11 @@ void goToTask(const newPlayerTaskRead::Task& task) {
         {"mastery", kinds::BUILD_MASTERY},
         {"arenaFight", kinds::ARENA},
         {"bid", auctions},
-        {"buyDress", looks},
         {"spend", kinds::BAG_SHOP_CENTER},
     };
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     if (task.ask == "three") return mildGuideManager::starToRaise(task.about, int(task.level));
+    if (task.ask == "buyDress") return void(VeskDOpenPanel("castleChangeView", {{"dressID", cheapestDress(int(task.about))}}));
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};
     if (task.ask == "army" && bid == BUILDID::FORTRESS) params.set("key", "OpBuild");  // traps are built

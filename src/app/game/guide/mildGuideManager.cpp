@@ -165,16 +165,26 @@ bool isSought(const MapObject& object) {
 
 bool isOnMap(int task) { return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD; }
 
-/// What he can hunt or gather, or a lord whom he can help or raid, next to his city. `what`: the resource, the least level of a monster,
+/// The nearest of the strongest that he surely beats: each level opens the next one.
+std::optional<MapObject> preyFrom(int64_t leastLevel) {
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    for (int64_t level = std::max<int64_t>(map.getEasyPreyLevel(), leastLevel); level > 0 && level >= leastLevel; --level) {
+        const auto prey = map.getClosestObject([&](const MapObject& object) {
+            return object.type == gMapObjTypeDef::mapObjTypeNpc && object.level == level && !isSought(object);
+        });
+        if (prey) return prey;
+    }
+    return {};
+}
+
+/// What he can hunt or gather, or a lord whom he can help or raid, near his city. `what`: the resource, the least level of a monster,
 /// or 1 for a raid.
-std::optional<MapObject> nearestFor(int task, int64_t what) {
+std::optional<MapObject> goalFor(int task, int64_t what) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    const int64_t prey = std::max<int64_t>(map.getEasyPreyLevel(), what);
+    if (map.getOwnCity().mapId != gametop::getMapID()) return {};
+    if (task == kinds::KILL_MONSTER) return preyFrom(what);
     return map.getClosestObject([&](const MapObject& object) {
-        if (object.mapId != gametop::getMapID()) return false;
-        if (task == kinds::KILL_MONSTER)
-            return object.type == mapObjTypeNpc && what <= object.level && object.level <= prey && !isSought(object);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
             const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
@@ -188,9 +198,9 @@ std::optional<MapObject> nearestFor(int task, int64_t what) {
 
 /// Who can't march hears why, or is led to his camps.
 void leadToMap(int task, int64_t what) {
-    if (const std::string obstacle = whyNoMarch(); !obstacle.empty()) return VeskDShowMsgTip(obstacle);
+    if (!VeskDEnoughTroops()) return;
     if (!callFromCamps() && mildGuideManager::starToTrain()) return;
-    const auto goal = nearestFor(task, what);
+    const auto goal = goalFor(task, what);
     if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
     else if (task == kinds::QUICK_TO_WORLD || !worldMapDefine::isInWarForbid())
         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});

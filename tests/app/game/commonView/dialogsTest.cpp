@@ -269,6 +269,8 @@ TEST(SpeedUpItems, TheBestChoiceEndsTheWorkAndWastesLessThanAMinute) {
     EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 3}}));
     EXPECT_EQ(bestSpeedUps({{1, 1, 60}, {2, 5, 300}}, 400), (std::vector<ItemStack>{{2, 1}, {1, 1}})) << "five minutes for the last 40 s";
     EXPECT_EQ(bestSpeedUps(owned, 59), (std::vector<ItemStack>{{1, 1}})) << "the shortest ends it";
+    EXPECT_EQ(bestSpeedUps({{1, 5, 3600}}, 18 * 60), (std::vector<ItemStack>{{1, 1}}));
+    EXPECT_TRUE(bestSpeedUps({{1, 30, 28800}}, 18 * 60).empty()) << "eight hours for eighteen minutes";
     EXPECT_EQ(bestSpeedUps({{1, 9, 60, true}, {2, 1, 300, true}, {3, 4, 60}}, 600), (std::vector<ItemStack>{{3, 4}, {2, 1}, {1, 1}}))
         << "those for this work go first";
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineTask.h"
 #include "app/game/guide/chapterTaskList.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/scenes.h"
@@ -118,6 +119,20 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
             EXPECT_NE(end.find(places.at(task.ask)), end.npos) << task.id << ": " << end;
         }
     }
+}
+
+TEST(Ways, LeadHuntersToTheStrongestThatTheySurelyBeat) {
+    TestClient client;
+    for (const char* cheat : {"alliance SYF 1", "city 17", "army", "tutorials 60", "monsterLevel 10"})
+        client.command(std::string("cheat ") + cheat);
+    const auto hunt = [] { mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::KILL_MONSTER); };
+    hunt();
+    client.command("until worldDispatchArmyView tap hand");
+    EXPECT_NE(client.text("Text_goal").find("Lv. 11"), std::string::npos) << client.text("Text_goal");
+    client.tap("Button_go");
+    client.wait(1);
+    hunt();
+    client.command("expect see key:common_text_805");  // his only march is away: research allows another one
 }
 
 TEST(Ways, TheGuideHasWordsForEachStep) {

@@ -29,6 +29,7 @@
 #include "state/city/buildFacts.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/possessions.h"
+#include "state/texts/goodsInWords.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/limits.h"
@@ -214,7 +215,7 @@ void worldDispatchArmyView::showFigures() {
     const auto outOf = [](int64_t some, int64_t all) { return formatnumberthousands(some) + "/" + formatnumberthousands(all); };
     showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
     const bool gathers = figures.yield.id != 0, showsWork = figures.work && !plan_.stamina;  // in the place of what costs nothing
-    showFigure(node(), "Text_load", gathers ? marchWords::goodOf(figures.yield) : formatnumberthousands(figures.load));
+    showFigure(node(), "Text_load", gathers ? goodInWords(figures.yield) : formatnumberthousands(figures.load));
     showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)),
                marchQuestions::lateness(order_, plan_, prospect, seconds) != nullptr);
     showFigure(node(), "Text_stamina",

@@ -3,15 +3,13 @@
 #include <ranges>
 #include <tuple>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/game/worldMap/worldMapTipMenu.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "state/texts/goodsInWords.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/errand.h"
@@ -75,31 +73,10 @@ float marchWords::percentOf(const MarchRecord& march) {
     return end > march.began ? std::min(100.f, 100 * float(serverTime() - march.began) / float(end - march.began)) : 100;
 }
 
-std::string marchWords::goodOf(const ItemStack& good) {
-    const std::string name = publicRead::getName(good.id);
-    return gIDDef::contains(good.id) ? i18n("march_text_good", {{"name", name}, {"count", good.count}})
-                                     : name + " " + timesText(good.count);
-}
-
 namespace {
-std::string joined(const std::string& first, const std::string& next) {
-    return first.empty() ? next : i18n("march_text_and", {{"first", first}, {"next", next}});
-}
-
-/// "295,177 Wood, 1,200 Iron", the rarest first.
-std::string goodsText(std::vector<ItemStack> goods) {
-    constexpr size_t mostNamed = 4;  // a raid takes of each resource
-    std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
-    std::string text;
-    for (const ItemStack& good : goods | std::views::take(mostNamed)) {
-        text = joined(text, marchWords::goodOf(good));
-    }
-    return goods.size() <= mostNamed ? text : text + " " + i18n("realm_text_more", {{"count", goods.size() - mostNamed}});
-}
-
 std::string raidText(const CityRaid& raid) {
     if (!raid.lord) return i18n("wall_text_fallen");
-    const std::string goods = goodsText(raid.plunder);
+    const std::string goods = goodsInWords(raid.plunder);
     const char* const key = !raid.fell ? "march_raid_repelled" : goods.empty() ? "march_raid_lost" : "march_raid_plundered";
     return i18n(key, {{"lord", taggedNameOf(raid.lord)}, {"goods", goods}, {"fallen", marchWords::lossesOf(raid.losses)}});
 }
@@ -109,14 +86,14 @@ std::string marchWords::lossesOf(const Losses& losses) {
     std::string text;
     for (const auto& [key, count] :
          {std::pair("march_text_dead", losses.dead), {"march_text_wounded", losses.wounded}, {"march_text_traps", losses.traps}})
-        if (count) text = joined(text, i18n(key, {{"count", count}}));
+        if (count) text = joinedInWords(text, i18n(key, {{"count", count}}));
     return text.empty() ? i18n("march_text_unscathed") : text;
 }
 
 /// What the battles cost that aren't told one by one.
 static std::string withOthers(const std::string& text, const Losses& others, const std::vector<ItemStack>& plundered = {}) {
     std::string all = others.dead + others.wounded + others.traps ? marchWords::lossesOf(others) : "";
-    if (!plundered.empty()) all = joined(all, goodsText(plundered));
+    if (!plundered.empty()) all = joinedInWords(all, goodsInWords(plundered));
     return all.empty() ? text : text + "\n" + i18n("march_text_otherLosses", {{"fallen", all}});
 }
 
@@ -154,7 +131,7 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
         return i18n("march_end_" + std::to_string(int(ending)), {{"fallen", marchWords::lossesOf(report.losses)},
                                                                  {"lord", lord},
                                                                  {"place", place.type ? titleOf(place) : ""},
-                                                                 {"goods", goodsText(report.goods)}});
+                                                                 {"goods", goodsInWords(report.goods)}});
     };
     const std::string end = tell(report.ending);
     if (!place.type) return end;
@@ -166,7 +143,7 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const bool isUnscathed = !(report.losses.wounded + report.losses.dead + report.losses.traps);
     if (!report.isHome) return reportAbroad(report);
-    const std::string goods = goodsText(report.goods);
+    const std::string goods = goodsInWords(report.goods);
     if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
     if (report.other) return i18n("march_text_emptyHanded", {{"lord", taggedNameOf(report.other)}});
     return i18n(isUnscathed ? "march_text_home" : "march_text_homeWounded", {{"wounded", report.losses.wounded}});
@@ -175,8 +152,8 @@ static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 std::string marchWords::newsOf(MarchNews news) {
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
     std::string text = withOthers(reportOf(news.report), news.elsewhere);
-    if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsText(news.brought)}});
+    if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsInWords(news.brought)}});
     const char* const given = news.report.ending == MarchEnding::Received ? "march_text_given" : "march_text_gifts";
-    if (!news.given.empty()) text += "\n" + i18n(given, {{"goods", goodsText(news.given)}});
+    if (!news.given.empty()) text += "\n" + i18n(given, {{"goods", goodsInWords(news.given)}});
     return text;
 }

@@ -21,8 +21,6 @@ std::string doingOf(const MarchRecord& march);
 std::string timeOf(const MarchRecord& march);
 /// How much of its stage has passed, from 0 to 100.
 float percentOf(const MarchRecord& march);
-/// "1,200 Iron", "10,000 Food ×1" of an item that is called so.
-std::string goodOf(const ItemStack& good);
 /// "3,992 dead, 200 wounded".
 std::string lossesOf(const Losses& losses);
 std::string newsOf(MarchNews news);
