@@ -3,6 +3,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
+#include "engine/render/canvas.h"
 #include "engine/text/language.h"
 #include "engine/time/clock.h"
 
@@ -64,6 +65,41 @@ void ScrollView::onExit() {
     Panel::onExit();
     fingers_.clear();
     if (motion_ == Motion::Drag) motion_ = Motion::Rest;
+}
+
+// What lies beyond the edges.
+
+/// Whether that line runs through a thing, and not only through what holds many. `along`: 0 across the view, 1 up.
+static bool isCut(const Node& holder, float line, int along, float most) {
+    constexpr float least = 10;  // of it on either side: a rim is no part of a row
+    return std::ranges::any_of(holder.children(), [&](const Ref<Node>& thing) {
+        if (!thing->visible()) return false;
+        const auto [from, to] = std::minmax({thing->toWorld({0, 0})[along], thing->toWorld({thing->size().w, thing->size().h})[along]});
+        if (to - from > most) return isCut(*thing, line, along, most);
+        return from + least < line && line < to - least;
+    });
+}
+
+bool ScrollView::pointsOn(Edge edge) const {
+    constexpr float worthIt = 24, holdsMany = 0.7f;  // points; of the view
+    const bool sideways = edge == Edge::Left || edge == Edge::Right, first = edge == Edge::Left || edge == Edge::Bottom;
+    if (axis_ == Axis::Both || sideways != (axis_ == Axis::Horizontal) || !scrollable_ || isMoving() || snaps()) return false;
+    const Vec2 beyond = first ? -offset() : offset() - lowest();
+    if (beyond[sideways ? 0 : 1] < worthIt) return false;
+    const Vec2 corner = toWorld(first ? Vec2(0) : Vec2(size().w, size().h)), across = toWorld({size().w, size().h}) - toWorld({0, 0});
+    const int along = sideways ? 0 : 1;
+    return !isCut(content(), corner[along], along, std::abs(across[along]) * holdsMany);
+}
+
+void ScrollView::visit(Canvas& canvas) {
+    Panel::visit(canvas);
+    if (!visible() || shade().tint.a <= 0) return;
+    constexpr float wide = 26, high = 14, inside = 3;
+    const auto [w, h] = size();
+    if (pointsOn(Edge::Bottom)) canvas.draw(*this, "list_more_down", {(w - wide) / 2, inside, wide, high});
+    if (pointsOn(Edge::Top)) canvas.draw(*this, "list_more_up", {(w - wide) / 2, h - high - inside, wide, high});
+    if (pointsOn(Edge::Left)) canvas.draw(*this, "list_more_left", {inside, (h - wide) / 2, high, wide});
+    if (pointsOn(Edge::Right)) canvas.draw(*this, "list_more_right", {w - high - inside, (h - wide) / 2, high, wide});
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.

@@ -44,6 +44,9 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
+    /// At rest a small arrow stands at an edge beyond which there is more, unless something that the edge cuts says so already.
+    void visit(Canvas& canvas) override;
+    bool pointsOn(Edge edge) const;
     bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }
     void dropHandlers() override;
 
@@ -57,6 +60,8 @@ protected:
     virtual void placeContent() {}
     /// Where to rest instead, for a finger that let go and whose fling would end there.
     virtual std::optional<Vec2> landing(Vec2 /*naturalEnd*/) { return {}; }
+    /// It rests at certain places only, as a wheel or pages do.
+    virtual bool snaps() const { return false; }
     /// On each movement of the finger and, with `released`, when it lets go: how far the content is beyond its range.
     virtual void pulled(Vec2 /*beyond*/, bool /*released*/) {}
     Vec2 fingerSpeedAtRelease() const { return speed_; }  // in points a second

@@ -486,6 +486,8 @@ void VirtualList::choose(int index) {
     if (std::exchange(state_->selected, index) != index) state_->select(index);
 }
 
+bool VirtualList::snaps() const { return state_->snap != Snap::Free; }
+
 std::optional<Vec2> VirtualList::landing(Vec2 naturalEnd) {
     State& s = *state_;
     s.steered = false;

@@ -59,6 +59,7 @@ protected:
     void copyFrom(const Node& other) override;
     void placeContent() override;
     std::optional<Vec2> landing(Vec2 naturalEnd) override;
+    bool snaps() const override;
     Vec2 restingAt(int index) const;  // the offset at which the list snaps to that item
     void pulled(Vec2 beyond, bool released) override;
 

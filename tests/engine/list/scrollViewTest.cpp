@@ -51,6 +51,27 @@ TEST_F(Scrolling, HoldsWhatWasAskedWhileTheContentGrows) {
     EXPECT_EQ(grownFrom(-700, Hold::Start), -1700);
 }
 
+TEST_F(Scrolling, PointsOnWhereOnlyWholeRowsAreSeenAndMoreFollow) {
+    constexpr float row = 100;
+    Node& rows = view.content().add(create<Node>());  // one that holds many says nothing
+    rows.setSize({400, 2000});
+    for (int i = 0; i < 20; ++i) {
+        Node& each = rows.add(create<Node>());
+        each.setSize({400, row - 4});
+        each.setPosition({0, row * float(i)});
+    }
+    const auto pointsAt = [&](float offset) {
+        view.setOffset({0, offset});
+        return std::pair(view.pointsOn(Edge::Top), view.pointsOn(Edge::Bottom));
+    };
+    EXPECT_EQ(pointsAt(-1400), std::pair(false, true)) << "at the top";
+    EXPECT_EQ(pointsAt(-700), std::pair(true, true));
+    EXPECT_EQ(pointsAt(-750), std::pair(false, false)) << "a row that is cut says it already";
+    EXPECT_EQ(pointsAt(0), std::pair(true, false)) << "at the end";
+    view.scrollTo(Edge::Top, 1);
+    EXPECT_FALSE(view.pointsOn(Edge::Top)) << "while it moves";
+}
+
 TEST_F(Scrolling, RowsStaySoFarBelowTheTopWhateverTheViewsHeight) {
     constexpr float below = 40;
     view.setContentSize({400, 500});

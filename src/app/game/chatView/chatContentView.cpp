@@ -69,7 +69,7 @@ void chatContentView::onMessageListener() {
 }
 
 void chatContentView::fitToScreen() {
-    constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
+    constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 141, noticeHeight = 60;
     const float height = engine::screenSize().h;
     const bool hasNotice = engine::language() == "ko";
     const float top = height - (hasNotice ? noticeHeight : 0);
@@ -201,14 +201,22 @@ bool chatContentView::needShowUnReadNum() const {
 void chatContentView::updateRedPacketTip() {
     const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
     if (isPersonal()) return;
-    if (!info || !info->redPacket) return redPacket_.node.setVisible(false);
+    if (!info || !info->redPacket) return showRedPacketTip(false);
     const bool isBox = info->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const bool areBoxesHere =
         chatChannel_ != ALLIANCE && chatChannel_ != TEAM && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::DROP_BOX_ACTIVITY);
     redPacket_.text.setText(i18n(isBox ? "treasureChest_text_14" : "common_text_1794"));
     redPacket_.icon.setFrame(isBox ? "icon_tjbx_bx06.png" : "icon_redpacket_bag_02.png");
     layOutTip(redPacket_, {.begin = 18, .iconFromEnd = 30, .aroundText = 18 + 41 * 0.5f + 30});
-    redPacket_.node.setVisible(!isBox || areBoxesHere);
+    showRedPacketTip(!isBox || areBoxesHere);
+}
+
+/// In the bar above the messages, where it hides none of them: the title makes room, and the word for the notices gives way.
+void chatContentView::showRedPacketTip(bool shown) {
+    constexpr float begin = 60, widest = 440, gap = 12;
+    redPacket_.node.setVisible(shown);
+    child("text_top_notices").setVisible(!shown);
+    topText_.setSize({shown ? std::min(widest, node().size().w - begin - gap - redPacket_.node.size().w) : widest, topText_.size().h});
 }
 
 /// As wide as its text.

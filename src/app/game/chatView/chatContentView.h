@@ -53,6 +53,7 @@ private:
     void updateUnReadTip();
     bool needShowUnReadNum() const;
     void updateRedPacketTip();
+    void showRedPacketTip(bool shown);
     void onBtnChatTip();
     void onBtnChatTipRP();
     void onBtnTop();
