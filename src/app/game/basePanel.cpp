@@ -55,7 +55,7 @@ void basePanel::deviceFitOffset() {
         if (node().position() != middle) return;  // whoever holds it has placed it, as the row of a list
         node().setPosition(middle = {engine::screenSize().w / 2, engine::screenSize().h / 2});
     });
-    addSkyline(*layoutRoot());
+    addSkyline(*layoutRoot(), node().name);
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
     followScreen(node(), [this, before = authored]() mutable {

@@ -30,7 +30,7 @@ uint64_t stepsAgo(uint64_t steps) { return stepCount() - std::min(stepCount(), s
 bool finePictures = false;
 /// Pixels in a point.
 float densityOf(const Drawing& drawing, float scale = 1) {
-    if (drawing.coarse > 0 && !finePictures) return 1 / drawing.coarse;
+    if (drawing.coarse > 0 && !finePictures) return std::min(1 / drawing.coarse, pixelsPerPoint());
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
 

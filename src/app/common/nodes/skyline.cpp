@@ -37,13 +37,24 @@ struct Landscape {
     float edge = 0;        // of the ground, which stays free
     float lowNeeds = 130;  // its upper part has to be seen, what is lower may be hidden
 };
-constexpr Landscape landscapes[] = {{"bg_screen", "bg_skyline", "bg_skyline_high", 410},
-                                    {"bg_war", "bg_skyline", "bg_skyline_high", 410},
+constexpr std::string_view palace = "bg_skyline";
+constexpr Landscape landscapes[] = {{"bg_screen", palace, "bg_skyline_high", 410},
+                                    {"bg_war", palace, "bg_skyline_high", 410},
                                     {"war_deep", {}, "war_reef", 260},
-                                    {"bg_season_tile", "bg_skyline", "bg_skyline_high", 410},
+                                    {"bg_season_tile", palace, "bg_skyline_high", 410},
                                     {"bg_beast_hall", {}, "bg_beast_offerings", 300},
                                     {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
                                     {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
+
+/// Places for what a screen is about. Whose name holds none of these words has the palace.
+constexpr std::string_view harbour[] = {"bg_harbour", "bg_harbour_high"}, camp[] = {"bg_camp", "bg_camp_high"},
+                           garden[] = {"bg_garden", "bg_garden_high"}, wall[] = {"bg_wall_walk", "bg_wall_walk_high"};
+constexpr std::pair<std::string_view, std::span<const std::string_view, 2>> places[] = {
+    {"market", harbour}, {"trade", harbour},  {"Trade", harbour},  {"recharge", harbour}, {"merchant", harbour}, {"Shop", harbour},
+    {"Store", harbour},  {"Cart", harbour},   {"Packet", harbour}, {"Treasure", harbour}, {"Exchange", harbour}, {"Warehouse", harbour},
+    {"War", camp},       {"Army", camp},      {"Battle", camp},    {"pyramid", camp},     {"arena", camp},       {"troop", camp},
+    {"hospital", camp},  {"wargem", camp},    {"Hunt", camp},      {"watchTower", wall},  {"embassy", wall},     {"reinforce", wall},
+    {"citybuff", wall},  {"alliance", garden}};
 
 class Skyline : public engine::Sprite {
 public:
@@ -101,18 +112,25 @@ private:
             setPosition({landscape_.edge, ground - screen + landscape_.edge - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
-    const Landscape& landscape_;
+    const Landscape landscape_;
     float untilLook_ = 0;
     bool hasRoom_ = false;
 };
 }  // namespace
 
-void addSkyline(Node& screen) {
+/// The palace gives way to the place of the screen's subject.
+static Landscape landscapeFor(Landscape landscape, std::string_view name) {
+    const auto place = std::ranges::find_if(places, [=](const auto& each) { return name.find(each.first) != name.npos; });
+    if (landscape.low == palace && place != std::end(places)) landscape.low = place->second[0], landscape.high = place->second[1];
+    return landscape;
+}
+
+void addSkyline(Node& screen, std::string_view name) {
     for (const engine::Ref<Node>& child : screen.children()) {
         const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
         const auto* landscape = picture ? findIn(landscapes, picture->frame(), &Landscape::ground) : nullptr;
         if (!landscape || picture->size().h < landscape->highNeeds) continue;
-        child->add(engine::create<Skyline>(*landscape));
+        child->add(engine::create<Skyline>(landscapeFor(*landscape, name)));
         return;
     }
 }

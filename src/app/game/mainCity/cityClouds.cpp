@@ -1,6 +1,6 @@
+#include "app/common/helpers/timers.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
-#include "engine/action/action.h"
 
 using engine::Vec2;
 
@@ -8,22 +8,36 @@ using engine::Vec2;
 class cityClouds : public baseView {
 public:
     explicit cityClouds(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())) {
-        struct Cloud {
-            Vec2 from;
-            float way, seconds, scale;
-        };
-        static constexpr Cloud clouds[] = {
-            {{-260, 330}, 900, 150, 1.1f}, {{-200, 1420}, 1300, 190, 0.9f}, {{1750, 1440}, 1250, 170, 1}, {{1900, 180}, 1100, 160, 1.2f}};
-        for (const auto& [from, way, seconds, scale] : clouds) {
-            auto& cloud = city.viewNodes["default"]->add(engine::create<engine::Sprite>("city_drift.png"), -1);
-            cloud.setScale(scale);
-            const float fade = seconds / 6;
-            cloud.run(engine::forever(engine::sequence(
-                {engine::call([&cloud, from] { cloud.setPosition(from), cloud.setOpacity(0); }),
-                 engine::together(
-                     {engine::moveBy(seconds, {way, way * 0.06f}),
-                      engine::sequence({engine::fadeTo(fade, 190), engine::delay(seconds - 2 * fade), engine::fadeTo(fade, 0)})})})));
+        for (Cloud& cloud : clouds_) {
+            cloud.picture = &city.viewNodes["default"]->add(engine::create<engine::Sprite>("city_drift.png"), -1);
+            cloud.picture->setScale(cloud.scale);
+        }
+        drift(0);
+    }
+    void onEnterOther() override {
+        constexpr float pace = 0.2f;  // s: they are large and slow, and each step is drawn anew
+        VeskDCreateTimerEx(
+            id(), [this](float dt) { drift(dt); }, pace);
+    }
+
+private:
+    struct Cloud {
+        Vec2 from;
+        float way, seconds, scale;
+        engine::Sprite* picture = nullptr;
+    };
+    void drift(float dt) {
+        drifted_ += dt;
+        for (const Cloud& cloud : clouds_) {
+            constexpr float most = 190, fade = 1 / 6.f;
+            const float share = std::fmod(drifted_ / cloud.seconds, 1.f);
+            cloud.picture->setPosition(cloud.from + Vec2(cloud.way, cloud.way * 0.06f) * share);
+            cloud.picture->setOpacity(most * std::min({1.f, share / fade, (1 - share) / fade}));
         }
     }
+
+    Cloud clouds_[4] = {
+        {{-260, 330}, 900, 150, 1.1f}, {{-200, 1420}, 1300, 190, 0.9f}, {{1750, 1440}, 1250, 170, 1}, {{1900, 180}, 1100, 160, 1.2f}};
+    float drifted_ = 0;
 };
 REGISTER_CITY_PART(cityClouds)

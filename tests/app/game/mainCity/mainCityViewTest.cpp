@@ -48,6 +48,19 @@ struct TheCity : testing::Test {
 };
 }  // namespace
 
+TEST_F(TheCity, AlwaysHasSomebodyBeforeItsCastle) {
+    const Vec2 gate = city.footOf(castle) - Vec2(0, 200);
+    for (int look = 0; look < 12; ++look) {
+        client.wait(7);
+        EXPECT_GE(std::ranges::count_if(city.buildings->children(),
+                                        [&](const auto& node) {
+                                            const Vec2 away = glm::abs(node->position() - gate);
+                                            return node->name.starts_with("folk_") && away.x < 320 && away.y < 200;
+                                        }),
+                  4);
+    }
+}
+
 TEST_F(TheCity, StandsAsItsCellsSay) {
     for (const BuildCell& cell : cells.cells) {
         const auto* build = city.getBuildByIndex(cell.index);

@@ -18,6 +18,8 @@
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dresses.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/marches/marchRecord.h"
 #include "state/worldmap/marches/way.h"
@@ -39,6 +41,34 @@ int lineColourOf(kingdomMapCtrl::Side side) {
 bool hasJustFought(const MarchRecord& march) {
     return march.hasJustTurned() && !march.rally && (march.ending == MarchEnding::Victory || march.ending == MarchEnding::Defeat);
 }
+
+/// The way as one sees it: from the edge of the place that the march leaves to the edge of the one that it reaches.
+struct SeenWay {
+    explicit SeenWay(const MarchRecord& march) : way(march.way), from(way.from), to(way.to) {
+        for (const MapObject& place : {march.goal, march.origin.type ? march.origin : cityObjectOf(Realm::seen(), march.lord)}) {
+            const MapPlace middle = MapPlace::middleOf(place.area());
+            if (middle != way.from && middle != way.to) continue;
+            if (!monsterOf(place)) walls.push_back(place.area());
+            const double away = std::max(std::abs(way.to.x - way.from.x), std::abs(way.to.y - way.from.y));
+            const double within = std::min(0.5, place.size / 2. / std::max(away, 1.));
+            if (middle == way.from) from = between(way.from, way.to, within);
+            else to = between(way.to, way.from, within);
+        }
+    }
+    engine::Vec2 pointOf(MapPlace place) const {
+        const double whole = std::hypot(way.to.x - way.from.x, way.to.y - way.from.y);
+        return pointAt(between(from, to, whole > 0 ? std::hypot(place.x - way.from.x, place.y - way.from.y) / whole : 0));
+    }
+
+    MarchWay way;
+    MapPlace from, to;
+    std::vector<TileArea> walls;  // a beast has none
+
+private:
+    static MapPlace between(MapPlace one, MapPlace other, double share) {
+        return {std::lerp(one.x, other.x, share), std::lerp(one.y, other.y, share)};
+    }
+};
 
 /// The marches on the map: a line for each that crosses the sight, a group for each that walks in it, and the tip of the followed one.
 class MarchLayer : public baseView {
@@ -75,6 +105,7 @@ private:
     struct Drawn {
         engine::Ref<worldMapMoveLine> line;
         engine::Ref<troopsMatrixPreview> group;
+        std::optional<SeenWay> way;
         ~Drawn() {
             if (line) line->remove();
             if (group) group->remove();
@@ -129,12 +160,16 @@ private:
     }
 
     void walk(const MarchRecord& march, Drawn& drawn) {
-        const engine::Vec2 point = pointAt(march.placeAt(now_));
+        if (!drawn.way) drawn.way.emplace(march);
+        const engine::Vec2 point = drawn.way->pointOf(march.placeAt(now_));
         if (!map_.sight().contains(point)) {
             if (const auto group = std::exchange(drawn.group, nullptr)) group->remove();
             return;
         }
-        if (!drawn.group) map_.layer(worldMapView::Layer::Objects).add(drawn.group = groupOf(march));
+        if (!drawn.group) {
+            map_.layer(worldMapView::Layer::Objects).add(drawn.group = groupOf(march));
+            drawn.group->setWalls(drawn.way->walls);
+        }
         drawn.group->setPosition(point);
         if (const float depth = mapProjection::depthOf(point); std::abs(depth - drawn.group->z()) > depthStep) drawn.group->setZ(depth);
         if (drawn.group->showStride(now_ + 0.37 * double(march.id)))  // not all in step
@@ -184,7 +219,8 @@ private:
         const MarchRecord* march = mapCtrl().getMarch(followed_);
         if (!march || map_.viewScrollView->isDragged()) return endFollowing();
         const MarchRecord* carrier = march->stage == MarchRecord::Stage::Carried ? mapCtrl().getMarch(march->rally) : march;
-        focus_->setPosition(pointAt(carrier->placeAt(std::max(now_, double(serverTime())))));
+        const MapPlace place = carrier->placeAt(std::max(now_, double(serverTime())));
+        focus_->setPosition(carrier->isMoving() ? SeenWay(*carrier).pointOf(place) : pointAt(place));
         tip_->node().setPosition(node().toLocal(map_.viewScrollView->onScreen(map_.viewScrollView->middle())));
         if (isNewSecond) tip_->showTime(*march);
     }

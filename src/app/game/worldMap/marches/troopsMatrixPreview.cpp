@@ -4,6 +4,7 @@
 
 #include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/armyDef.h"
+#include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
@@ -144,15 +145,31 @@ bool troopsMatrixPreview::showStride(double seconds) {
         frame[frame.size() - numberEnding.size()] = char('1' + 2 * stride);
         sprite->setFrame(frame);
     }
+    hideBehindWalls();
     return true;
+}
+
+Vec2 troopsMatrixPreview::origin() const { return position() - Vec2(matrixBox.w, matrixBox.h) / 2.f + figures_.position(); }
+
+void troopsMatrixPreview::hideBehindWalls() {
+    constexpr float fadesWithin = 0.25f;  // tiles before them
+    for (const Walker& walker : walkers_) {
+        const Vec2 at = mapProjection::placeOf(origin() + walker.sprite->position());
+        float seen = 1;
+        for (const auto& [first, last] : walls_) {
+            const float outside =
+                std::max({float(first.x) - at.x, at.x - float(last.x + 1), float(first.y) - at.y, at.y - float(last.y + 1)});
+            seen = std::min(seen, std::max(0.f, outside / fadesWithin));
+        }
+        walker.sprite->setOpacity(255 * seen);
+    }
 }
 
 void troopsMatrixPreview::showRafts(const std::function<bool(Vec2)>& isWater) {
     constexpr float widthOfOne = 70;  // of the picture of somebody whom the raft fits as it is
-    const Vec2 origin = position() - Vec2(matrixBox.w, matrixBox.h) / 2.f + figures_.position();
     for (Walker& walker : walkers_) {
         const Vec2 place = walker.sprite->position();
-        const bool floats = isWater(origin + place);
+        const bool floats = walker.sprite->opacity() && isWater(origin() + place);
         if (floats && !walker.raft) {
             figures_.add(walker.raft = engine::create<engine::Sprite>("march_raft"), walker.sprite->z() - 0.5f);
             walker.raft->setAnchor(engine::frameFoot("march_raft"));

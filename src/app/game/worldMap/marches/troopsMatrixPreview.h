@@ -3,6 +3,7 @@
 
 #include "app/records/worldmap.h"
 #include "engine/scene/node.h"
+#include "state/worldmap/tileArea.h"
 
 class worldMapMoveLine;
 
@@ -25,6 +26,8 @@ public:
     /// Dresses it, by gDressSubType; 0 or one that marchEffects.csv lacks: the plain formation. `scale`: of beasts and signs.
     void marchEffect(int64_t subType, float scale = 0.5f);
     troopsMatrixUtil::EffectType getEffectType() const { return effectType_; }
+    /// What stands at the ends of its way: soldiers come out of there, and go in, one after the other.
+    void setWalls(std::vector<TileArea> walls) { walls_ = std::move(walls); }
     /// Every soldier hears a touch, however long the column is.
     bool contains(engine::Vec2 world) const override;
     /// The pictures of that moment of its walk, for who moves it himself. False when they are the same as before.
@@ -50,6 +53,8 @@ private:
     void dropFrom(size_t firstWalker);
     /// So far ahead of the first rank, and to the left of the middle.
     engine::Vec2 placeOf(float forward, float across) const;
+    engine::Vec2 origin() const;  // of the places, where it moves
+    void hideBehindWalls();
 
     engine::Node& figures_ = add(engine::create<engine::Node>());
     std::vector<Walker> walkers_;
@@ -60,6 +65,7 @@ private:
     engine::Ref<engine::Node> around_;  // what floats over it
     engine::Vec2 start_{0}, end_{0};
     int stride_ = -1;
+    std::vector<TileArea> walls_;
     MoveTimeData walk_;
     engine::WeakRef<engine::Node> line_;
 };
