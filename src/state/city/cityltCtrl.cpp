@@ -1,7 +1,6 @@
 #include "state/city/cityltCtrl.h"
 
 #include "app/constdef/buildDef.h"
-#include "app/core/prices.h"
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
 
@@ -84,11 +83,11 @@ bool cityltCtrl::isOpenStar(int64_t bid) {
     return row && row->openstar;
 }
 
+/// All his fields together cost about what a lord of their level earns in a day or two.
 int64_t cityltCtrl::getBoostGold(int64_t bid, int lv, int) {
-    constexpr int64_t hours = 24;
+    constexpr int64_t levelsForAsMuchAgain = 50;
     const Building* field = building(bid);
-    const Level* row = level(bid, lv);
-    return field && row ? serviceFunctions::resConvertToGold(field->yields, hours * row->gain(gBuildGain::OUTPUT)) / 2 : 0;
+    return field ? field->boost * (levelsForAsMuchAgain + lv - 1) / levelsForAsMuchAgain : 0;
 }
 
 // --- Stars

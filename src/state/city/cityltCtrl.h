@@ -46,11 +46,12 @@ struct Building {
     bool isdemolish = false, isexchange = false, isupgrade = false;
     bool empty = false;       // nothing happens there: it is announced to nobody
     ItemId yields = 0;        // resource that it produces
+    int64_t boost = 0;        // gold for a day's double yield at level 1
     int64_t queue = 0;        // type of the queue of its work, 0 for none
     std::string image, icon;  // frames, without ".png"; most use their picture as icon
 
     COLUMNS(bid, btype, bmaxcount, opens, initlv, maxlv, openwl, openstar, maxstarlv, addmaxstarlv, isbuild, isdemolish, isexchange,
-            isupgrade, empty, yields, queue, image, icon)
+            isupgrade, empty, yields, boost, queue, image, icon)
 };
 struct Level {
     int64_t id = 0;                                     // building * 1000 + level
@@ -84,10 +85,9 @@ int64_t buildAttr(int64_t bid, std::string_view column);
 int64_t buildLvInfo(int64_t bid, int lv, std::string_view column);
 int64_t buildStarLvInfo(int64_t bid, int starLv, std::string_view column);
 
-bool isOpenWL(int64_t bid);    // it has war levels
-bool isOpenStar(int64_t bid);  // it has stars
-/// Of a field: half of what the shop asks for as much as it yields in a day.
-int64_t getBoostGold(int64_t bid, int lv, int starLv);
+bool isOpenWL(int64_t bid);                             // it has war levels
+bool isOpenStar(int64_t bid);                           // it has stars
+int64_t getBoostGold(int64_t bid, int lv, int starLv);  // price of a field's boost; fields have no stars
 
 // The brave statue's stars are shown as a quality and a level within it.
 struct Quality {

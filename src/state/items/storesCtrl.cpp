@@ -11,6 +11,7 @@
 #include "state/city/cityltCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/shopltCtrl.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
@@ -53,12 +54,13 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     const int64_t times = yieldAt(std::max(merchantsCastle, castleLevelOf(realm, lord))) / yieldAt(merchantsCastle);
     const auto isGrown = [](ItemId id) { return id >= gIDDef::FOOD && id <= gIDDef::MITHRIL; };
     StoreOffer offer = wares.at(shopItemID).offer;
-    if (isGrown(offer.itemId)) {
-        offer.itemNum *= times;
-        if (offer.primeprice) {
-            const int64_t ofFewer = std::exchange(*offer.primeprice, serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum));
-            offer.price = offer.price * *offer.primeprice / ofFewer;
-        }
+    if (isGrown(offer.itemId)) offer.itemNum *= times;
+    if (offer.primeprice) {
+        const auto good = shopltCtrl::getShopItemByItemID(offer.itemId);
+        const int64_t usual = isGrown(offer.itemId) ? serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum)
+                              : good                ? good->price * offer.itemNum
+                                                    : *offer.primeprice;
+        offer.price = offer.price * usual / std::exchange(*offer.primeprice, usual);
     }
     if (isGrown(offer.pricetype)) offer.price *= times;
     return offer;

@@ -63,11 +63,11 @@ TEST_F(WishingWell, GrantsFreeWishesEachDayAndThenTakesARisingPrice) {
     const int64_t gold = held(gIDDef::GOLD);
     wish(gIDDef::IRON);
     wish(gIDDef::IRON);
-    wish(gIDDef::STEEL);
-    EXPECT_EQ(held(gIDDef::GOLD), gold - 31 - 33 - 2);
+    wish(gIDDef::FOOD);
+    EXPECT_EQ(held(gIDDef::GOLD), gold - 2 - 4 - 2);
     pass(86400);
     EXPECT_EQ(free(), 6);
-    EXPECT_EQ(fountain.getTreviFountainData().multipleResource[gIDDef::IRON].gold, 31);
+    EXPECT_EQ(fountain.getTreviFountainData().multipleResource[gIDDef::IRON].gold, 2);
 }
 
 TEST_F(WishingWell, MakesTenWishesOrNone) {
@@ -106,7 +106,7 @@ TEST_F(WishingWell, BringsNoTreasureForGold) {
     cheat("freeWishes 0");
     client.realm().give(gIDDef::GOLD, 100'000);
     for (int ten = 0; ten < 10; ++ten) fountain.privilegeMultiple(gIDDef::FOOD), client.frames(2);
-    EXPECT_LT(held(gIDDef::GOLD), 90'000);
+    EXPECT_LT(held(gIDDef::GOLD), 95'000);
     EXPECT_EQ(treasures.getTreasureSetNum(), 0) << "there is gold in them";
 }
 

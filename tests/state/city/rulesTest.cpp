@@ -254,11 +254,11 @@ TEST_F(RuleBook, OfFields) {
         {"a boost for gold",
          "",
          [] { town().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD); },
-         {"-506 Gold; after 1: A boost of this kind is already active.", "505 Gold: You don't have enough gold."}},
+         {"-48 Gold; after 1: A boost of this kind is already active.", "47 Gold: You don't have enough gold."}},
         {"one for mithril",
          "city 30",
          [] { town().speedUpResReq(BUILDID::STEEL, 1, BUILD_EXCHANGE_MODE::GOLD); },
-         {"-9213 Gold; after 1: A boost of this kind is already active.", "9212 Gold: You don't have enough gold."}},
+         {"-94 Gold; after 1: A boost of this kind is already active.", "93 Gold: You don't have enough gold."}},
         {"a boost by an item",
          "bag 2",
          [] {
@@ -511,12 +511,12 @@ TEST_F(RuleBook, OfTheFountain) {
     alsoRefusedBy(&MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS::err);
     const auto wish = [](ItemId resource) { return [=] { VeskDGetCtrl<treviFountainCtrl>().multiple(resource); }; };
     check({
-        {"a wish for steel", "city 30; freeWishes 1", wish(gIDDef::STEEL), {"free ... -43 Gold; after 21: That can't be done now."}},
+        {"a wish for steel", "city 30; freeWishes 1", wish(gIDDef::STEEL), {"free ... -40 Gold; after 21: That can't be done now."}},
         {"one for mithril",
          "freeWishes 0",
          wish(gIDDef::MITHRIL),
-         {"-32 Gold ... -80 Gold", "31 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first.",
-          "building 101 15: -32 Gold"},
+         {"-2 Gold ... -50 Gold", "1 Gold: You don't have enough gold.", "building 101 14: Raise your castle's level first.",
+          "building 101 15: -2 Gold"},
          "building 101 14; building 101 15"},
         {"one for crystals", "", wish(gIDDef::CRYSTAL), {"Raise your castle's level first."}},
         {"ten without the privilege",
@@ -526,12 +526,12 @@ TEST_F(RuleBook, OfTheFountain) {
         {"ten for food",
          "privilege 12; freeWishes 0",
          [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
-         {"-340 Gold ... -2140 Gold; after 10: That can't be done now.", "339 Gold: You don't have enough gold."}},
+         {"-110 Gold ... -1910 Gold; after 10: That can't be done now.", "109 Gold: You don't have enough gold."}},
         {"ten with free ones and coins",
          "privilege 12; freeWishes 3; give 1010 5",
          [] { VeskDGetCtrl<treviFountainCtrl>().privilegeMultiple(gIDDef::FOOD); },
-         {"-52 Gold, -5 Free Wishes ... -1980 Gold; after 10: That can't be done now.", "51 Gold: You don't have enough gold.",
-          "4 Free Wishes: -81 Gold, -4 Free Wishes", "give 1010 15: -7 Free Wishes"},
+         {"-6 Gold, -5 Free Wishes ... -1750 Gold; after 10: That can't be done now.", "5 Gold: You don't have enough gold.",
+          "4 Free Wishes: -12 Gold, -4 Free Wishes", "give 1010 15: -7 Free Wishes"},
          "give 1010 15"},
     });
     const auto gives = [] { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(gIDDef::FOOD).resTotal; };

@@ -6,21 +6,18 @@
 #include <map>
 #include <set>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/prices.h"
 #include "app/testClient.h"
 #include "engine/store/table.h"
-#include "state/army/armyCtrl.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/fountain/treviFountainCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/items/treasures/pandoraBox.h"
@@ -77,18 +74,33 @@ double worthOfQuest(ItemId id, Worth worth) {
     return weights > 0 ? sum / weights : 0;
 }
 
-double goldIn(ItemId id, double count) {
-    return id == gIDDef::GOLD ? count : count * std::max(worthOfContents(id, goldIn), worthOfQuest(id, goldIn));
-}
-
-double worthOf(ItemId id, double count);
-double worthOf(const ItemStack& stack) { return worthOf(stack.id, double(stack.count)); }
-
 /// 0 for what nobody sells.
 int64_t priceOf(ItemId id) {
     for (const auto& good : shopltCtrl::goods())
-        if (good.itemId == id && good.currency == gIDDef::GOLD) return good.price;
+        if (good.itemId == id && good.currency == gIDDef::GOLD) return shopltCtrl::offerOf(good).price;
     return 0;
+}
+
+/// In the treasures that free wishes bring, with the coins for further ones.
+double goldInAWish() {
+    constexpr double withTreasure = 1 / 8.;
+    constexpr ItemId coin = 500301;
+    double gold = 0, weights = 0;
+    engine::readTable("endlessTreasures", [&](const engine::Cells& cells, std::string_view) {
+        double weight = 0;
+        std::vector<ItemStack> third;
+        cells("weight", weight), cells("third", third);
+        weights += weight;
+        for (const ItemStack& each : third)
+            if (each.id == gIDDef::GOLD || each.id == coin) gold += weight * double(each.count * (each.id == coin ? priceOf(coin) : 1));
+    });
+    return withTreasure * gold / weights;
+}
+
+double goldIn(ItemId id, double count) {
+    if (id == gIDDef::GOLD) return count;
+    if (id == gIDDef::FREE_WISH_TIMES) return count * goldInAWish();
+    return count * std::max(worthOfContents(id, goldIn), worthOfQuest(id, goldIn));
 }
 
 /// Of what is sold in other sizes only: as cheap as in the best of them.
@@ -106,32 +118,9 @@ double priceOfAsMuch(ItemId id) {
     return best;
 }
 
-/// What a boost adds to the field in a day, whatever else raises its yield.
-ItemStack boostOf(const BuildCell& field) {
-    return {cityltCtrl::building(field.bid)->yields, int64_t(24 * buildLogic::getResOutputHour(field.bid, field.lv, field.iid).total)};
-}
-
-/// What his soldiers don't eat while such rations last.
-ItemStack savedBy(ItemId rations) {
-    const int64_t buff = *buffltCtrl::getResult(rations), hours = buffltCtrl::getTime(buff) / 3600;
-    return {gIDDef::FOOD, int64_t(VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood()) * hours * buffltCtrl::getEffect(buff) / 1000};
-}
-
-/// What a wish brings on average, with all that a festival adds.
-ItemStack wishFor(ItemId resource) {
-    constexpr double times = 1.75;
-    const auto wish = VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource.at(resource);
-    return {resource, int64_t(times * double(wish.resTotal))};
-}
-
 double worthOf(ItemId id, double count) {
     if (id == gIDDef::GOLD) return count;
     if (isResource(id)) return double(serviceFunctions::resConvertToGold(id, int64_t(count)));
-    if (id == gIDDef::FREE_WISH_TIMES) return count * worthOf(wishFor(gIDDef::FOOD));
-    if (buffltCtrl::getEffectOfItem(id) == gBuffEffect::FOOD_CONSUME_REDUCE) return count * worthOf(savedBy(id));
-    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
-        if (const int effect = buildLogic::getOutputEffect(cell.bid); effect && effect == buffltCtrl::getEffectOfItem(id))
-            return count * worthOf(boostOf(cell));
     if (warGemltCtrl::gemFamily(id)) {
         constexpr double ofTheLowest = 50;  // about what the smallest chest of gems takes for one
         const auto parts = warGemltCtrl::getGemMaterialList(id);
@@ -159,11 +148,12 @@ constexpr Sale sales[] = {
 };
 constexpr Sale exchanges[] = {{"exchanges", "result", "", "useItem", ""}, {"warframeExchange", "shopItem", "", "exchangeItem", ""}};
 
-/// One way to come by something, and what that is worth to his castle as it is then.
+/// One way to buy something. What multiplies a lord's own harvest, as boosts, songs and wishes do, is none: it costs what he gladly pays
+/// now and then, though the same food would cost a great castle a thousand times as much in the shop.
 struct Way {
     std::string where;
     ItemStack gained, paid;
-    double worth = worthOf(gained);
+    double worth = worthOf(gained.id, double(gained.count));  // to his castle as it is then
 };
 
 std::vector<Way> waysInTables() {
@@ -186,10 +176,10 @@ std::vector<Way> waysInTables() {
     return ways;
 }
 
-/// All that the merchant may offer to his castle.
-std::vector<Way> waysAtMerchant(TestClient& client) {
+/// All that the merchant may offer, as he offers it to a castle of that level.
+std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
     constexpr size_t onShow = 6;
-    const int castle = VeskDGetCtrl<cityCtrl>().getCastleLevel();
+    client.command("cheat city " + std::to_string(castle));
     client.realm().give(gIDDef::GOLD, 1'000'000);  // to see more
     std::vector<std::string> wares;
     engine::readTable("merchantOffers", [&](const engine::Cells&, std::string_view key) { wares.emplace_back(key); });
@@ -200,41 +190,11 @@ std::vector<Way> waysAtMerchant(TestClient& client) {
         client.command(next);
         VeskDGetCtrl<storesCtrl>().refresh();
         client.frames(2);
-        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray()) {
-            if (backpackltCtrl::getUsefulCastleLv(offer.itemId) > castle) continue;  // he brings it later
-            ways.push_back(
-                {"the merchant's " + std::to_string(offer.shopItemID), {offer.itemId, offer.itemNum}, {offer.pricetype, offer.price}});
-        }
+        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray())
+            ways.push_back({"the merchant's " + std::to_string(offer.shopItemID) + " at castle " + std::to_string(castle),
+                            {offer.itemId, offer.itemNum},
+                            {offer.pricetype, offer.price}});
     }
-    return ways;
-}
-
-/// Boosts of his fields, songs for two marches that gather all the time, and a day's first wishes that cost gold, in a festival.
-std::vector<Way> waysInTheCity(TestClient& client) {
-    std::vector<Way> ways;
-    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
-        if (buildLogic::getOutputEffect(cell.bid))
-            ways.push_back({"a boost", boostOf(cell), {gIDDef::GOLD, cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv)}});
-    for (const auto& good : shopltCtrl::goods()) {
-        if (buffltCtrl::getEffectOfItem(good.itemId) != gBuffEffect::GATHER_SPEED_BOOST) continue;
-        constexpr int foodField = 2, bestLevel = 8, marches = 2;
-        const int64_t song = *buffltCtrl::getResult(good.itemId), hours = buffltCtrl::getTime(song) / 3600;
-        const int64_t more = marches * hours * findField(foodField, bestLevel)->perHour * buffltCtrl::getEffect(song) / 1000;
-        ways.push_back({itemDesRead::getName(good.itemId), {gIDDef::FOOD, more}, {gIDDef::GOLD, good.price}});
-    }
-    client.command("cheat activity " + std::to_string(gActivityTimeActivityID::BUMPER_TREVIFOUNTAIN) + " open");
-    for (const auto& [resource, wish] : VeskDGetCtrl<treviFountainCtrl>().getTreviFountainData().multipleResource)
-        ways.push_back({"a wish", wishFor(resource), {gIDDef::GOLD, wish.gold.value()}});
-    return ways;
-}
-
-std::vector<Way> waysAtCastle(TestClient& client, int level) {
-    client.command("cheat city " + std::to_string(level));
-    client.command("cheat college");
-    client.command("cheat army");
-    std::vector<Way> ways = waysInTheCity(client);
-    std::ranges::copy(waysAtMerchant(client), std::back_inserter(ways));
-    for (Way& way : ways) way.where += " at castle " + std::to_string(level);
     return ways;
 }
 
@@ -263,14 +223,13 @@ struct FairPrices : testing::Test {
 }  // namespace
 
 TEST_F(FairPrices, ABargainCostsAFifthAndNoWayMakesGoldOfGold) {
-    std::vector<Way> ways;
-    for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtCastle(client, castle), std::back_inserter(ways));
-    std::ranges::copy(waysInTables(), std::back_inserter(ways));
+    std::vector<Way> ways = waysInTables();
+    for (const int castle : {4, 16, 30, 130}) std::ranges::copy(waysAtMerchant(client, castle), std::back_inserter(ways));
     const std::map<ItemId, double> points = worthOfPoints(ways);
     double stamina = INFINITY;  // gold for one, where it is cheapest
     for (const auto& [where, gained, paid, worth] : ways) {
         const std::string what = where + ": " + itemDesRead::getName(gained.id);
-        const double gold = worthOf(paid);
+        const double gold = worthOf(paid.id, double(paid.count));
         if (worth == 0) continue;  // looks, and what helps only once
         const double price = gold > 0 ? gold : double(paid.count) * points.at(paid.id);
         EXPECT_LE(worth, 5 * price) << what << " is as good as free";
@@ -362,6 +321,33 @@ TEST_F(FairPrices, APackIsNoDearerThanWhatIsMissingAndASpecialSpeedUpThanAGenera
         const std::string name = itemDesRead::getName(good.itemId);
         if (isResource(id)) EXPECT_LE(good.price, serviceFunctions::resConvertToGold(id, count)) << name;
         if (backpackltCtrl::getSpeedUpType(good.itemId) && general.contains(count)) EXPECT_LE(good.price, general[count]) << name;
+    }
+}
+
+TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheBestField) {
+    for (const int castle : {1, 16, 60, 130}) {
+        client.command("cheat city " + std::to_string(castle));
+        std::map<ItemId, int64_t> dearest;
+        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+            for (const ItemId item : VeskDGetCtrl<buffCtrl>().getBuffItemArray(buildLogic::getOutputEffect(cell.bid)))
+                dearest[item] = std::max(dearest[item], cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
+        EXPECT_FALSE(dearest.empty());
+        for (const auto& [item, gold] : dearest)
+            EXPECT_EQ(VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item)->price, gold)
+                << itemDesRead::getName(item) << ", castle " << castle;
+    }
+}
+
+TEST_F(FairPrices, ADaysBoostOfAllFieldsCostsAboutTheGoldOfADayOrTwo) {
+    constexpr int goldMine = 1, bestLevel = 8, marches = 4;
+    for (const int castle : {16, 30, 60, 130}) {
+        client.command("cheat city " + std::to_string(castle));
+        double boosts = 0;
+        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+            boosts += double(cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
+        const double dug = 24. * marches * double(findField(goldMine, bestLevel)->perHour);
+        EXPECT_GT(boosts, 0.5 * dug) << castle;
+        EXPECT_LT(boosts, 2.5 * dug) << castle;
     }
 }
 

@@ -42,7 +42,7 @@ TEST_F(RuleBook, OfShops) {
     client->realm().give(gIDDef::GOLD, 10'000);
     constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003,
                       vipPoints = 1004004;
-    constexpr int64_t speedUp = 1003001;
+    constexpr int64_t speedUp = 1003001, farmBoost = 1003020;
     also["Hours of peace"] = [] {
         const int64_t ends = shieldEndOf(Realm::seen(), Realm::seen().uid());
         return ends ? (ends - serverTime() + 1800) / 3600 : 0;
@@ -103,6 +103,10 @@ TEST_F(RuleBook, OfShops) {
           "425 Gold: You don't have enough gold.", "clock 86400: -426 Gold, +10 Cup of Coffee"},
          "clock 86400"},
         {"eleven of it", "", buying(stamina, 11), {"You have reached today's purchase limit for this item."}},
+        {"a boost for whichever farm he likes",
+         "city 60",
+         buying(farmBoost),
+         {"-87 Gold, +1 Farm Boost", "86 Gold: You don't have enough gold."}},
         {"a shield",
          "city 6",
          buying(shield),
@@ -144,7 +148,7 @@ TEST_F(RuleBook, OfShops) {
         return std::ssize(resource) + std::ssize(battle) + std::ssize(gain) + std::ssize(other);
     };
     checkFigures({
-        {"goods in the shop", goodsInTheShop, {{"", 114}, {"clock 604800", 113}}},
+        {"goods in the shop", goodsInTheShop, {{"", 121}, {"clock 604800", 120}}},
         {"it has the newcomer's pack", isSold(700102), {{"", 1}, {"clock 604800", 0}}},
         {"it has what is only offered where it is missing", isSold(808501), {{"", 0}}},
         {"seconds until other goods are reduced",
@@ -188,7 +192,7 @@ TEST_F(RuleBook, OfTheMerchant) {
           "bagRoom 0: Your bag is full."},
          "bagRoom 0"},
         {"what takes its place, for mithril",
-         "give 1005 100000; merchant 24 3",
+         "give 1005 100000; merchant 24",
          [&] {
              take(1)(), client->frames(2);
              merchant.purchase(merchant.getShopItemArray().at(1));
@@ -202,7 +206,7 @@ TEST_F(RuleBook, OfTheMerchant) {
         {"gems for wood",
          "",
          take(3),
-         {"-27000 Wood, +3 Wishing Coin; after 1: This offer is no longer there.", "26999 Wood: You don't have enough resources."}},
+         {"-21600 Wood, +3 Wishing Coin; after 1: This offer is no longer there.", "21599 Wood: You don't have enough resources."}},
         {"a shield for less",
          "",
          take(4),

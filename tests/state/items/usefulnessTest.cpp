@@ -167,7 +167,6 @@ TEST(WhatIsNeededOnlySoOften, IsSoldNoOftener) {
 }
 
 TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
-    constexpr ItemId hour = 510104;
     TestClient client;
     for (const char* line : {"cheat city 16", "cheat dailyTask 1", "cheat dailyTask 2", "cheat dailyTask 6"}) client.command(line);
     client.realm().give(gIDDef::GOLD, 5000);
@@ -175,15 +174,15 @@ TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
     auto& merchant = VeskDGetCtrl<storesCtrl>();
     const ChestOffer chest = tasks.getChestRewardByIndex(1);
     const StoreOffer ware = merchant.getShopItemArray().front();
-    const int64_t had = ownCount(gIDDef::GOLD), price = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(hour)->price;
+    const int64_t had = ownCount(gIDDef::GOLD), price = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(500301)->price;
     ChestOffer other = chest;
     StoreOffer smaller = ware;
     ++other.num, --smaller.price;
     EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, other); }), offerChanged);
     EXPECT_EQ(answerTo(client, [&] { merchant.purchase(smaller); }), offerChanged);
-    EXPECT_EQ(answerTo(client, [&] { agreeTo(price - 1), buy(hour); }), offerChanged);
+    EXPECT_EQ(answerTo(client, [&] { agreeTo(price - 1), buy(500301); }), offerChanged);
     EXPECT_EQ(ownCount(gIDDef::GOLD), had);
-    EXPECT_EQ(answerTo(client, [&] { agreeTo(price), buy(hour); }), gErrDef::Err_None);
+    EXPECT_EQ(answerTo(client, [&] { agreeTo(price), buy(500301); }), gErrDef::Err_None);
     EXPECT_EQ(answerTo(client, [&] { tasks.sendReceiveChestMsg(1, chest); }), gErrDef::Err_None);
     EXPECT_EQ(ownCount(gIDDef::GOLD), had - price - chest.offPrice);
 }

@@ -263,13 +263,15 @@ TEST_F(Marching, ABoostHastensThoseWhoGatherAndItsEndSlowsThemAgain) {
     EXPECT_EQ(march(id).load.front().count, amount);
 }
 
-TEST_F(Marching, NoBoostHastensThoseWhoDigForGold) {
+TEST_F(Marching, ResearchHastensThoseWhoDigForGoldAndNoBoostThatGoldBuys) {
     settleAbroad();
     const int64_t id = send(me, {.purpose = gather, .goal = put("gold", 8).id});
     finish(id);
     const int64_t ends = march(id).ends;
     change([&] { startBuff(realm, buffFrom(5022, gBuffSource::CITY)); });
-    EXPECT_EQ(march(id).ends, ends) << "bought with gold, it would bring more than it costs";
+    EXPECT_EQ(march(id).ends, ends) << "it would bring more gold than it costs";
+    client.command("cheat technology 21011 10");
+    EXPECT_LT(march(id).ends, ends);
 }
 
 /// Who fights loses as many as can be foreseen, and a few more if there are any; all may fall where nothing can. The march screen, its

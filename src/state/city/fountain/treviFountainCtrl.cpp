@@ -6,7 +6,6 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
-#include "app/core/prices.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
@@ -53,18 +52,6 @@ struct Fountain {
 
 constexpr int wishesAtOnce = 10;
 
-struct Luck {
-    int multiplier, upTo;  // of a hundred, with the ones before
-};
-constexpr Luck lucks[] = {{TREASUREHUNT_CRITICAL_MAX, 3}, {5, 10}, {2, 30}, {1, 100}};
-
-/// What a wish for so much brings on average.
-int64_t usuallyGained(int64_t amount) {
-    int64_t sum = 0, before = 0;
-    for (const auto& [multiplier, upTo] : lucks) sum += amount * multiplier * (upTo - std::exchange(before, upTo));
-    return sum / 100;
-}
-
 const timetable::Schedule festival({.id = BUMPER_TREVIFOUNTAIN,
                                     .every = span::week,
                                     .first = 4 * span::day,
@@ -96,13 +83,9 @@ int mostBoughtADay(ItemId resource) {
     constexpr int mostOfRareOnes = 20;
     return resource == gIDDef::STEEL || resource == gIDDef::CRYSTAL ? mostOfRareOnes : TREASUREHUNT_COST_GOLD_MAX;
 }
-
-/// A day's first costs a third of what the shop asks for as much as it usually brings, and each further one a little more.
-int64_t priceOf(const Realm& realm, Uid lord, ItemId resource, int64_t amount, int64_t count) {
-    const int64_t usual = serviceFunctions::resConvertToGold(resource, usuallyGained(amount));
-    const int64_t first = std::max<int64_t>(TREASUREHUNT_MIN_GOLD_COST, (usual + 1) / 3), before = boughtToday(realm, lord, resource);
+int64_t priceOf(const Realm& realm, Uid lord, ItemId resource, int64_t count) {
     int64_t gold = 0;
-    for (int64_t i = 0; i < count; ++i) gold += first + TREASUREHUNT_MIN_GOLD_COST * (before + i);
+    for (int64_t i = 1; i <= count; ++i) gold += TREASUREHUNT_MIN_GOLD_COST * (boughtToday(realm, lord, resource) + i);
     return gold;
 }
 
@@ -117,16 +100,20 @@ FountainData describe(const Realm& realm, Uid lord) {
         data.multipleResource[resource] = {.resTotal = amount + bonus,
                                            .otherTotal = amount,
                                            .actTotal = bonus,
-                                           .gold = priceOf(realm, lord, resource, amount, 1),
-                                           .goldTen = priceOf(realm, lord, resource, amount, paidOfTen)};
+                                           .gold = priceOf(realm, lord, resource, 1),
+                                           .goldTen = priceOf(realm, lord, resource, paidOfTen)};
     }
     return data;
 }
 
 int rollMultiplier(Realm& realm, Uid lord) {
     if (const int fixed = realm.read<Fountain>(lord).nextMultiplier) return realm.of<Fountain>(lord).nextMultiplier = 0, fixed;
+    constexpr std::pair<int, int> chances[] = {
+        {TREASUREHUNT_CRITICAL_MAX, 3}, {5, 10}, {2, 30}};  // of a hundred, each with the ones before
     const int64_t thrown = realm.roll(1, 100);
-    return std::ranges::find_if(lucks, [thrown](const Luck& luck) { return thrown <= luck.upTo; })->multiplier;
+    for (const auto& [multiplier, upTo] : chances)
+        if (thrown <= upTo) return multiplier;
+    return 1;
 }
 
 std::vector<ItemStack> rollItem(Realm& realm) {
@@ -168,7 +155,7 @@ ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
                                                                   .resourceType = resource});
         return gErrDef::Err_None;
     }
-    const int64_t gold = priceOf(realm, lord, resource, wanted->second.otherTotal, paid);
+    const int64_t gold = priceOf(realm, lord, resource, paid);
     if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
 
     if (gold) spend(realm, lord, {{gIDDef::GOLD, gold}});

@@ -70,7 +70,7 @@ static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED
 const std::span<const int64_t> MarchBonus::ofPace = paceEffects;
 
 MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms, std::span<const int64_t> wanted)
-    : effects(effectsOf(realm, lord, wanted)) {
+    : lord(lord), effects(effectsOf(realm, lord, wanted)) {
     for (const auto& [effect, value] : heroltCtrl::skillsOf(withLevels(realm, lord, heroes), arms)) effects[effect] += value;
 }
 

@@ -34,6 +34,7 @@ struct MarchBonus {
                        int64_t pace = gResourceHelpMoveSpeed) const;
     int64_t loadOf(const MarchTroops& troops) const;
 
+    Uid lord;
     std::map<int64_t, int64_t> effects;
 };
 

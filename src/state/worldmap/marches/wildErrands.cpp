@@ -48,18 +48,18 @@ void hold(Realm& realm, MapObject object, Uid holder) {
 
 // --- Gathering
 
-/// Whatever hastens gatherers does so for resources: bought with gold, it would bring more gold than it costs.
-int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonus& bonus) {
+/// The gatherers' song and its like, which gold buys, don't hasten who digs for gold: they would bring more than they cost.
+int64_t gatheredPerHour(const Realm& realm, const MapObject& field, ItemId resource, const MarchBonus& bonus) {
     const MapField* kind = field.type == mapObjTypeResource ? findField(field.subType, field.level) : nullptr;
     const int64_t base = kind ? kind->perHour : allianceLoadPerHour / battle::weightOf(resource);
-    if (resource == gIDDef::GOLD) return base;
     const bool hasOwnEffect = gIDDef::FOOD <= resource && resource <= gIDDef::MITHRIL;
     const int64_t own = hasOwnEffect ? bonus[gBuffEffect::FOOD_GATHER_SPEED_BOOST + resource - gIDDef::FOOD] : 0;
-    return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);
+    const int64_t bought = resource == gIDDef::GOLD ? effectOf(realm, bonus.lord, gBuffEffect::GATHER_SPEED_BOOST, gBuffSource::CITY) : 0;
+    return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own - bought) / 1000);
 }
 
-int64_t secondsToGather(const MapObject& field, ItemStack goods, const MarchBonus& bonus) {
-    return field.takes ? field.takes : goods.count * span::hour / gatheredPerHour(field, goods.id, bonus);
+int64_t secondsToGather(const Realm& realm, const MapObject& field, ItemStack goods, const MarchBonus& bonus) {
+    return field.takes ? field.takes : goods.count * span::hour / gatheredPerHour(realm, field, goods.id, bonus);
 }
 
 /// What is left beside the loads that others are working for. An alliance's building has so much for each member, until its time is over.
@@ -71,13 +71,13 @@ int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
     return left;
 }
 
-MarchWork gatheringOf(int64_t left, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
+MarchWork gatheringOf(const Realm& realm, int64_t left, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
     const ItemId resource = kindOf(field)->resource;
     const ItemStack yield{resource, std::min(left, bonus.loadOf(troops) / battle::weightOf(resource))};
-    return {yield, secondsToGather(field, yield, bonus)};
+    return {yield, secondsToGather(realm, field, yield, bonus)};
 }
 MarchWork gatheringAt(const Realm& realm, int64_t, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
-    return gatheringOf(unclaimedIn(realm, field), field, troops, bonus);
+    return gatheringOf(realm, unclaimedIn(realm, field), field, troops, bonus);
 }
 
 void beginGathering(Realm& realm, const Party& party, MapObject field) {
@@ -96,7 +96,7 @@ void repaceGatherers(Realm& realm, Uid lord) {
         const bool gathers = each->stage == MarchRecord::Stage::AtWork && each->purpose == worldMapTipButtonType_caiji;
         const auto field = gathers && !each->yield.empty() ? findObject(realm, each->goal.id) : std::nullopt;
         if (!field) continue;
-        const int64_t whole = secondsToGather(*field, each->yield.front(), MarchBonus(realm, lord, each->heroes, each->arms));
+        const int64_t whole = secondsToGather(realm, *field, each->yield.front(), MarchBonus(realm, lord, each->heroes, each->arms));
         const int64_t left = std::llround(double(whole) * (1 - each->progressAt(double(realm.now()))));
         if (std::abs(realm.now() + left - each->ends) > byRounding) hastenMarch(realm, changeMarch(realm, each->id), left);
     }
@@ -151,7 +151,7 @@ MarchWork gatheringOnceWon(const Realm& realm, int64_t arrival, const MapObject&
     int64_t left = field.amount;
     for (const MarchRecord* holder : marchesAt(realm, field.id))
         for (const ItemStack& yield : holder->yield) left -= int64_t(double(yield.count) * holder->progressAt(double(arrival)));
-    return gatheringOf(left, field, troops, bonus);
+    return gatheringOf(realm, left, field, troops, bonus);
 }
 
 /// The victor gathers what is left.
