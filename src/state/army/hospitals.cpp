@@ -253,9 +253,7 @@ int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
 }
 
 void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int> warType) {
-    std::vector<int64_t> args{mode};
-    for (const auto& [id, count] : troops) args.insert(args.end(), {id, count});
-    request("cureWoundedArmyReq", std::move(args), [=](Realm& realm) {
+    request("cureWoundedArmyReq", {mode, asNumber(troops), asNumber(warType)}, [=](Realm& realm) {
         const int hospital = warType.value_or(hospitalOf(realm, realm.uid()));
         return heal(realm, hospital == normal ? 0 : hospital, troops, mode);
     });

@@ -113,10 +113,7 @@ void kingdomMapCtrl::markRaidsRead() {
 }
 
 void kingdomMapCtrl::reqDispatch(const MarchOrder& order) {
-    std::vector<int64_t> args{order.purpose, order.goal, order.rally};
-    for (const auto& [id, count] : order.troops) args.insert(args.end(), {id, count});
-    for (const auto& [id, count] : order.resources) args.insert(args.end(), {id, count});
-    request("reqDispatch", std::move(args), [=](Realm& realm) {
+    request("reqDispatch", {order.purpose, order.goal, asNumber(order)}, [=](Realm& realm) {
         int64_t id = 0;
         const ErrCode err = startMarch(realm, realm.uid(), order, &id);
         if (!err) realm.post(MESSAGE_WORLD_MAP_MARCH_SENT{id});
@@ -141,7 +138,7 @@ void kingdomMapCtrl::reqBackAllQueue(const std::vector<int64_t>& ids) {
 }
 
 void kingdomMapCtrl::reqUseMarchItem(int64_t id, ItemId item, bool buys) {
-    request("reqUseMarchItem", {id, item}, [=](Realm& realm) { return useMarchItem(realm, realm.uid(), id, item, buys); });
+    request("reqUseMarchItem", {id, item, buys}, [=](Realm& realm) { return useMarchItem(realm, realm.uid(), id, item, buys); });
 }
 
 void kingdomMapCtrl::reqSetQueueForbidSpeed(int64_t id, bool forbid) {

@@ -217,6 +217,18 @@ TEST(WhatIsAskedAgainBeforeTheFirstAnswer, CountsOnce) {
     }
 }
 
+TEST(WhatElseIsAskedBeforeTheFirstAnswer, CountsToo) {
+    constexpr ItemId stones = 722901;
+    TestClient client;
+    client.command("cheat city 20");
+    client.realm().give(stones, 2);
+    client.command("cheat late 8 reqUseItem");
+    for (const int64_t chosen : {1, 2})
+        EXPECT_EQ(answerTo(client, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(stones, 1, {.idx = chosen}); }), gErrDef::Err_None);
+    client.command("clock 8");
+    EXPECT_EQ(ownCount(stones), 0);
+}
+
 TEST(PointsBeyondTheHighestLevel, StayInTheBag) {
     for (const auto& [item, almost] : {std::pair(ItemId{300704}, "cheat lord 79"), {300803, "cheat vip 25"}}) {
         TestClient client;
