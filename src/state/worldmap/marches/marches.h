@@ -28,8 +28,8 @@ bool leadsRally(const MarchRecord& march);  // until it has arrived or turned ba
 bool leadsAnyRally(const Realm& realm, Uid lord);
 /// He has one that fits and hasn't turned back.
 bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const MarchRecord&)>& fits);
-/// When one that is under way will be at its goal; a rally that still gathers, with those who have joined it by now.
-int64_t arrivalOf(const Realm& realm, const MarchRecord& march);
+/// When one that is under way will be at its goal; a rally that still gathers, with those who have joined it by now, and `joining`.
+int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& joining = {});
 /// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
 int64_t stageEndOf(const Realm& realm, const MarchRecord& march);
 
@@ -47,6 +47,7 @@ struct MarchPlan {
     bool isHostile = false;  // it costs his shield
     RallyTerms terms;        // of the rally that he joins
     int64_t leaves = 0;      // when that sets out
+    int64_t arrives = 0;     // and is at its goal
     int64_t vanishes = 0;    // when the goal will have gone
 };
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order);

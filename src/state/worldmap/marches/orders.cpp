@@ -60,22 +60,23 @@ bool hasLostGoal(const Realm& realm, const MarchRecord& leader, const Errand::Ru
     return !goal || (errand.check && errand.check(realm, leader.lord, *goal) == marchErrors::goalGone);
 }
 
-MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) {
-    const MarchRecord* leader = findMarch(realm, rally);
+MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
+    const MarchRecord* leader = findMarch(realm, order.rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
-    if ((purpose == worldMapTipButtonType_bangzhuyayun) != (leader->purpose == marchPurpose::cart)) return {Err_ILLEGAL_PARAMS};
+    if ((order.purpose == worldMapTipButtonType_bangzhuyayun) != (leader->purpose == marchPurpose::cart)) return {Err_ILLEGAL_PARAMS};
     if (const ErrCode refusal = checkEscort(realm, lord, *leader)) return {refusal};
     const Errand::Rules* errand = Errand::of(leader->purpose, leader->goal);
-    const Marches members = membersOfRally(realm, rally);
+    const Marches members = membersOfRally(realm, order.rally);
     MarchPlan plan{.goal = cityObjectOf(realm, leader->lord),
                    .room = rallyRoomOf(realm, leader->lord) - soldiersIn(members),
                    .stamina = leader->stamina,
                    .isHostile = errand && errand->isHostile,
                    .terms = leader->terms,
                    .leaves = leader->ends,
+                   .arrives = arrivalOf(realm, *leader, order.troops),
                    .vanishes = errand && errand->ends ? errand->ends(realm, leader->goal) : leader->goal.until};
     if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
-    if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = 0;  // it waits for him
+    if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = plan.arrives = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
@@ -159,7 +160,7 @@ ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
 }  // namespace
 
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
-    MarchPlan plan = joinsOthers(order.purpose) ? planJoining(realm, lord, order.purpose, order.rally) : planErrand(realm, lord, order);
+    MarchPlan plan = joinsOthers(order.purpose) ? planJoining(realm, lord, order) : planErrand(realm, lord, order);
     if (plan.refusal) return plan;
     if (plan.goal.mapId != cityPlaceOf(realm, lord).mapId) plan.refusal = Err_NOT_IN_THIS_KINGDOM;
     else if (plan.room.value_or(1) <= 0) plan.refusal = marchErrors::noRoom;

@@ -55,7 +55,7 @@ MapPlace homeOf(const Realm& realm, const MarchRecord& march) {
     return MapPlace::middleOf((march.origin.type ? march.origin : cityObjectOf(realm, march.lord)).area());
 }
 
-int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
+int64_t arrivalAtPaceOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
     const int64_t pace = march.purpose == worldMapDefine::worldMapTipButtonType_zhencha ? gScoutMoveSpeed : gResourceHelpMoveSpeed;
     return realm.now() + MarchBonus(realm, march.lord, march.heroes, march.arms, MarchBonus::ofPace)
                              .secondsFor(march.way, troops, march.goal.type, leadsRally(march), pace);
@@ -74,7 +74,7 @@ void leaveAsOne(Realm& realm, MarchRecord& leader) {
         if (isThere) all.insert(member->troops.begin(), member->troops.end());
         else sendHome(realm, changeMarch(realm, member->id), MarchEnding::Late);
     }
-    enterStage(realm, leader, Stage::Out, arrivalOf(realm, leader, all));
+    enterStage(realm, leader, Stage::Out, arrivalAtPaceOf(realm, leader, all));
     for (const MarchRecord* each : membersOfRally(realm, leader.id)) {
         MarchRecord& member = changeMarch(realm, each->id);
         member.goal = leader.goal, member.way = leader.way;
@@ -227,11 +227,11 @@ bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const Ma
                                [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
 }
 
-int64_t arrivalOf(const Realm& realm, const MarchRecord& march) {
+int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& joining) {
     if (march.stage != Stage::Mustering) return march.ends;
     MarchTroops all = sumOf(membersOfRally(realm, march.id), &MarchRecord::troops);
-    all.insert(march.troops.begin(), march.troops.end());
-    return march.ends + arrivalOf(realm, march, all) - realm.now();
+    for (const MarchTroops* more : {&march.troops, &joining}) all.insert(more->begin(), more->end());
+    return march.ends + arrivalAtPaceOf(realm, march, all) - realm.now();
 }
 
 int64_t stageEndOf(const Realm& realm, const MarchRecord& march) {
@@ -261,7 +261,7 @@ int64_t launchMarch(Realm& realm, MarchRecord made) {
     march.way = MarchWay::between(march.goal.mapId, homeOf(realm, march), MapPlace::middleOf(march.goal.area()));
     const bool waitsForOthers = leadsRally(march) || march.purpose == marchPurpose::cart;
     if (waitsForOthers) enterStage(realm, march, Stage::Mustering, realm.now() + march.terms.minutes * span::minute, Change::Started);
-    else enterStage(realm, march, Stage::Out, arrivalOf(realm, march, march.troops), Change::Started);
+    else enterStage(realm, march, Stage::Out, arrivalAtPaceOf(realm, march, march.troops), Change::Started);
     return march.id;
 }
 
@@ -292,7 +292,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (std::exchange(march.stage, Stage::Back) == Stage::AtWork && errand && errand->leave) endWork(realm, march, *errand);
     march.yield.clear();
     const MarchTroops& walking = march.troops.empty() ? march.wounded : march.troops;
-    enterStage(realm, march, Stage::Back, hasNotLeft ? realm.now() : arrivalOf(realm, march, walking));
+    enterStage(realm, march, Stage::Back, hasNotLeft ? realm.now() : arrivalAtPaceOf(realm, march, walking));
 }
 
 void moveStageEnd(Realm& realm, MarchRecord& march, int64_t ends) {

@@ -62,7 +62,8 @@ std::string marchQuestions::lostReward(int64_t objType, int64_t bossType) {
 const char* marchQuestions::lateness(const MarchOrder& order, const MarchPlan& plan, const Prospect& prospect, int64_t seconds) {
     const int64_t leaves = serverTime() + (order.purpose == worldMapTipButtonType_jijie ? order.terms.minutes * span::minute : 0);
     if (plan.vanishes && std::max(leaves, plan.leaves) > plan.vanishes) return "dispatch_text_outlasted";
-    const auto misses = [arrival = leaves + seconds](int64_t time) { return time && arrival > time; };
-    if (misses(plan.leaves)) return "dispatch_text_late";
-    return misses(plan.vanishes) || prospect.isTooLate ? "dispatch_text_vanishes" : nullptr;
+    const auto misses = [](int64_t arrival, int64_t time) { return time && arrival > time; };
+    const int64_t arrives = leaves + seconds;  // of a rally that he joins, at its leader's
+    if (misses(arrives, plan.leaves)) return "dispatch_text_late";
+    return misses(std::max(arrives, plan.arrives), plan.vanishes) || prospect.isTooLate ? "dispatch_text_vanishes" : nullptr;
 }
