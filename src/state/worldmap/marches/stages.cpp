@@ -283,7 +283,10 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (march.stage == Stage::Back) return;
     for (const MarchRecord* member : membersOfRally(realm, march.id))
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
-    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = battlePlaceOf(march.goal)});
+    // Until a rally leaves, its members' own goal is their leader's city.
+    const MarchRecord* leader = ending == MarchEnding::GoalGone ? findMarch(realm, march.rally) : nullptr;
+    const BattlePlace place = battlePlaceOf((leader ? *leader : march).goal);
+    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = place});
 
     const bool hasNotLeft = march.stage == Stage::Mustering;
     march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
