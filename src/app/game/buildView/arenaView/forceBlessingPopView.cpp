@@ -1,6 +1,7 @@
 #include "app/game/buildView/arenaView/forceBlessingPopView.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -98,8 +99,22 @@ void forceBlessingPopView::showBlessings() {
 
 void forceBlessingPopView::draw() {
     VeskDPlaySound();
-    if (!VeskDEnoughGold(price())) return;
-    shieldFromSecondTap();  // after a free draw the next one costs
+    const int64_t gold = price();
+    if (!VeskDEnoughGold(gold)) return;
+    if (!gold || !wasFree_) {
+        wasFree_ = !gold;
+        return request();
+    }
+    VeskDShowBuyBox({.msg = i18n("arena_text_blessAgain", {{"gold", gold}}), .gold = gold, .title = i18n("common_text_282")},
+                    [self = engine::WeakRef(this)](int answer, bool) {
+                        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
+                        self.get()->wasFree_ = false;
+                        self.get()->request();
+                    });
+}
+
+void forceBlessingPopView::request() {
+    shieldFromSecondTap();
     VeskDShowLoading(&node());
     VeskDGetCtrl<arenaCtrl>().reqRefreshBuff(bType_);
 }

@@ -15,8 +15,10 @@ private:
     void showPrice(int drawn);
     void showBlessings();
     void draw();
+    void request();
 
     int bType_ = 0;
+    bool wasFree_ = false;  // the last draw: whoever goes on tapping is asked before he pays
     engine::Button& button_ = child<engine::Button>("btnRefresh");
     engine::Node& priceGroup_ = child("node_gold");
 };

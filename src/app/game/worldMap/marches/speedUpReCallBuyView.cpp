@@ -1,6 +1,7 @@
 #include "app/game/worldMap/marches/speedUpReCallBuyView.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
@@ -97,8 +98,16 @@ void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {
 
 void speedUpReCallBuyView::use(ItemId item, std::optional<int64_t> price) {
     VeskDPlaySound();
-    if (price && !VeskDEnoughGold(*price)) return;
+    if (!price) return request(item, false);
+    // "Use" may have been there a moment ago.
+    if (VeskDEnoughGold(*price))
+        itemLogic::confirmBuyAndUse(item, *price, [self = engine::WeakRef(this), item] {
+            if (self.get()) self.get()->request(item, true);
+        });
+}
+
+void speedUpReCallBuyView::request(ItemId item, bool buys) {
     shieldFromSecondTap();
     VeskDShowLoading(&node());
-    mapCtrl().reqUseMarchItem(marchId_, item, price.has_value());
+    mapCtrl().reqUseMarchItem(marchId_, item, buys);
 }

@@ -20,6 +20,7 @@ private:
     void showTime();
     void fill(engine::Node& row, ItemId item);
     void use(ItemId item, std::optional<int64_t> price);
+    void request(ItemId item, bool buys);
 
     int64_t marchId_ = 0;
     std::optional<MarchRecord::Stage> stage_;
