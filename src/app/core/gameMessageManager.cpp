@@ -11,14 +11,15 @@ using engine::OwnerId;
 using Subscribers = scrQueue<OwnerId, messageBus::Handler>;  // of one message, the newest at its head
 std::unordered_map<int, std::shared_ptr<Subscribers>> subscribers;
 std::unordered_map<OwnerId, std::unordered_set<int>> messagesOf;
+constexpr int firstId = 1001;
 }  // namespace
 
 namespace messageBus {
 int getMessageByDefine(std::string_view name) {
     static const std::unordered_map<std::string_view, int> ids = [] {
         std::unordered_map<std::string_view, int> made;
-        int id = 1000;
-        for (const std::string_view each : gameMessageDefine()) made.emplace(each, ++id);
+        int id = firstId;
+        for (const std::string_view each : gameMessageDefine()) made.emplace(each, id++);
         return made;
     }();
     if (const auto found = ids.find(name); found != ids.end()) return found->second;
@@ -28,7 +29,10 @@ int getMessageByDefine(std::string_view name) {
 
 void add(OwnerId target, int id, Handler handler) {
     if (!target || !handler || !id) return;
-    messagesOf[target].insert(id);
+    if (!messagesOf[target].insert(id).second)
+        engine::logOnce(engine::LogLevel::Error, "messages",
+                        serviceFunctions::traceback() + std::string(gameMessageDefine()[size_t(id - firstId)]) +
+                            "\t: this handler silences the one that the same target has already");
     auto& list = subscribers[id];
     if (!list) list = std::make_shared<Subscribers>();
     list->pushFront(target, std::move(handler));

@@ -5,8 +5,8 @@
 #include "engine/object/fn.h"
 #include "engine/object/object.h"
 
-// The message bus. Messages are structs; posting calls every subscriber at once, oldest subscription first, and each
-// target has one handler for each message: a new one replaces it and counts as the newest.
+// The message bus. Messages are structs; posting calls every subscriber at once, oldest subscription first. Each target has one handler
+// for each message: a second one silences it, which the log calls an error. What a kind of view does otherwise is a virtual function.
 
 /// The part of the bus that knows no types.
 namespace messageBus {

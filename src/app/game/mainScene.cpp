@@ -298,6 +298,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     news_.clear();
     wanted_ = showViewType;
     loggingIn_ = true;
+    VeskDRemoveMessageByTarget(id());
     listen();  // the last login's subscriptions are gone
     const auto view = VeskDCreatePanel("loginView");
     view->open({{"kingdomClass", kingdomClass}});

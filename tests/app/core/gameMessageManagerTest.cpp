@@ -4,6 +4,7 @@
 
 #include "app/records/items.h"
 #include "app/records/scenes.h"
+#include "engine/dev/log.h"
 
 namespace {
 using News = MESSAGE_MAINSCEN_NEWDAY;
@@ -64,6 +65,18 @@ TEST_F(Bus, HandlersThatChangeItAreCalledInTheStatedOrder) {
         plans.clear();
         EXPECT_EQ(post(), next);
     }
+}
+
+TEST_F(Bus, TellsOfAHandlerThatSilencesAnother) {
+    engine::forgetLog();
+    add('P', 'P');
+    drop('P');
+    add('P', 'P');
+    add('Q', 'Q');
+    EXPECT_TRUE(engine::recentLog().empty());
+    add('P', 'p');
+    ASSERT_EQ(engine::recentLog().size(), 1u);
+    EXPECT_NE(engine::recentLog().front().find("MESSAGE_MAINSCEN_NEWDAY"), std::string::npos) << engine::recentLog().front();
 }
 
 TEST_F(Bus, AllSeeOneMessageAndWhatOthersChangedInIt) {

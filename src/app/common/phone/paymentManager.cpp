@@ -244,6 +244,7 @@ void init() {
 }
 
 void start2PostGameServer4FinishTransaction() {
+    VeskDRemoveMessageByTarget(listener);
     VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(listener, purchase);
     VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(listener, verified);
     VeskDAddMessage<MESSAGE_LUCKY_GIFT_TAKEN>(listener, taken);

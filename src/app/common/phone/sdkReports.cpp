@@ -126,6 +126,7 @@ void followPlayer() {
     achievementModule::init();
     achievementModule::upLoadList();
     multiClientInitialize::recordZainCountry();
+    VeskDRemoveMessageByTarget(follower);
     VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
     notificationManager::registerNotification();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(follower, [](auto& end) {

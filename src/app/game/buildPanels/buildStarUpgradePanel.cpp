@@ -67,11 +67,12 @@ void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) {
 void buildStarUpgradePanel::onMessageListener() {
     buildWorkPanel::onMessageListener();
     refreshOn<MESSAGE_RADIANT_DECREE_REFRESH>();
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
-        const bool isShown = end.bid == subject_.bid && end.iid == subject_.iid;
-        if (isShown && end.optype == BUILD_OPERATE_TYPE::DEMOLISH) VeskDRemoveAllPanelFromManager();
-        else refreshSoon();
-    });
+}
+
+void buildStarUpgradePanel::workEnded(const MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK& end) {
+    const bool isShown = end.bid == subject_.bid && end.iid == subject_.iid;
+    if (isShown && end.optype == BUILD_OPERATE_TYPE::DEMOLISH) VeskDRemoveAllPanelFromManager();
+    else refreshSoon();
 }
 
 /// On a low screen the lanterns would hang before the building that is raised.

@@ -12,6 +12,7 @@ public:
     void onMessageListener() override;
 
 protected:
+    void workEnded(const MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK& end) override;
     void fitToScreen() override;
     Wording wording() const override;
     std::optional<Requirement> readNeeds() const override;

@@ -6,6 +6,7 @@
 
 class commonGoldNormalBtn;
 class commonPromptBox;
+struct MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK;
 struct WholeCosts;
 
 /// Common to the panels that begin work in the city: a list of what it needs, its time, and two buttons, of which one begins it and the
@@ -56,6 +57,7 @@ protected:
         (VeskDAddMessage<M>(this, [this](auto&) { refreshSoon(); }), ...);
     }
     virtual void btnUpCallBack();
+    virtual void workEnded(const MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK&) { refreshSoon(); }
     /// One of these kinds is not met.
     static bool lacks(const BuildNeeds& rows, std::initializer_list<int> kinds);
     void work(int mode);

@@ -66,21 +66,20 @@ chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
 }
 
 void chatScrollView::onMessageListener() {
-    readOnChatBg(*this, {&notice_});
-    const auto isOurs = [this](const ChatPlace& place) { return isShown_ && place.place() == channel_.place(); };
-    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [=, this](auto& news) {
-        if (isOurs(news)) messagesCame(news);
+    readOnChatBg(*this, onGround_);
+    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [this](auto& news) {
+        if (hears(news)) messagesCame(news);
     });
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) {
         if (isShown_) markRead();  // what a lord wrote while he was blocked counts as new only after it has come
     });
-    VeskDAddMessage<MESSAGE_CHAT_HISTORY_END>(this, [=, this](auto& end) {
+    VeskDAddMessage<MESSAGE_CHAT_HISTORY_END>(this, [this](auto& end) {
         if (isOurs(end)) historyEnded();
     });
-    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [=, this](auto& change) {
-        if (isOurs(change)) updateScrollView();
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [this](auto& change) {
+        if (hears(change)) rowsChanged(change);
     });
-    VeskDAddMessage<MESSAGE_CHAT_SCROLL_JUMPTO_TOP>(this, [=, this](auto& wish) {
+    VeskDAddMessage<MESSAGE_CHAT_SCROLL_JUMPTO_TOP>(this, [this](auto& wish) {
         if (!isOurs(wish)) return;
         scrollView.scrollTo(engine::ScrollView::Edge::Top);
         VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
@@ -93,7 +92,7 @@ void chatScrollView::onMessageListener() {
         updateScrollView();
         scrollToNewest(0);
     });
-    VeskDAddMessage<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH>(this, [=, this](auto& change) {
+    VeskDAddMessage<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH>(this, [this](auto& change) {
         if (!isOurs(change)) return;
         updateScrollView();
         scrollToNewest(0);

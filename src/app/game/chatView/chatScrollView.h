@@ -43,14 +43,19 @@ protected:
         bool followsSender = true;  // a message may ask for the newest row, wherever the player reads
     };
     chatScrollView(engine::Body body, const Manner& manner);
+    /// What comes or changes there concerns its rows.
+    virtual bool hears(const ChatPlace& place) const { return isOurs(place); }
     virtual void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news);
+    virtual void rowsChanged(const ChatPlace&) { updateScrollView(); }
     virtual void rowsShown() {}  // after each change of the rows
     /// Messages that came elsewhere but count for the reader.
     void countNews(int count) { setNewNumber(newNumber_ + count); }
+    void followTheme(engine::Text& words) { onGround_.push_back(&words); }
     const ChatChannelInfo& channel() const { return channel_; }
     bool isShown() const { return isShown_; }
 
 private:
+    bool isOurs(const ChatPlace& place) const { return isShown_ && place.place() == channel_.place(); }
     void buildSoon();
     engine::ListSource source();
     bool shows(const ChatRecord& record) const;
@@ -98,6 +103,7 @@ private:
     engine::WeakRef<commonLoading> building_;  // until the rows stand there; whoever asks for more shows another
     engine::Ref<engine::Particles> snow_;
     engine::Text& notice_ = child<engine::Text>("Text_notice");
+    std::vector<engine::Text*> onGround_{&notice_};  // and so read by day and by night
     engine::Button& newButton_ = child<engine::Button>("btn_new_number");
     engine::Text& newText_ = child<engine::Text>("txt_new_number");
 };

@@ -174,8 +174,8 @@ void cityBuildBaseEntity::listenToUpgradeMark() {
     VeskDAddMessage<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(this, [this](auto&) { sMsgUpdateBuildCanUpgrade(); });
 }
 void cityBuildBaseEntity::listenToStars() {
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(this, [this](auto& end) { updateStarLv({.index = end.index}); });
-    VeskDAddMessage<MESSAGE_BUILD_STAR_UPGRADE>(this, [this](auto& begin) { updateStarLv(begin); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(this, [this](auto& end) { sMsgStarEnded(end); });
+    VeskDAddMessage<MESSAGE_BUILD_STAR_UPGRADE>(this, [this](auto& begin) { sMsgStarBegins(begin); });
 }
 
 void cityBuildBaseEntity::onExitOther() { VeskDManagerRemoveTimerByTarget(id()); }

@@ -35,6 +35,8 @@ public:
     void updateStarLv(const MESSAGE_BUILD_STAR_UPGRADE& data = {});
     virtual void updateStarLvBgLight();
     virtual void refreshBuildStarState(const MESSAGE_BUILD_STAR_UPGRADE& data);
+    virtual void sMsgStarBegins(const MESSAGE_BUILD_STAR_UPGRADE& data) { updateStarLv(data); }
+    virtual void sMsgStarEnded(const MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK& end) { updateStarLv({.index = end.index}); }
 
     // --- State: none, idle, locking, building, working, harvesting, demolishing
     std::string_view getState() const { return state_; }

@@ -19,8 +19,8 @@ private:
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK>(this, [this](auto& end) { msgUpdateView({.index = end.index}); });
-        VeskDAddMessage<MESSAGE_BUILD_STAR_UPGRADE>(this, [this](auto& begin) { msgUpdateView(begin); });
     }
+    void sMsgStarBegins(const MESSAGE_BUILD_STAR_UPGRADE& data) override { msgUpdateView(data); }
     void onAfterInitWithBuildCell() override {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::glorious_upgrade);
         if (queue && queue->data.bid == getBuildBid()) updateStarLv({.queueType = gQueueTypeDef::glorious_upgrade});

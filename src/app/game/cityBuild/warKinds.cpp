@@ -18,8 +18,8 @@ void checkGuideSoon(Building& building) {
     VeskDCallOnNextFrame(building.node(), [&building] { building.checkBuildGuide(); });
 }
 template <class Building>
-void checkGuideAtStars(Building& building, int64_t bid) {
-    VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(&building, [&building, bid](auto& done) {
+void checkGuideOncePaid(Building& building, int64_t bid) {
+    VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(&building, [&building, bid](auto& done) {
         if (done.bid == bid) checkGuideSoon(building);
     });
 }
@@ -32,7 +32,11 @@ class cityBuildCastle : public cityBuildBaseEntity {
     }
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
-        checkGuideAtStars(*this, BUILDID::CASTLE);
+        checkGuideOncePaid(*this, BUILDID::CASTLE);
+    }
+    void sMsgStarEnded(const MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK& end) override {
+        cityBuildBaseEntity::sMsgStarEnded(end);
+        if (end.index == buildIndex) checkGuideSoon(*this);
     }
 
 public:
@@ -52,7 +56,11 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         });
         listenToUpgradeMark();
         listenToStars();
-        checkGuideAtStars(*this, BUILDID::HALL_OF_WAR);
+        checkGuideOncePaid(*this, BUILDID::HALL_OF_WAR);
+    }
+    void sMsgStarEnded(const MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK& end) override {
+        cityBuildBaseEntity::sMsgStarEnded(end);
+        if (end.index == buildIndex) checkGuideSoon(*this);
     }
     void sMsgUpdateBuildCanUpgrade() override { udpateIsCanUpGrade(); }
     void updateTopTip() override {  // the war may have begun while the city was not shown

@@ -12,14 +12,12 @@ public:
         item_ = record.value("itemID", ItemId{0}), enough_ = record.value("needCount", int64_t{0});
         initData({record.value("itemType", int64_t{gItemType::WAR_BADGE})});
     }
-    void onMessageListener() override {
-        namedShop::onMessageListener();
-        VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
-            if (enough_ > 0 && VeskDGetCtrl<backpackCtrl>().getItemCount(item_) >= enough_) closePanel();
-        });
-    }
 
 private:
+    void bagChanged() override {
+        namedShop::bagChanged();
+        if (enough_ > 0 && VeskDGetCtrl<backpackCtrl>().getItemCount(item_) >= enough_) closePanel();
+    }
     ItemId item_ = 0;
     int64_t enough_ = 0;  // none: he only looks
 };

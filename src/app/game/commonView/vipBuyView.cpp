@@ -30,7 +30,8 @@ void vipBuyView::open(const engine::Value& record) {
 }
 
 void vipBuyView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS, MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { bagChanged(); });
+    VeskDAddMessage<MESSAGE_MALL_SUCCESS, MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
     // What was bought is used at once, and a chest may hold anything. What came out of many is more than one can read as it flies.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         constexpr size_t atAGlance = 4;

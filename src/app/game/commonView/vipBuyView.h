@@ -13,6 +13,9 @@ public:
     void open(const engine::Value& record) override;
     void onMessageListener() override;
 
+protected:
+    virtual void bagChanged() { refresh(); }
+
 private:
     void fitToScreen() override { refresh(); }
     void refresh();

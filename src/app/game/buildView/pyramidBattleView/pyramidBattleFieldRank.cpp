@@ -59,11 +59,13 @@ void pyramidBattleFieldRank::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK>(this, [this](auto& answer) {
         if (answer.addData != pyramidBattleSearch::rangeTag) initData(answer.info);
     });
-    // The rows stay, and with them the ways to load more.
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) {
-        asked_.reset();
-        ready2Jump_ = -1;
-    });
+}
+
+/// The rows stay, and with them the ways to load more.
+void pyramidBattleFieldRank::refused() {
+    seasonRanking::refused();
+    asked_.reset();
+    ready2Jump_ = -1;
 }
 
 /// Fifty ranks with that one in the middle, as far as there are so many on either side.

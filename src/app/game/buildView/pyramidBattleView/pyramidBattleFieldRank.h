@@ -9,6 +9,7 @@ public:
     void onMessageListener() override;
 
 private:
+    void refused() override;
     struct Window {
         int first, last;
     };

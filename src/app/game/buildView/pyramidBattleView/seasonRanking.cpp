@@ -27,8 +27,10 @@ seasonRanking::seasonRanking(const char* layout, const Look& look)
 
 void seasonRanking::onMessageListener() {
     openAllianceCardsAskedFor(*this, look_.tag);
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR>(this, [this](auto&) { refused(); });
 }
+
+void seasonRanking::refused() { VeskDCloseLoading(&node()); }
 
 void seasonRanking::showList() {
     if (std::exchange(isListBuilt_, true)) {

@@ -19,6 +19,7 @@ protected:
         bool marksOwn = true;  // the own alliance's row has a ground of its own
     };
     seasonRanking(const char* layout, const Look& look);
+    virtual void refused();  // what it asked for
     /// Lists all records that are held.
     void showList();
     void fill(engine::Node& row, const LeagueAlliance& alliance, bool isOwnCard = false);

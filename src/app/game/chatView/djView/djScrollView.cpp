@@ -18,20 +18,12 @@ static chatDataMgr& liveStore() { return gChatMgrs().getMgr<chatDataMgr>(); }
 
 djScrollView::djScrollView(engine::Body body)
     : chatScrollView(furnished(std::move(body), "djScrollView"),
-                     {.buildAfter = 0.15f, .newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {}
+                     {.buildAfter = 0.15f, .newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {
+    followTheme(quiet_);
+}
 
 void djScrollView::onMessageListener() {
     chatScrollView::onMessageListener();
-    readOnChatBg(*this, {&quiet_});
-    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [this](auto& news) {  // lines and gifts
-        updateKey_ = news.key;
-        if (isShown() && news.chatChannel == channel().chatChannel && news.chatSet == channel().chatSet) messagesCame(news);
-    });
-    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [this](auto& change) {  // one was refused, or the theme is another
-        if (!isShown() || change.chatChannel != channel().chatChannel || change.chatSet != channel().chatSet) return;
-        if (change.key == channel().key) updateScrollView();
-        else updateGiftMsgScrollView();
-    });
     VeskDAddMessage<MESSAGE_CHAT_DJ_HEAD_UPDATE>(this, [this](auto&) {
         if (!headNode_) return;
         initScrollSize();
@@ -88,7 +80,19 @@ void djScrollView::initScrollSize() {
 
 // --- What comes
 
+/// Lines and gifts.
+bool djScrollView::hears(const ChatPlace& place) const {
+    return isShown() && place.chatChannel == channel().chatChannel && place.chatSet == channel().chatSet;
+}
+
+/// One was refused, or the theme is another.
+void djScrollView::rowsChanged(const ChatPlace& place) {
+    if (place.key == channel().key) updateScrollView();
+    else updateGiftMsgScrollView();
+}
+
 void djScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
+    updateKey_ = news.key;
     if (news.key == channel().key) {
         chatScrollView::messagesCame(news);
         const bool isLonger = scrollView.count() > std::ssize(liveStore().getData(channel()));  // the other screen's list dropped some

@@ -17,6 +17,8 @@ public:
     void enterRoom();
 
 private:
+    bool hears(const ChatPlace& place) const override;
+    void rowsChanged(const ChatPlace& place) override;
     void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) override;
     void rowsShown() override;
     void fitToScreen() override;
