@@ -125,7 +125,9 @@ void MainScene::listen() {
         hideWhatPanelsWish();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) {
+        if (!refusal.isTold) VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err)));
+    });
     VeskDAddMessage<MESSAGE_REALM_CATCHES_UP>(this, [this](auto& absence) { cover(absence); });
     VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_left"); });
     VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });

@@ -19,6 +19,7 @@ struct MESSAGE_REQUEST_REFUSED {
     std::string request;        // the operation's name, as "reqUseItem"
     std::vector<int64_t> args;  // its numbers in order, the slot or id first
     ErrCode err = 0;
+    bool isTold = false;  // the player reads why on the screen that asked
 };
 
 // --- MainScene: what it shows ---

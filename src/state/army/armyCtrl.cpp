@@ -34,6 +34,7 @@
 #include "state/player/lord.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
+#include "state/realm/answers.h"
 #include "state/realm/existing.h"
 #include "state/research/offerCtrls.h"
 #include "state/worldmap/marches/limits.h"
@@ -272,7 +273,7 @@ void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& h
         const ErrCode err = checkPreset(realm, index, preset);
         if (!err) realm.player<Army>().presets[index] = preset;
         realm.post(MESSAGE_ARMY_TEAMSET_BACK{err, index});
-        return gErrDef::Err_None;
+        return toldByItsScreen(err);
     });
 }
 

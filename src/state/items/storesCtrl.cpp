@@ -222,7 +222,7 @@ void storesCtrl::purchase(const StoreOffer& seen) {
     request("purchaseInStore", {seen.shopItemID}, [=](Realm& realm) {
         const ErrCode err = buyWare(realm, realm.uid(), seen);
         if (err) realm.post(MESSAGE_STORES_PURCHASE{.Err = err});
-        const bool isToldByTheScreen = err == gErrDef::Err_CUR_DAY_RES_MAX || err == gErrDef::Err_RES_TOTAL_MAX;
-        return isToldByTheScreen ? gErrDef::Err_None : err;
+        const bool isLimit = err == gErrDef::Err_CUR_DAY_RES_MAX || err == gErrDef::Err_RES_TOTAL_MAX;
+        return isLimit ? toldByItsScreen(err) : err;
     });
 }

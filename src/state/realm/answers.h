@@ -18,5 +18,8 @@ void countPrice(int64_t gold);  // of the running request
 inline constexpr ErrCode alreadyAsked = 92005;
 void countLoss();  // the running request takes something from the player
 
+/// What a rule answers where the screen that asked has words of its own for this refusal: then nobody else tells the player.
+ErrCode toldByItsScreen(ErrCode err);
+
 /// Some request has no answer yet.
 bool isAnswerAwaited();

@@ -87,6 +87,7 @@ const std::vector<Request>* unanswered = nullptr;  // of the running realm
 Save* openSave = nullptr;                          // its own
 int64_t goldPaid = 0;                              // by the running request
 bool takesSomething = false;                       // from the player, as the running request does
+ErrCode told = gErrDef::Err_None;                  // by the screen that sent the running request
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 
@@ -111,7 +112,11 @@ struct Realm::Inside {
     void runEvent(const Agenda::Entry& entry);
     void answer(Request request);
     bool befalls(Request& request);
-    ErrCode perform(std::string_view name, const Work& work, const Sender& by = {});
+    struct Answer {
+        ErrCode err = gErrDef::Err_None;
+        bool isTold = false;
+    };
+    Answer perform(std::string_view name, const Work& work, const Sender& by = {});
     void tellOfDamage();
 
     void useDiceOf(std::string_view name, int64_t subject);
@@ -293,8 +298,8 @@ void Realm::Inside::answer(Request request) {
     if (!request.notBefore && isOnTrial(request.name)) mishaps = {{.request = request.name, .isLost = true}};
     if (!request.notBefore && befalls(request)) return;
     if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
-    const ErrCode err = perform(request.name, request.work, request.sender);
-    if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
+    const auto [err, isTold] = perform(request.name, request.work, request.sender);
+    if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err, isTold});
 }
 
 /// A request that nobody answers counts as refused after a while, and isn't carried out later. True when that is the end of it.
@@ -313,13 +318,13 @@ bool Realm::Inside::befalls(Request& request) {
     return mishap.isLost && !isGivenUp;
 }
 
-ErrCode Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
-    if (!player) return gErrDef::Err_SERVICE_EXCEPTION;
+Realm::Inside::Answer Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
+    if (!player) return {gErrDef::Err_SERVICE_EXCEPTION};
     saveLooseChanges();
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {
         useDiceOf(name, player);
-        goldPaid = 0, takesSomething = false;
+        goldPaid = 0, takesSomething = false, told = gErrDef::Err_None;
         err = work(realm);
         const bool losesTwice = by.asksAgain && takesSomething, paysMore = goldPaid > by.price.value_or(goldPaid);
         if (err == gErrDef::Err_None && (losesTwice || paysMore)) {
@@ -341,8 +346,9 @@ ErrCode Realm::Inside::perform(std::string_view name, const Work& work, const Se
                 engine::log(LogLevel::Error, "rules", fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
     }
     if (by.hearer) posts.insert(posts.begin(), [hearer = by.hearer, err] { hearer->hear(err); });
+    const bool isTold = err == told;
     deliver();
-    return err;
+    return {err, isTold};
 }
 
 void Realm::Inside::tellOfDamage() {
@@ -491,7 +497,7 @@ void Realm::request(std::string_view name, std::vector<int64_t> args, Work work)
     inside_->requests.push_back(std::move(next));
     if (sender.hearer) sender.hearer->await();
 }
-ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work); }
+ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work).err; }
 void Realm::forceToDisk() { inside_->forceToDisk = true; }
 void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
 uint64_t Realm::generation() const { return Inside::generation; }
@@ -505,6 +511,7 @@ void requestPatiently(const std::function<void()>& ask) {
 }
 void countPrice(int64_t gold) { goldPaid += gold; }
 void countLoss() { takesSomething = true; }
+ErrCode toldByItsScreen(ErrCode err) { return told = err; }
 void agreeTo(std::optional<int64_t> gold) {
     if (gold) sender.price = std::min(*gold, sender.price.value_or(*gold));
 }

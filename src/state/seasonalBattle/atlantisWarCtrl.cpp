@@ -7,6 +7,7 @@
 #include "app/core/lists.h"
 #include "app/records/serverTime.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/answers.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"
@@ -161,7 +162,7 @@ void atlantisWarCtrl::reqSetMemberClass(Uid uid, int toLv, int memberClass) {
     request("reqSetMemberClass", {uid, toLv, memberClass}, [=](Realm& realm) {
         const ErrCode err = setMemberClass(realm, realm.uid(), uid, toLv, memberClass);
         if (err) realm.post(MESSAGE_ATLANTISWAR_MEMBERCLASS{uid, err});
-        return err == Err_ATLANTIS_WAR_MEMBER_CLASS_HAS_CHANGED ? Err_None : err;  // the player's dialog tells that
+        return err == Err_ATLANTIS_WAR_MEMBER_CLASS_HAS_CHANGED ? toldByItsScreen(err) : err;
     });
 }
 int atlantisWarCtrl::getOccupyQueueArmyMinLv() const { return read<WarTeam>(ownKingdomOf(realm())).lowestTroops; }

@@ -11,6 +11,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/orders.h"
+#include "state/realm/answers.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
@@ -155,13 +156,13 @@ void atlantisActivityCtrl::reqModifyFlag(int64_t flag) {
     request("reqModifyFlag", {flag}, [=](Realm& realm) {
         const ErrCode err = changeKingdomFlag(realm, realm.uid(), flag);
         realm.post(managersAnswer(realm, err, true));
-        return gErrDef::Err_None;  // the picker says how it went
+        return toldByItsScreen(err);  // the picker says how it went
     });
 }
 
 static ErrCode answerHeldBack(Realm& realm, ErrCode err) {
     realm.post(MESSAGE_ATLANTISWAR_LV0_REFRESH{err});
-    return err == gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN ? gErrDef::Err_None : err;  // the list just closes
+    return err == gErrDef::Err_ATLANTIS_WAR_NOT_ADMIN ? toldByItsScreen(err) : err;  // the list just closes
 }
 void atlantisActivityCtrl::reqGetLv0List() {
     request("reqGetLv0List", {}, [](Realm& realm) {

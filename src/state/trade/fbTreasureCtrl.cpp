@@ -9,6 +9,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/answers.h"
 
 namespace {
 constexpr int64_t coolsFor = 8 * span::hour, friendsComeWithin = 10 * span::minute;
@@ -70,10 +71,9 @@ FriendChest chestOf(const Realm& realm, Uid lord) {
 void tellChest(Realm& realm, Uid lord, std::optional<std::vector<ItemStack>> reward = {}) {
     realm.postTo(lord, MESSAGE_FACEBOOK_FLAGBACK_REFRESHVIEWDATA{chestOf(realm, lord), std::move(reward)});
 }
-/// The screen tells these itself.
 ErrCode tellRefusal(Realm& realm, ErrCode err) {
     realm.post(MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR{err});
-    return gErrDef::Err_None;
+    return toldByItsScreen(err);
 }
 
 /// Each friend can be helped again.

@@ -9,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "state/items/possessions.h"
 #include "state/player/combinationCtrl.h"
+#include "state/realm/answers.h"
 
 using namespace warGemltCtrl;
 
@@ -128,12 +129,13 @@ void warGemCtrl::reqClearPanel(int64_t index) {
     request("reqClearPanel", {index}, [=](Realm& realm) { return clearPanel(realm, realm.uid(), index); });
 }
 
-/// The answer itself tells the screens of an error: they stay open and name it.
+/// The screens stay open and name the error.
 template <class Answer>
 static Realm::Work answering(std::function<ErrCode(Realm&)> rule) {
     return [rule = std::move(rule)](Realm& realm) -> ErrCode {
-        realm.post(Answer{.err = rule(realm)});
-        return gErrDef::Err_None;
+        const ErrCode err = rule(realm);
+        realm.post(Answer{.err = err});
+        return toldByItsScreen(err);
     };
 }
 

@@ -7,6 +7,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/answers.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
@@ -163,7 +164,7 @@ void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {
                             : !mayReinforce(realm, realm.uid(), *goal)             ? marchErrors::notAllied
                             : goal->mapId != cityPlaceOf(realm, realm.uid()).mapId ? Err_NOT_IN_THIS_KINGDOM
                                                                                    : Err_None;
-        if (err) return realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{err, {}, lord}), Err_None;
+        if (err) return realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{err, {}, lord}), toldByItsScreen(err);
         using namespace worldMapDefine;
         const auto* errand = Errand::of(goal->isCity() ? worldMapTipButtonType_shibingYuabzhu : worldMapTipButtonType_xiefang, *goal);
         const int64_t room = errand && errand->room ? errand->room(realm, *goal) : std::numeric_limits<int32_t>::max();

@@ -31,6 +31,8 @@
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/ctrl.h"
+#include "state/realm/answers.h"
+#include "state/realm/realm.h"
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
@@ -117,6 +119,15 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
     VeskDSendMessage(MESSAGE_REQUEST_REFUSED{"reqUseItem", {1}, 987654});
     EXPECT_EQ(client.text("commonPromptTip#2"), "That can't be done now.");
     client.wait(2.5f);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST_F(TheMainScene, LeavesToAScreenWhatItWordsItself) {
+    std::optional<bool> isAccepted;
+    const auto ask = [] { Realm::running().request("reqWish", {}, [](Realm&) { return toldByItsScreen(gErrDef::Err_GOLD_NOT_REACH); }); };
+    requestAndHear(ask, [&](bool accepted) { isAccepted = accepted; });
+    client.wait(0.5f);
+    EXPECT_EQ(isAccepted, false);
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 

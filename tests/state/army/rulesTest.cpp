@@ -457,7 +457,6 @@ TEST_F(RuleBook, OfWarframes) {
 TEST_F(RuleBook, OfLineUps) {
     client->command("cheat city 30 17");
     const std::vector<int64_t> heroes = VeskDGetCtrl<heroCtrl>().getHeroInCastleNotDefend();
-    alsoRefusedBy(&MESSAGE_ARMY_TEAMSET_BACK::err);
     const auto presetOf = [&](ItemId id, int64_t count, int slot = 1) {
         return [=] { VeskDGetCtrl<armyCtrl>().setArmyCompile({{id, count}}, slot, {{.heroID = heroes.at(0)}}, {}); };
     };

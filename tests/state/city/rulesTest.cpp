@@ -508,7 +508,6 @@ TEST_F(RuleBook, OfTheFountain) {
     client->command("cheat activity 9001616 close");
     client->realm().give(gIDDef::GOLD, 100'000);
     readsOnlyPrices = true;
-    alsoRefusedBy(&MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS::err);
     const auto wish = [](ItemId resource) { return [=] { VeskDGetCtrl<treviFountainCtrl>().multiple(resource); }; };
     check({
         {"a wish for steel", "city 30; freeWishes 1", wish(gIDDef::STEEL), {"free ... -40 Gold; after 21: That can't be done now."}},

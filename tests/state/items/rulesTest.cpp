@@ -162,7 +162,6 @@ TEST_F(RuleBook, OfTheMerchant) {
     for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD}) client->realm().give(id, 1'000'000 - client->realm().count(id));
     client->command("cheat merchant 8 11 15 17 30 49");
     auto& merchant = VeskDGetCtrl<storesCtrl>();
-    alsoRefusedBy(&MESSAGE_STORES_PURCHASE::Err);
     merchant.refresh();
     client->frames(2);
     const std::vector<StoreOffer> offers = merchant.getShopItemArray();

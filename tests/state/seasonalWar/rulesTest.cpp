@@ -120,9 +120,6 @@ TEST_F(RuleBook, OfTheWarTeam) {
             war().reqSetMemberClass(lord, now + by, now);
         };
     };
-    alsoRefusedBy(&MESSAGE_ATLANTISWAR_LV0_REFRESH::err);
-    alsoRefusedBy(&MESSAGE_ATLANTISWAR_REFRESH::err);
-    alsoRefusedBy(&MESSAGE_ATLANTISWAR_MEMBERCLASS::err);
     check({
         {"naming managers",
          "",

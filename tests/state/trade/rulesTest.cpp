@@ -107,7 +107,6 @@ TEST_F(RuleBook, OfAuctions) {
 
 TEST_F(RuleBook, OfFriends) {
     auto& chest = VeskDGetCtrl<fbTreasureCtrl>();
-    alsoRefusedBy(&MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR::err);
     const auto friends = [] {
         std::vector<Uid> lords;
         for (const SocialFriend& each : friendNetwork::friendsPage(Realm::seen(), 0).friendList) lords.push_back(std::stoll(each.fID));

@@ -14,10 +14,6 @@ TEST_F(RuleBook, OfWarGems) {
     client->command("cheat city 130 60");
     client->command("cheat lord 30");
     for (const ItemId id : {gIDDef::MITHRIL, gIDDef::GOLD}) client->realm().give(id, 100'000);
-    alsoRefusedBy(&MESSAGE_UI_WARGEM_MOUNT_RSP::err);
-    alsoRefusedBy(&MESSAGE_UI_WARGEM_DISMOUNT_RSP::err);
-    alsoRefusedBy(&MESSAGE_UI_WARGEM_REPLACE_RSP::err);
-    alsoRefusedBy(&MESSAGE_UI_WARGEM_MERGE_RSP::err);
     auto& gems = VeskDGetCtrl<warGemCtrl>();
     constexpr ItemId ruby = 12000100, sapphire = 12000300;
     check({

@@ -17,6 +17,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/realm/answers.h"
 #include "state/realm/lots.h"
 #include "state/realm/postOnce.h"
 #include "state/texts/resDesRead.h"
@@ -150,10 +151,9 @@ ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
         return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     const int64_t free = std::min<int64_t>(count, before.multipleTimes), paid = count - free;
     if (!mayWishFor(realm, lord, resource, count)) {
-        // The fountain says it in words of its own for each resource, so this is no refusal that everybody hears of.
-        realm.postTo(lord, MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS{.err = gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT,
-                                                                  .resourceType = resource});
-        return gErrDef::Err_None;
+        constexpr ErrCode err = gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT;  // in other words for each resource
+        realm.postTo(lord, MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS{.err = err, .resourceType = resource});
+        return toldByItsScreen(err);
     }
     const int64_t gold = priceOf(realm, lord, resource, paid);
     if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
