@@ -23,22 +23,21 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
-enum { inTheMiddle, atTheEdge, elsewhere };
 
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
     return std::max(least, float(letters) / lettersInASecond - read);
 }
+}  // namespace
 
-/// Those in the middle and at the edge, the oldest first.
-std::vector<commonPromptTip*> standingTips() {
+std::vector<commonPromptTip*> commonPromptTip::standing() {
     std::vector<commonPromptTip*> tips;
     for (const engine::Ref<Node>& each : engine::scene().children())
-        if (auto* tip = each->attached<commonPromptTip>(); tip && each->tag != elsewhere) tips.push_back(tip);
+        if (auto* tip = each->attached<commonPromptTip>(); tip && (tip->place_ == Place::InTheMiddle || tip->place_ == Place::AtTheEdge))
+            tips.push_back(tip);
     return tips;
 }
-}  // namespace
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
     node().setAnchor({0.5f, 0.5f});
@@ -53,8 +52,9 @@ void commonPromptTip::open(const engine::Value& record) {
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
-        if (waits_ && !panels) tellAgain();
-        else if (isOpened && longer_ && !wasSeen_) waitUntilClosed();
+        const bool isUnread = news_ && news_->isOfHisOwn && !wasSeen_;
+        if (place_ == Place::Waiting && !panels) tellAgain();
+        else if (isOpened && isUnread) waitUntilClosed();
         else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
@@ -74,30 +74,30 @@ void commonPromptTip::fitToScreen() {
 
 /// They stay so long that they would cover the title of a battle's result, which comes with them.
 void commonPromptTip::waitUntilClosed() {
-    waits_ = true;
-    node().tag = elsewhere;
+    place_ = Place::Waiting;
     node().stopActions();
     node().setVisible(false);
 }
 
 void commonPromptTip::tellAgain() {
-    tellNews(news_, true, read_);
+    tellNews(news_->text, true, news_->read);
     node().remove();
 }
 
 /// Whoever opens a screen or a menu has seen what was told before. What is told with it, or before one that opens by itself, rises to the
 /// edge, the older ones higher.
 void commonPromptTip::makeWay(bool forWhatOpensItself) {
+    if (place_ == Place::Waiting) return;
     if (wasSeen_ && !forWhatOpensItself) {
-        node().tag = elsewhere;
+        place_ = Place::Leaving;
         node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
         return;
     }
     const engine::Size screen = engine::screenSize(), size = node().size();
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    node().tag = atTheEdge;
+    place_ = Place::AtTheEdge;
     float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
-    for (const commonPromptTip* tip : standingTips()) {
+    for (const commonPromptTip* tip : standing()) {
         if (tip == this) break;
         taken += tip->node().size().h + betweenTips;
     }
@@ -126,11 +126,11 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
 float commonPromptTip::makeRoom(float height) {
     std::vector<commonPromptTip*> older;
     float all = node().size().h, top = engine::screenSize().h - toEdge;
-    for (commonPromptTip* tip : standingTips()) {
+    for (commonPromptTip* tip : standing()) {
         const float itsHeight = tip->node().size().h;
         if (tip->message_.text() == message_.text()) {
             tip->node().remove();
-        } else if (tip->node().tag == atTheEdge) {
+        } else if (tip->place_ == Place::AtTheEdge) {
             top = std::min(top, tip->standsAt_ - itsHeight / 2 - betweenTips);
         } else {
             older.push_back(tip);
@@ -149,20 +149,17 @@ float commonPromptTip::makeRoom(float height) {
 
 float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, float read) {
     static engine::WeakRef<commonPromptTip> last;
-    for (commonPromptTip* tip : standingTips()) tip->makeWay(tip != last.get());  // a warning is still to be read
+    for (commonPromptTip* tip : standing()) tip->makeWay(tip != last.get());  // a warning is still to be read
     const auto tip = engine::create<commonPromptTip>();
     last = tip;
-    tip->longer_ = isOfHisOwn ? 5 : 0;
-    tip->toNotice_ = secondsToSee;
-    tip->news_ = news;
-    tip->read_ = read;
+    tip->news_ = {news, isOfHisOwn, read};
     tip->showTip(news);
     tip->makeWay(true);  // the middle is where the guide's hand points
     if (isOfHisOwn)
         VeskdCreateTimer(tip->id(), [tip = tip.get()](float seconds) {
-            if (!tip->waits_) tip->read_ += seconds;
+            if (tip->place_ != Place::Waiting) tip->news_->read += seconds;
         });
-    return tip->toNotice_ + secondsToRead(tip->message_.text(), read);
+    return secondsToSee + secondsToRead(tip->message_.text(), read);
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
@@ -184,14 +181,15 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     } else {
         at.y = standsAt_ = makeRoom(at.y);
     }
-    node().tag = target ? elsewhere : inTheMiddle;
+    place_ = target ? Place::Beside : Place::InTheMiddle;
     node().setPosition(at);
     node().setScale(0.6f);
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
-    const float toRead = secondsToRead(message_.text(), read_), untilSeen = toNotice_ ? toRead : secondsToSee;  // he doesn't wait for news
+    const float toNotice = news_ ? secondsToSee : 0, longer = news_ && news_->isOfHisOwn ? 5 : 0;  // he doesn't wait for news
+    const float toRead = secondsToRead(message_.text(), news_ ? news_->read : 0), untilSeen = news_ ? toRead : secondsToSee;
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
                                  engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
-                                 engine::delay(toNotice_ + toRead - untilSeen + longer_),
+                                 engine::delay(toNotice + toRead - untilSeen + longer),
                                  engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "app/game/baseView.h"
 #include "app/game/commonView/dialogOptions.h"
 
@@ -18,6 +21,15 @@ public:
     static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, float read = 0);
 
 private:
+    /// A waiting one is hidden until the screen before it closes. Only those in the middle and at the edge make room for each other.
+    enum class Place { Beside, InTheMiddle, AtTheEdge, Waiting, Leaving };
+    /// What came by itself.
+    struct News {
+        engine::Markup text;
+        bool isOfHisOwn = false;
+        float read = 0;  // s that he has had for it
+    };
+    static std::vector<commonPromptTip*> standing();  // the oldest first
     void makeWay(bool forWhatOpensItself = false);
     void waitUntilClosed();
     void tellAgain();
@@ -27,9 +39,7 @@ private:
     engine::Text& message_ = child<engine::Text>("Text_message");
     float screenHeight_ = engine::screenSize().h;
     float standsAt_ = 0;  // or soon will
-    float toNotice_ = 0;  // s before he reads what comes by itself
-    float longer_ = 0;    // s that it stays once it could be read
-    float read_ = 0;      // s that he has had for his own news
-    bool wasSeen_ = false, waits_ = false;
-    engine::Markup news_;
+    Place place_ = Place::Beside;
+    bool wasSeen_ = false;
+    std::optional<News> news_;
 };
