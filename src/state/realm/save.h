@@ -88,6 +88,7 @@ public:
     Cause cause() const { return cause_; }
 
 private:
+    /// Their order counts: up to New there is nothing to read, and before Logging nothing can be written yet.
     enum class Stage {
         Closed,     // or broken: nothing is written any more, as it would be built on a gap
         New,        // nothing is saved yet
