@@ -1,5 +1,6 @@
 #include "engine/loop/crew.h"
 
+#include <pthread.h>
 #include <semaphore.h>
 
 #include <condition_variable>
@@ -17,6 +18,7 @@ class Crew {
 public:
     Crew() {
         sem_init(&wake_, 0, 0);
+        letCopiesWorkAlone();
         for (int i = std::clamp(int(std::thread::hardware_concurrency()), 2, crewSize) - 1; i > 0; --i)
             std::thread([this] {
                 isInCrew = true;
@@ -103,6 +105,7 @@ void workAlone() {
     setenv("SDL_AUDIODRIVER", "none", true);
 }
 bool worksAlone() { return isAlone; }
+void letCopiesWorkAlone() { pthread_atfork(nullptr, nullptr, [] { isAlone = true; }); }
 
 void shareCalls(int count, const std::function<void(int)>& each) {
     const auto calls = std::make_shared<Calls>(&each, count);

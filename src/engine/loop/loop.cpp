@@ -45,6 +45,7 @@ class Background {
 public:
     Background() {
         for (int i = worksAlone() ? 0 : 3; i > 0; --i) std::thread([this] { work(); }).detach();
+        letCopiesWorkAlone();
     }
     void add(std::function<void()> job, bool isNext) {
         if (worksAlone()) return job();
