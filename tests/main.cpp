@@ -1,8 +1,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -95,11 +97,16 @@ std::vector<std::string> chosenTests() {
     return names;
 }
 
+constexpr unsigned longest = 900;  // s by the clock: one that waits for ever needs no processor
+
 bool passes(const std::string& name) {
     std::fflush(nullptr);
     const TestFolder folder;
     const pid_t child = fork();
     if (child == 0) {
+        setpgid(0, 0);  // and with it all copies that it makes of itself
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        alarm(longest);
         for (const char* share : {"GTEST_TOTAL_SHARDS", "GTEST_SHARD_INDEX"}) unsetenv(share);
         GTEST_FLAG_SET(filter, name);
         listeners().Append(new TestPrinter(takePrinter()));
@@ -107,6 +114,7 @@ bool passes(const std::string& name) {
     }
     int status = 0;
     waitpid(child, &status, 0);
+    kill(-child, SIGKILL);  // copies that still run
     if (WIFSIGNALED(status)) fmt::print("{}\n[  FAILED  ] {} (0 ms)\n", strsignal(WTERMSIG(status)), name);
     return status == 0;
 }

@@ -3,6 +3,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <string>
@@ -36,9 +37,12 @@ public:
 private:
     void serve(int client) {
         std::string request;
-        char buffer[4096];
-        for (ssize_t got; request.find("\r\n\r\n") == std::string::npos && (got = recv(client, buffer, sizeof buffer, 0)) > 0;)
+        char buffer[65536];
+        size_t read = 0;
+        for (ssize_t got; request.find("\r\n\r\n", read) == std::string::npos && (got = recv(client, buffer, sizeof buffer, 0)) > 0;) {
+            read = std::max<size_t>(request.size(), 3) - 3;  // the end may come in two pieces
             request.append(buffer, size_t(got));
+        }
         const std::string reply = answer_(request);
         send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
         close(client);

@@ -166,6 +166,12 @@ TEST_F(Net, ATcpClientHearsOfItsConnectionInLaterSteps) {
     EXPECT_EQ(events, "connected heard 9 closed");
 
     events.clear();
+    client->connect("127.0.0.1", server.port, log);
+    client->send(std::string(32'000'000, 'x') + "\r\n\r\n");
+    ASSERT_TRUE(until([&] { return events.ends_with("closed"); }));
+    EXPECT_EQ(events, "connected heard 32000004 closed") << "more than the line takes at once";
+
+    events.clear();
     client->connect("127.0.0.1", 1, log);
     ASSERT_TRUE(until([&] { return !events.empty(); }));
     EXPECT_EQ(events, "failed");

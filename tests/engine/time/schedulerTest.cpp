@@ -73,6 +73,8 @@ TEST_F(Timers, EndAndPauseWithTheirOwner) {
     timers.once(me, 0.1f, say('m'));
     timers.once(other, 0.1f, say('o'));
     const TimerId reply = timers.await(me, say('r'));
+    float passed = 0;
+    timers.every(me, 0.1f, [&](float seconds) { passed += seconds; });
     steps(3);
     timers.pause(me, true);
     timers.ready(reply);
@@ -83,6 +85,7 @@ TEST_F(Timers, EndAndPauseWithTheirOwner) {
     EXPECT_EQ(heard, "or");
     steps(1);
     EXPECT_EQ(heard, "orm");
+    EXPECT_NEAR(passed, 0.1, 1e-4) << "a pause is no time that has passed";
     timers.once(me, 0, say('x'));
     timers.cancelAll(me);
     steps(1);

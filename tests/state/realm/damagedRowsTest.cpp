@@ -30,43 +30,45 @@ struct Damage {
     bool isOfAll = false;
 };
 
-constexpr std::string_view unreadable = R"({"x":)";
 constexpr size_t examples = 3;  // of rows, and of what a list or a map holds
 const Value emptyMap(std::initializer_list<std::pair<std::string_view, Value>>{});
 
-using Visit = std::function<void(const std::string& what, const Value& changed)>;
+using Make = std::function<Value()>;  // few of all changes are tried: only these are made
+using Visit = std::function<void(const std::string& what, const Make& changed)>;
 
 /// With another value in its place, of its own kind or another.
 void replaceWhole(const Value& value, const std::string& path, const Visit& visit) {
     const std::vector<Value> numbers{0, -1, INT32_MAX / 3, int64_t{1} << 52, INT64_MAX, "x"}, others{0, "", Value::list({}), emptyMap};
     for (const Value& other : value.number() || value.truth() ? numbers : others)
-        if (other != value) visit(path + " = " + other.json(), other);
+        if (other != value) visit(path + " = " + other.json(), [&] { return other; });
 }
 
 /// With one value changed that lies in it. Entries of a list, and those of a map by numbers, share their paths.
 void changeWithin(const Value& value, const std::string& path, const Visit& visit) {
     replaceWhole(value, path, visit);
     for (size_t i = 0; i < std::min(examples, value.items().size()); ++i)
-        changeWithin(value.items()[i], path + "[]", [&](const std::string& what, const Value& changed) {
-            Value::List items = value.items();
-            items[i] = changed;
-            visit(what, Value::list(std::move(items)));
+        changeWithin(value.items()[i], path + "[]", [&](const std::string& what, const Make& changed) {
+            visit(what, [&] {
+                Value::List items = value.items();
+                items[i] = changed();
+                return Value::list(std::move(items));
+            });
         });
     size_t numbered = 0;
     for (const auto& [key, entry] : value.fields()) {
         const bool isNumber = key.find_first_not_of("-0123456789") == key.npos;
         if (isNumber && ++numbered > examples) continue;
         const std::string place = path + (isNumber ? "{}" : "." + key);
-        changeWithin(entry, place, [&, &key = key](const std::string& what, const Value& changed) {
+        const auto with = [&](std::string_view where, const Value& changed) {
             Value record = value;
-            record.set(key, changed);
-            visit(what, record);
-        });
+            record.set(where, changed);
+            return record;
+        };
+        changeWithin(entry, place,
+                     [&, &key = key](const std::string& what, const Make& changed) { visit(what, [&] { return with(key, changed()); }); });
         for (const char* other : {"-1", "0", "99", "2147483647"}) {
             if (!isNumber) break;
-            Value record = value;
-            record.set(other, entry);
-            visit(place + " also as " + other, record);
+            visit(place + " also as " + other, [&, &entry = entry] { return with(other, entry); });
         }
     }
 }
@@ -87,23 +89,28 @@ struct DamagedRows : SavedRealm {
         engine::restartSound();  // closes the device: a copy would wait for ever for a lock that its thread had
     }
 
-    std::vector<Damage> damages() const {
-        std::vector<Damage> all;
+    /// Each so manieth of all.
+    std::vector<Damage> damages(size_t every) const {
+        std::vector<Damage> chosen;
+        size_t count = 0;
         for (const auto& [part, rows] : parts) {
             std::set<std::string> known;
-            const auto add = [&](const std::string& what, const Row& row, std::string fields, bool isOfAll = false) {
-                if (known.insert(what).second) all.push_back({part + what, {part, row.owner, std::move(fields)}, isOfAll});
+            const auto add = [&](const std::string& what, const Row& row, const std::function<std::string()>& fields,
+                                 bool isOfAll = false) {
+                if (known.insert(what).second && count++ % every == 0)
+                    chosen.push_back({part + what, {part, row.owner, fields()}, isOfAll});
             };
-            add(": all rows are missing", rows.front(), "", true);
-            add(": all rows are unreadable", rows.front(), std::string(unreadable), true);
-            add(": a row is missing", rows.front(), "");
-            add(": a row is unreadable", rows.front(), std::string(unreadable));
+            const auto nothing = [] { return std::string(); };
+            const auto broken = [] { return std::string(R"({"x":)"); };
+            add(": all rows are missing", rows.front(), nothing, true);
+            add(": all rows are unreadable", rows.front(), broken, true);
+            add(": a row is missing", rows.front(), nothing);
+            add(": a row is unreadable", rows.front(), broken);
             for (const Row& row : std::span(rows).first(std::min(examples, rows.size())))
-                changeWithin(*Value::parse(row.fields), "", [&](const std::string& what, const Value& changed) {
-                    if (!known.contains(what)) add(what, row, changed.json());
-                });
+                changeWithin(*Value::parse(row.fields), "",
+                             [&](const std::string& what, const Make& changed) { add(what, row, [&] { return changed().json(); }); });
         }
-        return all;
+        return chosen;
     }
 
     /// In a copy of this process, on a copy of the save.
@@ -143,16 +150,16 @@ TEST_F(DamagedRows, EndNoStartAndNoneOfTheDaysAfterIt) {
     const char* const wanted = std::getenv("DAMAGES");
     const bool isWhole = wanted && std::string_view(wanted) == "all";
     const size_t every = isWhole ? 1 : 431, atOnce = isWhole ? std::max(2u, std::thread::hardware_concurrency()) : 2;
-    const std::vector<Damage> all = damages();
+    const std::vector<Damage> chosen = damages(every);
     std::map<pid_t, const Damage*> running;
     const auto awaitOne = [&] {
         int status = 0;
         const auto ended = running.extract(wait(&status));
         EXPECT_EQ(status, 0) << ended.mapped()->what << ": " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "can't be tried");
     };
-    for (size_t i = 0; i < all.size(); i += every) {
+    for (const Damage& damage : chosen) {
         if (running.size() == atOnce) awaitOne();
-        running.emplace(goOnWith(all[i]), &all[i]);
+        running.emplace(goOnWith(damage), &damage);
     }
     while (!running.empty()) awaitOne();
 }

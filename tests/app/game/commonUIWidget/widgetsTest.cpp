@@ -293,10 +293,13 @@ TEST(VolumeSlider, IsHeardAtOnceButNotInAVoiceRoom) {
     const auto icon = [&] { return slider.node().find<engine::Image>("Sprite_slider")->frame(); };
     const auto drag = [&](float share) { client.drag("Slider_common", share); };
     for (const auto& [kind, name] : {std::pair(Music, "music"), std::pair(Effects, "sound")}) {
+        const auto other = kind == Music ? Effects : Music;
+        const float before = engine::volume(other);
         slider.resetSpriteIcon(kind);
         drag(1);
         drag(0);
         EXPECT_EQ(engine::volume(kind), 0);
+        EXPECT_EQ(engine::volume(other), before);
         EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close");
         slider.readLocalSettings();
         EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close") << "it was saved when he let go";
