@@ -162,7 +162,10 @@ TEST_F(AllianceEconomy, OneDigAtATimeIsFreeAndHelpHalvesIt) {
     const auto offers = treasureOfferedTo(realm, player);
     const auto dig = [&](size_t place) { return perform([&] { return digTreasure(realm, player, offers[place].index); }); };
     const int64_t gold = countOf(realm, player, gIDDef::GOLD);
+    const auto& told = realm.of<TreasureDigs>(player).records[TreasureRecord::Own] = std::vector<TreasureDigs::Record>(30);
     EXPECT_EQ(dig(0), gErrDef::Err_None);
+    EXPECT_EQ(told.size(), 30u);
+    EXPECT_EQ(told.back().treasure, offers[0].treasure) << "the oldest makes room for it";
     EXPECT_EQ(dig(0), allianceErrors::noChestLeft);
     EXPECT_EQ(countOf(realm, player, gIDDef::GOLD), gold);
     EXPECT_EQ(dig(1), gErrDef::Err_None);

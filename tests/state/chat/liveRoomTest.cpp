@@ -75,6 +75,9 @@ TEST_F(LiveRoomRules, OneAnchorIsOnAirAtATime) {
     EXPECT_TRUE(live.isBroadcastDJ()) << "whoever has his hours waits for him";
     EXPECT_EQ(perform([](Realm& realm) { return listenIn(realm, realm.uid(), true); }), chatErrors::ownBroadcast);
     EXPECT_EQ(give(848102, 1007001, 1), chatErrors::ownBroadcast);
+    const auto said = [&] { return newestIn(realm, talkIn(gChatChannel::DJ)).size(); };
+    perform([](Realm& realm) { return sayInLiveRoom(realm, realm.uid(), {.kind = chat_content_dj_text, .text = "Hello"}); });
+    EXPECT_GT(said(), 0u);
     perform([](Realm& realm) { return goOffAir(realm, realm.uid()); });
     EXPECT_FALSE(live.isBroadcast());
     client.command("clock 61");
@@ -82,6 +85,7 @@ TEST_F(LiveRoomRules, OneAnchorIsOnAirAtATime) {
     EXPECT_EQ(live.isBroadcast(), anchorDueAt(realm, realm.now()) != 0);
     onAir(0);
     perform(open);
+    EXPECT_EQ(said(), 0u) << "a broadcast begins with a talk of its own";
     realm.logout();
     realm.login("player");
     client.frames(2);
