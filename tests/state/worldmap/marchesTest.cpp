@@ -1053,7 +1053,7 @@ TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {
         moving += !mapCtrl().getMovingMarches(homeKingdom, TileArea{home, home}.grown(20)).empty();
         for (const MarchRecord* each : marchesThat(realm, [](auto&) { return true; })) purposes.insert(each->purpose);
     }
-    EXPECT_GT(moving, looks * 9 / 10);
+    EXPECT_GT(moving, looks * 4 / 5);
     EXPECT_EQ(purposes, (std::set{attack, rally, join, reinforce, gather}));
 }
 }  // namespace

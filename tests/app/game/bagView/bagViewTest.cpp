@@ -66,6 +66,14 @@ TEST(Bag, ATapClosesWhatAnotherOpened) {
     EXPECT_EQ(client.text("Text_title"), "10,000 Food");
 }
 
+TEST(Bag, SaysWhyAThingIsOfNoUseNow) {
+    TestClient client;
+    client.open("bagView", {{"itemID", items::hour}});
+    const auto& use = dynamic_cast<engine::Button&>(*play::find("itemSingleInfo/Button_use"));
+    EXPECT_FALSE(use.bright());
+    EXPECT_TRUE(client.text("itemSingleInfo/Text_des").ends_with("\nNothing that this could speed up is under way."));
+}
+
 TEST(Bag, EachCopyThatLastsForAWhileStandsForItself) {
     TestClient client;
     client.realm().give(items::crystal, 1);
