@@ -393,6 +393,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"ألف مبروك", "congratulations"},
         {"no one is stronger", "silence"},
         {"this is history", "silence"},
+        {"they raised a flag", "silence"},  // nobody was raided
+        {"What should I do next?", "next"},
+        {"What is the Roc?", "boss"},
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 
@@ -461,6 +464,7 @@ TEST_F(LordsTalk, GoOnWithWhatThePlayerSpokeOf) {
         EXPECT_EQ(row->where, "allyReply") << words << ": " << row->en;
         EXPECT_EQ(row->by == "a", goesOn) << words << ": " << row->en;
     }
+    EXPECT_EQ(answerTo("Why is the moon round?")->when, "asked") << "nobody knows";
 }
 
 TEST(LordsLetters, FollowWhatThePlayerDoes) {

@@ -404,8 +404,9 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
 
 /// With what the player's words go on: how that began which somebody has just told him there, unless it fits anything.
 static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivate) {
+    constexpr int64_t soon = 5 * span::minute;
     for (const ChatLine& line : newestIn(realm, talk)) {
-        if (!isPrivate && realm.now() - line.date > 15 * span::minute) break;
+        if (!isPrivate && realm.now() - line.date > soon) break;
         const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
         const SmallTalk* row = known ? beginningOf(known->row) : nullptr;
         if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return row;
@@ -436,7 +437,8 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
                                    [&](const ChatLine& line) { return row->reads(line.words()); });
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
-    const auto places = answersOf(realm, talk, lord, isPrivate);
+    auto places = answersOf(realm, talk, lord, isPrivate);
+    if (hasOwnSubject(words)) places.front().clear();
     std::vector<std::string> topics = topicsOf(words);
     topics.emplace_back();  // none
     for (const std::string& topic : topics)

@@ -1,12 +1,14 @@
 #include "state/chat/rules/heardWords.h"
 
 #include <ranges>
+#include <set>
 
 #include "app/text/folding.h"
 #include "app/text/textRules.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
+#include "state/chat/rules/smallTalk.h"
 
 namespace {
 std::string simplified(std::string_view words);
@@ -87,7 +89,19 @@ bool isSlipFor(std::string_view said, std::string_view word) {
     return meant.size() >= longEnough && ((wrong == 1 && back > 0) || (wrong == 2 && std::ranges::is_permutation(typed, meant)));
 }
 
-/// A word that stands in no row gives way to one that it resembles.
+/// All that lords say themselves: no slips.
+const std::set<std::string, std::less<>>& vocabulary() {
+    static std::set<std::string, std::less<>> words;
+    static int read = -1;
+    if (const int now = engine::tableGeneration(); std::exchange(read, now) == now) return words;
+    words.clear();
+    for (const SmallTalk& row : allSmallTalk())
+        for (const std::string& said : {simplified(row.ar), simplified(row.en)})
+            for (const std::string_view word : serviceFunctions::split(said, " ")) words.emplace(word);
+    return words;
+}
+
+/// A word that stands in no row, and that nobody says, gives way to one that it resembles.
 std::string withoutSlip(std::string_view word) {
     const std::string beginning = " " + std::string(word.substr(0, 2));
     std::string_view meant = word;
@@ -98,7 +112,15 @@ std::string withoutSlip(std::string_view word) {
                 if (each == word) return std::string(word);
                 if (isSlipFor(word, each)) meant = each;
             }
-    return std::string(meant);
+    return std::string(vocabulary().contains(word) ? word : meant);
+}
+
+/// Each as it was meant.
+std::string withoutSlips(std::string_view typed) {
+    std::string said = " ";
+    for (const std::string_view word : serviceFunctions::split(typed, " "))
+        if (!word.empty()) said += withoutSlip(word) + " ";
+    return said;
 }
 
 std::string withoutAsides(std::string said) {
@@ -109,10 +131,7 @@ std::string withoutAsides(std::string said) {
 }  // namespace
 
 std::vector<std::string> topicsOf(std::string_view words) {
-    const std::string typed = simplified(words);
-    std::string said = " ";
-    for (const std::string_view word : serviceFunctions::split(typed, " "))
-        if (!word.empty()) said += withoutSlip(word) + " ";
+    const std::string said = withoutSlips(simplified(words));
     const std::string alone = withoutAsides(said);
     std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
     for (const HeardWords& row : heardWords.rows()) {
@@ -126,6 +145,17 @@ std::vector<std::string> topicsOf(std::string_view words) {
     }
     const auto likeliest = topics | std::views::values;
     return {likeliest.begin(), likeliest.end()};
+}
+
+bool hasOwnSubject(std::string_view words) {
+    const std::string said = withoutSlips(simplified(words));
+    const auto isCommon = [](std::string_view word) {  // in rows that are about nothing: questions, courtesies
+        return word.empty() || std::ranges::any_of(heardWords.rows(), [&](const HeardWords& row) {
+                   const bool isAboutNothing = !row.with.empty() && !heardWords.find(row.with);
+                   return isAboutNothing && std::ranges::count(row.words, " " + std::string(word) + " ");
+               });
+    };
+    return heardWords.at("asks").placeIn(said).first && !std::ranges::all_of(serviceFunctions::split(said, " "), isCommon);
 }
 
 bool isCalled(std::string_view words, const std::string& name) {
