@@ -165,16 +165,27 @@ bool isSought(const MapObject& object) {
 
 bool isOnMap(int task) { return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD; }
 
-/// The nearest of the strongest that he surely beats: each level opens the next one.
+/// The strongest that he surely beats within a short march; what opens the next level may be farther.
 std::optional<MapObject> preyFrom(int64_t leastLevel) {
+    constexpr int shortWay = 20;  // tiles
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    for (int64_t level = std::max<int64_t>(map.getEasyPreyLevel(), leastLevel); level > 0 && level >= leastLevel; --level) {
-        const auto prey = map.getClosestObject([&](const MapObject& object) {
-            return object.type == gMapObjTypeDef::mapObjTypeNpc && object.level == level && !isSought(object);
-        });
-        if (prey) return prey;
-    }
-    return {};
+    const int64_t strongest = std::max<int64_t>(map.getEasyPreyLevel(), leastLevel);
+    const auto isPrey = [&](const MapObject& object, int64_t least) {
+        return object.type == gMapObjTypeDef::mapObjTypeNpc && least <= object.level && object.level <= strongest && !isSought(object);
+    };
+    const auto closest = [&](int64_t least) {
+        return map.getClosestObject([&](const MapObject& object) { return isPrey(object, least); });
+    };
+    if (strongest >= map.getMaxCanKillLevel())
+        if (const auto prey = closest(strongest)) return prey;
+
+    const MapObject city = map.getOwnCity();
+    std::vector<MapObject> near = map.getObjects(city.mapId, city.area().grown(shortWay));
+    std::erase_if(near, [&](const MapObject& object) { return !isPrey(object, leastLevel); });
+    const auto worth = [&](const MapObject& prey) {
+        return std::pair(prey.level, -distanceBetween(city.getTilePoint(), prey.getTilePoint()));
+    };
+    return near.empty() ? closest(leastLevel) : *std::ranges::max_element(near, {}, worth);
 }
 
 /// What he can hunt or gather, or a lord whom he can help or raid, near his city. `what`: the resource, the least level of a monster,

@@ -121,18 +121,21 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
     }
 }
 
-TEST(Ways, LeadHuntersToTheStrongestThatTheySurelyBeat) {
-    TestClient client;
-    for (const char* cheat : {"alliance SYF 1", "city 17", "army", "tutorials 60", "monsterLevel 10"})
-        client.command(std::string("cheat ") + cheat);
-    const auto hunt = [] { mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::KILL_MONSTER); };
-    hunt();
-    client.command("until worldDispatchArmyView tap hand");
-    EXPECT_NE(client.text("Text_goal").find("Lv. 11"), std::string::npos) << client.text("Text_goal");
-    client.tap("Button_go");
-    client.wait(1);
-    hunt();
-    client.command("expect see key:common_text_805");  // his only march is away: research allows another one
+TEST(Ways, LeadHuntersToWhatOpensTheNextLevelElseToTheStrongestNearby) {
+    const std::tuple<const char*, const char*, const char*> cases[] = {{"city 17", "monsterLevel 10", "Lv. 11"},
+                                                                       {"city 18", "monsterLevel 25", "Lv. 18"}};  // 19 is far
+    for (const auto& [castle, beaten, prey] : cases) {
+        TestClient client;
+        for (const char* cheat : {"alliance SYF 1", castle, "army", "tutorials 60", beaten}) client.command(std::string("cheat ") + cheat);
+        const auto hunt = [] { mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::KILL_MONSTER); };
+        hunt();
+        client.command("until worldDispatchArmyView tap hand");
+        EXPECT_NE(client.text("Text_goal").find(prey), std::string::npos) << client.text("Text_goal");
+        client.tap("Button_go");
+        client.wait(1);
+        hunt();
+        client.command("expect see key:common_text_805");  // his only march is away: research allows another one
+    }
 }
 
 TEST(Ways, TheGuideHasWordsForEachStep) {
