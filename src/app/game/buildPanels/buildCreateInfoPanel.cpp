@@ -46,7 +46,6 @@
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/maincityDesRead.h"
 #include "state/player/commonCheck.h"
 #include "state/player/guideCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
@@ -380,13 +379,6 @@ void buildCreateInfoPanel::btnHelpCallBack() {
     VeskDShowHelpMsgTipEX(texts, numbers);
 }
 
-/// What the castle's upgrades bring before its next building: a hero, land or soldiers. Empty: nothing.
-static std::string openedBefore(int buildingsLevel, int castleLevel) {
-    const auto next = maincityDesRead::getUnlockInfoByLv(castleLevel);
-    if (next.empty() || next.front().level >= buildingsLevel) return "";
-    return i18n("common_text_atLevel", {{"level", VeskDGetBuildWarLv(next.front().level).des}, {"name", next.front().title}}) + "\n";
-}
-
 /// The next thing that the building unlocks, as a picture that tells more, and how many others come with it.
 void buildCreateInfoPanel::showUnlockedInfo(int level) {
     const auto next = buildMoreInfoRead::getNextUnlockedInfo(subject_.bid, level);
@@ -402,8 +394,7 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
                        : next->level == level + 1 ? "common_text_1150"
                        : at.isShowWarLv           ? "common_text_unlocksAtWar"
                                                   : "common_text_unlocksAt";
-    const std::string sooner = subject_.bid == BUILDID::CASTLE ? openedBefore(next->level, level) : "";
-    child<engine::Text>("Text_unlocked").setText(sooner + i18n(when, {{"level", at.des}}));
+    child<engine::Text>("Text_unlocked").setText(i18n(when, {{"level", at.des}}));
     auto& name = child<engine::Text>("Text_unlockedName");
     name.setText(buildUnlockedSingleInfoView::nameOf(subject_.bid, next->id));
     name.setPosition({unlocked_.size().w / 2, name.position().y});

@@ -183,10 +183,13 @@ void commonSpeedUpByItemBox::showTotal() {
     if (isFree)  // nothing is spent on the last minutes
         for (const auto& row : rows_) row->choose(0);
     const int64_t seconds = secondsOf(chosen());
-    total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
+    const bool nothingFits = !isFree && bestChoice().empty();
+    total_.setText(nothingFits && !rows_.empty() && !seconds
+                       ? i18n("common_text_farTooLong")
+                       : i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
     use_.setTitle(i18n(isFree ? "common_text_049" : "common_text_314"));
     setUsable(use_, isFree || seconds > 0);
-    best_.setBright(!isFree && !bestChoice().empty());
+    best_.setBright(!isFree && !nothingFits);
     const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
 }

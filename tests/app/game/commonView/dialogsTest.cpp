@@ -319,6 +319,7 @@ TEST(SpeedUpItems, NoHandPointsWhereAnHourWouldBeLost) {
         box->initData(gQueueTypeDef::free_build_queue);
         box->show();
         EXPECT_EQ(box->gameGuide_getTarget("Button_use") != nullptr, seconds > 28800) << seconds;
+        EXPECT_EQ(client.text("Text_total") == "Each of yours saves far more than is left.", seconds < 28800) << client.text("Text_total");
     }
 }
 
