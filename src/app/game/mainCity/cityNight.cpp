@@ -101,7 +101,7 @@ private:
         if (std::ranges::none_of(lived, [&](std::string_view kind) { return frame.starts_with(kind); })) return;
         const bool alongX = frame.starts_with("wall_x"), alongY = frame.starts_with("wall_y");
         lightWindows(prop, wall && (alongX || alongY) ? wall->wall : litLook(frame), wall && alongY);
-        if (dark_ > 0 && frame.starts_with("city_lantern")) hang(glow("dh_lantern.png"), prop.position(), {0, 32});
+        if (dark_ > 0 && frame.starts_with("city_lantern")) hang(glow("dh_lantern.png"), prop, prop.position() + Vec2(0, 32));
     }
 
     /// People light them one after the other. They lie over their picture, and the night doesn't darken them.
@@ -129,12 +129,12 @@ private:
 
     void hangLamp(const cityBuildBaseEntity& build, const CitySite& site) {
         const int64_t bid = build.getBuildBid();
-        if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png", cityNightSkinDef::glowScale), site.at, {-119, 60});
+        if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png", cityNightSkinDef::glowScale), build.node(), site.at + Vec2(-119, 60));
         const bool grows = bid == BUILDID::FARM || bid == BUILDID::SAWMILL;
         const int look = grows ? cityBuildViewDef::getViewModelByLv(build.getBuildLv(), cityBuildViewDef::tblViewModelFarm) : 1;
         const auto lamp =
             site.outer() ? cityNightSkinDef::getOuterLamplightByBid(bid, look) : cityNightSkinDef::getInnerLamplightByBid(bid);
-        if (lamp.sprite) hang(lamp.sprite, site.at, lamp.offset);
+        if (lamp.sprite) hang(lamp.sprite, build.node(), site.at + lamp.offset);
     }
     static engine::Ref<engine::Node> glow(const char* frame, float scale = 1) {
         auto sprite = engine::create<Sprite>(frame);
@@ -143,12 +143,12 @@ private:
         VeskDMixtureGLONE(*sprite);
         return sprite;
     }
-    /// Before what stands there, behind what stands nearer.
-    void hang(engine::Ref<engine::Node> lamp, Vec2 foot, Vec2 offset) {
-        lamp->setPosition(foot + offset);
+    /// Before what it belongs to, behind what stands nearer.
+    void hang(engine::Ref<engine::Node> lamp, const engine::Node& thing, Vec2 at) {
+        lamp->setPosition(at);
         lamp->setInherit(false);
         lamp->useClock(flames_, true);
-        city_.buildings->add(lamp, mainCityDefine::depthAt(foot.y) + 0.5f);
+        city_.buildings->add(lamp, thing.z() + 0.5f);
         lamps_.push_back(lamp);
     }
 

@@ -14,7 +14,6 @@ void cityParts::makeAll(mainCityView& city) {
 }
 
 void cityParts::keepDepth(engine::Node& walker) {
-    constexpr float wall = 22;  // who stands in a gate is still hidden by it
-    const float depth = mainCityDefine::depthAt(walker.position().y + wall);
+    const float depth = mainCityDefine::depthAt(walker.position().y);
     if (std::abs(depth - walker.z()) > 2) walker.setZ(depth);
 }

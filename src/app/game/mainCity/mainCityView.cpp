@@ -213,7 +213,8 @@ void mainCityView::stand(int64_t index, int64_t bid) {
     standing.build->setBuildIndex(index);
     standing.build->node().name = "build_" + std::to_string(index);
     standing.build->node().setPosition(site->at);
-    buildings->add(standing.build, depthAt(site->at.y));
+    constexpr float gate = 22;  // half of it stands before whoever passes through
+    buildings->add(standing.build, depthAt(site->at.y - (index == index_wall ? gate : 0)));
     standing.build->raiseSigns(*signs_, site->sign);
 }
 

@@ -48,16 +48,17 @@ struct TheCity : testing::Test {
 };
 }  // namespace
 
-TEST_F(TheCity, AlwaysHasSomebodyBeforeItsCastle) {
+TEST_F(TheCity, AlwaysHasSomebodyBeforeItsCastleWhoRunsIntoNobody) {
     const Vec2 gate = city.footOf(castle) - Vec2(0, 200);
-    for (int look = 0; look < 12; ++look) {
-        client.wait(7);
-        EXPECT_GE(std::ranges::count_if(city.buildings->children(),
-                                        [&](const auto& node) {
-                                            const Vec2 away = glm::abs(node->position() - gate);
-                                            return node->name.starts_with("folk_") && away.x < 320 && away.y < 200;
-                                        }),
-                  4);
+    for (int look = 0; look < 60; ++look) {
+        client.wait(1);
+        std::vector<Vec2> folk;
+        for (const auto& node : city.buildings->children())
+            if (node->name.starts_with("folk_") || node->name.starts_with("soldier_guard_")) folk.push_back(node->position());
+        EXPECT_GE(std::ranges::count_if(folk, [=](Vec2 at) { return std::abs(at.x - gate.x) < 320 && std::abs(at.y - gate.y) < 200; }), 5);
+        for (size_t one = 0; one < folk.size(); ++one)
+            for (size_t other = 0; other < one; ++other)
+                EXPECT_GT(glm::length((folk[one] - folk[other]) * Vec2(1, 2)), 17) << "at " << folk[one].x << " " << folk[one].y;
     }
 }
 
