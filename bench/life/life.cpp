@@ -7,6 +7,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/MyApp.h"
 #include "app/play/script.h"
 #include "sensibleLord.h"
@@ -18,9 +19,12 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
+#include "state/player/lord.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/player/tasks.h"
 #include "state/strongholds/strongholds.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/marches.h"
 #include "untold.h"
 
 namespace {
@@ -37,6 +41,33 @@ const FightListener watch([](Realm& realm, const Fought& fought) {
 });
 
 constexpr int followerDays = 20;
+
+/// The day on which the player used each kind of thing first. A higher level or number is nothing new, nor is what comes of a march.
+std::map<std::string, int64_t> firstUses;
+void noteUse(const Realm& realm, const std::string& what) { firstUses.try_emplace(what, numberOf(Period::Day, realm.now())); }
+
+const DeedListener usesFeature([](Realm& realm, const DoneDeed& done) {
+    static const std::set<std::string_view> others{"spend",  "useItem", "collect", "train", "heal",     "kill",      "win",
+                                                   "gather", "hunt",    "explore", "dig",   "slayBoss", "reinforce", "transport"};
+    if (done.lord == realm.uid() && !others.contains(done.deed.name))
+        noteUse(realm, done.deed == gDeed::BUILD ? fmt::format("building {}", done.about) : std::string(done.deed.name));
+});
+const MarchListener sendsMarch([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+    const bool isToGold = march.goal.type == gMapObjTypeDef::mapObjTypeResource && kindOf(march.goal)->resource == gIDDef::GOLD;
+    if (march.lord == realm.uid() && change == MarchListener::Change::Started)
+        noteUse(realm, fmt::format("march {} to {}{}", march.purpose, march.goal.type, isToGold ? ", gold" : ""));
+});
+
+int dullDays(const Realm& realm) {
+    int dull = 0;
+    for (int day = 1; day <= followerDays; ++day) {
+        const int64_t number = numberOf(Period::Day, realm.read<Lord>(realm.uid()).created) + day - 1;
+        if (std::ranges::count(firstUses, number, &std::pair<const std::string, int64_t>::second)) continue;
+        fmt::print(stderr, "Nothing is new on day {}\n", day);
+        ++dull;
+    }
+    return dull;
+}
 
 /// Days in a row.
 struct Row {
@@ -105,6 +136,7 @@ Life Chronicle::sum(bool wasNewcomer, bool wasFollower) const {
             .longestStill = double(still_.longest),
             .longestIdle = wasNewcomer ? double(idle_.longest) : NAN,
             .idleDays = wasFollower ? idleDays_ : NAN,
+            .dullDays = wasFollower ? dullDays(realm_) : NAN,
             .strongholds = double(strongholds_) / days_,
             .honour = wasFollower ? NAN : double(ownCount(gIDDef::ALLIANCE_HONOR)),  // no task leads to what it buys
             .growing = 100 * double(growing) / double(lords.size()),

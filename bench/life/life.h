@@ -11,6 +11,7 @@ struct Life {
     double longestStill;  // days without a level of his castle, research or star
     double longestIdle;   // days without a task done, while chapters have any; nan: he was no newcomer
     double idleDays;      // from the third to the twentieth, without a task done; nan: he was no follower
+    double dullDays;      // of the first twenty, without anything that he hadn't done before; nan: he was no follower
     double strongholds;   // of his alliance, on average
     double honour;        // that he couldn't spend
     double growing;       // per cent of his kingdom's lords

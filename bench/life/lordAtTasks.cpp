@@ -62,6 +62,8 @@ void SensibleLord::doTasks() {
         VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopltCtrl::getShopItemByItemID(speedUp)->shopItemID, 1), await();
     if (isAsked("arenaFight")) fightInArena();
     if (isAsked("buyDress", castles)) buyCastle();
+    for (const auto& task : tasksLeft())
+        if (task.day) tryNewThing(task);
 }
 
 /// The dearest look that half of his gold pays for.

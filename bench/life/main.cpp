@@ -29,6 +29,7 @@ constexpr Figure figures[] = {
     {"longest time without a level, research or star, days", &Life::longestStill, 10},
     {"longest time without a task of his chapters, days", &Life::longestIdle, 7},
     {"days 3 to 20 without a task of his chapters", &Life::idleDays, 3},
+    {"days 1 to 20 that bring nothing new", &Life::dullDays, 0},
     {"strongholds of his alliance, on average", &Life::strongholds, 5},
     {"honour left", &Life::honour, 5000},
     {"lords who still grow, %", &Life::growing, 70, true},
@@ -84,11 +85,16 @@ int main(int count, char** arguments) {
         else if (text.starts_with("--seed=")) seed = std::strtoull(value, nullptr, 10);
         else return fmt::print(stderr, "Unknown option {}. Usage: bench/run --life [--start=NAME] [--days=N] [--seed=N]\n", text), 2;
     }
+    constexpr uint64_t followers = 3;  // lives of twenty days are short: each has a seed of its own
+    if (starts.front() == followerStart) starts.insert(starts.begin(), followers - 1, followerStart);
     struct Pipes {
         int usual, withoutHealing;
     };
     std::vector<Pipes> pipes;
-    for (const std::string_view start : starts) pipes.push_back({begin(start, days, seed, true), begin(start, days, seed, false)});
+    for (const std::string_view start : starts) {
+        const uint64_t own = start == followerStart ? seed + pipes.size() : seed;
+        pipes.push_back({begin(start, days, own, true), begin(start, days, own, false)});
+    }
     std::vector<Life> lives;
     for (const auto& [usual, withoutHealing] : pipes) {
         lives.push_back(await(usual));

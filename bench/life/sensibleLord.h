@@ -3,6 +3,7 @@
 #include "state/player/newPlayerTaskRead.h"
 #include "state/realm/realm.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marchRecord.h"
 
 /// Plays for whoever is logged in, as a sensible lord without money does: he follows the tasks of his chapter, saves for his castle's next
 /// level, and lets what that can spare do the rest. He asks what the screens ask, and cheats nowhere.
@@ -64,6 +65,13 @@ private:
     void doTasks();
     void fightInArena();
     void buyCastle();
+
+    // What is new to him, once and in the simplest way
+    void tryNewThing(const newPlayerTaskRead::Task& task);
+    void buyFromMerchant();
+    void openFriendsChest();
+    void promoteSomebody();
+    void visitAlly(MarchOrder order);
 
     // Outside his walls
     void hunt();

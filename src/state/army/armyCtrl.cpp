@@ -41,6 +41,12 @@
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
+namespace gDeed {
+constexpr Deed PROMOTE{"promote"};  // a troop: how many rise to the next tier
+constexpr Deed PRESET{"preset"};    // the number of a preset that he sets up
+constexpr Deed DEFENCE{"defence"};  // the same of a line-up for the wall
+}  // namespace gDeed
+
 namespace {
 constexpr int defenceSlots = 4;
 
@@ -271,7 +277,7 @@ void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& h
     request("setArmyCompile", {index, asNumber(troops), asNumber(heroes), asNumber(arms)}, [=](Realm& realm) -> ErrCode {
         const Preset preset{troops, heroes, arms};
         const ErrCode err = checkPreset(realm, index, preset);
-        if (!err) realm.player<Army>().presets[index] = preset;
+        if (!err) realm.player<Army>().presets[index] = preset, countDeed(realm, realm.uid(), gDeed::PRESET, index);
         realm.post(MESSAGE_ARMY_TEAMSET_BACK{err, index});
         return toldByItsScreen(err);
     });
@@ -296,6 +302,7 @@ void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroLi
         if (const ErrCode err = checkLineUp(realm, realm.uid(), heroes, arms)) return err;
         realm.player<Army>().defences[slot] = {heroes, arms};
         realm.player<Army>().activeDefence = slot;
+        countDeed(realm, realm.uid(), gDeed::DEFENCE, slot);
         realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
         realm.post(MESSAGE_SERVER_HERO_SETSINGLEDENFEND{});
         return gErrDef::Err_None;
@@ -349,6 +356,7 @@ void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
         const int64_t seconds = armyLogic::getPromptTime(id, *target, count);
         if (const ErrCode err = payForTroops(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
         spendBoost(realm, existing(armyltCtrl::troop(id)).barrackID, count);
+        countDeed(realm, realm.uid(), gDeed::PROMOTE, id, count);
         const PowerChange power(realm);
         changeTroops(realm, realm.uid(), {{id, -count}});
         if (mode == OPERATE_MODE::IMMEDIATELY) changeTroops(realm, realm.uid(), {{*target, count}});

@@ -15,11 +15,16 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/queues/queues.h"
 #include "state/texts/equipDesRead.h"
+
+namespace gDeed {
+constexpr Deed REFINE{"refine"};  // a material
+}
 
 namespace {
 constexpr int workshopSpeedUpsADay = 3;
@@ -147,6 +152,7 @@ void stuffWorkshopCtrl::sendRefinery(ItemId mid) {
         const bool wasIdle = workshop.line.empty();
         realm.player<Workshop>().line.push_back(mid);
         if (wasIdle) refineFirstInLine(realm, realm.now());
+        countDeed(realm, realm.uid(), gDeed::REFINE, mid);
         return workshopChanged(realm);
     });
 }

@@ -21,6 +21,10 @@
 #include "state/realm/lots.h"
 #include "state/texts/resDesRead.h"
 
+namespace gDeed {
+constexpr Deed TRADE{"trade"};  // what the merchant sold
+}
+
 namespace {
 constexpr int64_t visitLasts = 8 * span::hour;
 constexpr int merchantsCastle = 4, offersOnShow = 6, freeRefreshes = 2;
@@ -163,6 +167,7 @@ ErrCode buyWare(Realm& realm, Uid lord, const StoreOffer& offer) {
 
     spend(realm, lord, {{offer.pricetype, offer.price}});
     gain(realm, lord, {{offer.itemId, offer.itemNum}});
+    countDeed(realm, lord, gDeed::TRADE, offer.itemId, offer.itemNum);
     if (serviceFunctions::isResourceID(offer.itemId))
         realm.of<MerchantStall>(lord).resourcesBought.change(realm.now())[offer.itemId] += offer.itemNum;
     *place = nextWare(realm, lord, offers);

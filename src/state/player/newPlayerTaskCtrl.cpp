@@ -17,6 +17,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/player/tasks.h"
 #include "state/queues/queues.h"
@@ -83,6 +84,19 @@ static bool isRewarded(const Realm& realm, const Task& task) {
     return rewarded.contains(task.id) || rewarded.contains(task.chapter);
 }
 
+/// One thing a day that he may not have tried yet, beside his chapter's tasks. What he has done waits until he takes its reward.
+static const Task* newThing(const Realm& realm) {
+    if (!chapterOf(realm)) return nullptr;
+    const int64_t day = numberOf(Period::Day, realm.now()) - numberOf(Period::Day, realm.player<Lord>().created) + 1;
+    const Task* today = nullptr;
+    for (const Task& task : newPlayerTaskRead::tasks()) {
+        if (!task.day || task.day > day) continue;
+        if (!isRewarded(realm, task) && currentOf(realm, task) >= task.count) return &task;
+        if (task.day == day) today = &task;
+    }
+    return today;
+}
+
 static bool allRewarded(const Realm& realm, int64_t chapter) {
     return std::ranges::all_of(newPlayerTaskRead::tasks(),
                                [&](const Task& task) { return task.chapter != chapter || isRewarded(realm, task); });
@@ -133,9 +147,10 @@ bool newPlayerTaskCtrl::isTaskFinish(int64_t taskId) const {
 }
 
 std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t chapter) const {
+    const Task* extra = chapter == getCurChapterID() ? newThing(Realm::seen()) : nullptr;
     std::vector<Progress> list;
     for (const Task& task : newPlayerTaskRead::tasks()) {
-        if (task.chapter != chapter) continue;
+        if (task.chapter != chapter && &task != extra) continue;
         const int64_t current = std::min(currentOf(Realm::seen(), task), task.count);
         const bool rewarded = isRewarded(Realm::seen(), task);
         list.push_back({task, rewarded ? task.count : current,
@@ -147,6 +162,7 @@ std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t 
 }
 
 std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const {
+    if (isChapterDone()) return {};
     const auto list = getTaskList(getCurChapterID());
     const auto urgency = [](const Progress& progress) {
         if (progress.state == gQuestStatus::COMMIT) return 0;
@@ -171,9 +187,10 @@ int64_t newPlayerTaskCtrl::getRewardCount() const {
 void newPlayerTaskCtrl::getTaskRewardReq(int64_t taskId) {
     request("getTaskRewardReq", {taskId}, [=](Realm& realm) -> ErrCode {
         const Task* task = newPlayerTaskRead::task(taskId);
-        if (!task || task->chapter != chapterOf(realm) || isRewarded(realm, *task)) return gErrDef::Err_ILLEGAL_PARAMS;
+        const bool isOffered = task && (task->chapter == chapterOf(realm) || task == newThing(realm));
+        if (!isOffered || isRewarded(realm, *task)) return gErrDef::Err_ILLEGAL_PARAMS;
         if (currentOf(realm, *task) < task->count) return gErrDef::Err_PRECOND_NOT_REACH;
-        if (!settleOutgrown(realm, task->chapter)) reward(realm, taskId, task->reward);
+        if (task->day || !settleOutgrown(realm, task->chapter)) reward(realm, taskId, task->reward);
         return gErrDef::Err_None;
     });
 }

@@ -10,7 +10,7 @@ static const engine::Table<Chapter> chapterTable("chapters");
 static const engine::Table<Task> taskTable("chapterTasks");
 
 void Task::read(const engine::Cells& cells) {
-    cells(NAMED(id, ask, about, count, reward));
+    cells(NAMED(id, day, ask, about, count, way, reward));
     if (ask == "three") level = std::exchange(count, 3);
     chapter = id / 100 * 100;
 }
@@ -20,6 +20,10 @@ const std::vector<Task>& tasks() { return taskTable.rows(); }
 const Chapter* chapter(int64_t id) { return chapterTable.find(id); }
 const Task* task(int64_t id) { return taskTable.find(id); }
 
+std::string getTaskText(const Task& task) {
+    const std::string text = i18n("chapter_task_" + std::to_string(task.id));
+    return task.day ? i18n("newplayer_text_new", {{"task", text}}) : text;
+}
 int getCastleLevelByChapterID(int64_t id) {
     const Chapter* found = chapter(id);
     return found ? found->castle : 0;

@@ -22,6 +22,8 @@ struct Task {
     int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;
     int64_t level = 1;  // of each building that is counted
+    int day = 0;        // of his reign, on which it stands beside the tasks of his chapter; 0: it belongs to one
+    std::string way;    // to where it is done, as "26:1001" in guideRoutes.csv; else what it asks for says it
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
 };
@@ -31,6 +33,7 @@ const std::vector<Task>& tasks();
 const Chapter* chapter(int64_t id);  // null for what is none
 const Task* task(int64_t id);
 
+std::string getTaskText(const Task& task);
 int getCastleLevelByChapterID(int64_t chapterID);
 std::vector<ItemStack> getRewardByChapterID(int64_t chapterID);
 std::string getPngByCID(int64_t chapterID);

@@ -7,9 +7,14 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/answers.h"
+
+namespace gDeed {
+constexpr Deed FRIEND_CHEST{"friendChest"};  // the level of a chest that he opened
+}
 
 namespace {
 constexpr int64_t coolsFor = 8 * span::hour, friendsComeWithin = 10 * span::minute;
@@ -86,6 +91,7 @@ ErrCode openChest(Realm& realm, Uid lord) {
     FriendTreasure& treasure = realm.of<FriendTreasure>(lord);
     const std::vector<ItemStack> reward = chestLevels.at(treasure.level).goods();
     gain(realm, lord, reward);
+    countDeed(realm, lord, gDeed::FRIEND_CHEST, treasure.level);
     treasure.level = std::min<int64_t>(treasure.level + 1, std::ssize(chestLevels.rows()));
     treasure.coolsUntil = realm.now() + coolsFor;
     chestHasCooled.at(realm, treasure.coolsUntil, lord);

@@ -120,7 +120,10 @@ TEST_F(RuleBook, OfANewcomersChapters) {
             tasks.getChapterRewardReq(id);
         };
     };
-    client->realm()->perform("test", [](Realm& realm) { return countDeed(realm, realm.uid(), gDeed::HUNT, 1), ErrCode(); });
+    client->realm()->perform("test", [](Realm& realm) {
+        for (const Deed deed : {gDeed::HUNT, Deed{"trade"}}) countDeed(realm, realm.uid(), deed, 1);
+        return ErrCode();
+    });
     check({
         {"a farm too few", "", task(4103003), {"You don't meet the requirements yet."}},
         {"the castle's second level",
@@ -152,6 +155,9 @@ TEST_F(RuleBook, OfANewcomersChapters) {
           "technology 21001 7: You don't meet the requirements yet."},
          "technology 21001 7"},
         {"the second builder, whom he never had", "city 13; chapters 9", task(4103907), {"You don't meet the requirements yet."}},
+        {"the fourth day's new thing", "clock 259200", task(4106004), {"+2 10,000 Food, +2 10,000 Wood; after 1: That can't be done now."}},
+        {"the third day's, which he hasn't tried", "clock 172800", task(4106003), {"You don't meet the requirements yet."}},
+        {"the same a day later", "clock 259200", task(4106003), {"That can't be done now."}},
         {"a whole chapter",
          "chapters 1; city 5; alliance OAS; troops 401 20; building 118 5",
          wholeChapter(4103100),
@@ -162,6 +168,7 @@ TEST_F(RuleBook, OfANewcomersChapters) {
     const auto rewards = [&] { return tasks.getRewardCount(); };
     checkFigures({
         {"the task that he is shown", shown, {{"", 4103001}, {"chapters 1", 4103107}, {"chapters 1; city 3", 4103101}, {"chapters", 0}}},
+        {"the one of the fifth day, when he has tried the fourth's before", shown, {{"clock 345600", 4106004}}},
         {"farms of level 8 that he needs", [] { return newPlayerTaskRead::task(4103903)->count; }, {{"", 3}}},
         {"whether his castle is high enough", [&] { return tasks.isTaskFinish(4103101); }, {{"", 0}, {"building 101 2", 1}}},
         {"rewards that wait",

@@ -1,5 +1,7 @@
 #include "app/game/guide/chapterTaskList.h"
 
+#include <ranges>
+
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -34,6 +36,7 @@ REGISTER_VIEW(chapterTaskList)
 using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
 static constexpr float rowPitch = 92;
+static constexpr size_t mostRows = 6;
 
 /// The cheapest of its kind in the shop; 0: none is sold.
 static int64_t cheapestDress(int kind) {
@@ -67,6 +70,7 @@ void goToTask(const newPlayerTaskRead::Task& task) {
         {"bid", auctions},
         {"spend", kinds::BAG_SHOP_CENTER},
     };
+    if (!task.way.empty()) return void(mildGuideManager::starMildByNewPlayerStringParam(task.way));
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     if (task.ask == "three") return mildGuideManager::starToRaise(task.about, int(task.level));
     if (task.ask == "buyDress") return void(VeskDOpenPanel("castleChangeView", {{"dressID", cheapestDress(int(task.about))}}));
@@ -134,13 +138,19 @@ void chapterTaskList::refresh() {
     isCurrent_ = current != 0;
 
     list_.removeChildren();
-    const auto tasks = ctrl.getTaskList(chapter_);
+    auto tasks = ctrl.getTaskList(chapter_);
+    const auto isOwn = [](const Progress& progress) { return !progress.task.day; };
+    const auto all = std::ranges::count_if(tasks, isOwn);
+    const auto done = std::ranges::count(tasks | std::views::filter(isOwn), gQuestStatus::FINISH, &Progress::state);
+    if (tasks.size() > mostRows) {  // one that is done makes room for what is new, or else the last
+        const auto finished = std::ranges::find(tasks, gQuestStatus::FINISH, &Progress::state);
+        tasks.erase(finished == tasks.end() ? tasks.end() - 1 : finished);
+    }
     float y = list_.size().h;
     for (const Progress& progress : tasks) addRow(progress, y -= rowPitch);
 
     showRewardTiles(prizes_, newPlayerTaskRead::getRewardByChapterID(chapter_), {.pitch = {84, 84}, .scale = 0.72f, .fromStart = true});
-    const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
-    count_.setText(isCurrent_ ? i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}) : i18n("newplayer_text_allDone"));
+    count_.setText(isCurrent_ ? i18n("newplayer_text_tasks", {{"done", done}, {"all", all}}) : i18n("newplayer_text_allDone"));
     prizeButton_.setTitle(i18n(isCurrent_ ? "newplayer_text_claim" : "common_text_claimed"));
     setUsable(prizeButton_, ctrl.isChapterDone());
     pointAtNext();
@@ -151,7 +161,7 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
     Node& row = list_.add(shownCopy(pattern_));
     row.tag = task.id;
     row.setPosition({list_.size().w / 2, y + 42});
-    engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
+    engine::part<engine::Text>(row, "Text_task").setText(newPlayerTaskRead::getTaskText(task));
     engine::part<engine::Text>(row, "Text_progress")
         .setText(task.count > 1 ? formatnumberthousands(progress.current) + "/" + formatnumberthousands(task.count) : "");
     engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);

@@ -163,7 +163,10 @@ bool isSought(const MapObject& object) {
     });
 }
 
-bool isOnMap(int task) { return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD; }
+bool isOnMap(int task) {
+    return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD ||
+           task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS;
+}
 
 /// The strongest that he surely beats within a short march; what opens the next level may be farther.
 std::optional<MapObject> preyFrom(int64_t leastLevel) {
@@ -188,14 +191,15 @@ std::optional<MapObject> preyFrom(int64_t leastLevel) {
     return near.empty() ? closest(leastLevel) : *std::ranges::max_element(near, {}, worth);
 }
 
-/// What he can hunt or gather, or a lord whom he can help or raid, near his city. `what`: the resource, the least level of a monster,
-/// or 1 for a raid.
+/// What he can hunt, gather or explore, or a lord whom he can help or raid, near his city. `what`: the resource, the least level of a
+/// monster, or 1 for a raid.
 std::optional<MapObject> goalFor(int task, int64_t what) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
     if (map.getOwnCity().mapId != gametop::getMapID()) return {};
     if (task == kinds::KILL_MONSTER) return preyFrom(what);
     return map.getClosestObject([&](const MapObject& object) {
+        if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS) return object.type == mapObjTypeRelics && !object.holder && !isSought(object);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
             const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;

@@ -71,7 +71,7 @@ void MainUITask::refresh() {
     widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
     const auto next = ctrl.getCurTask();
     const bool ready = !next || next->state == gQuestStatus::COMMIT;
-    text_.setText(i18n(next ? "chapter_task_" + std::to_string(next->task.id) : "newplayer_text_prize"));
+    text_.setText(next ? newPlayerTaskRead::getTaskText(next->task) : i18n("newplayer_text_prize"));
     state_.setText(ready ? i18n("newplayer_text_claim") : progressOf(*next));
     state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
     task_.setFrames(ready ? "task_strip_ready" : "task_strip");

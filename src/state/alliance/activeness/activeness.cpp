@@ -16,10 +16,15 @@
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/player/constantRead.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
+
+namespace gDeed {
+constexpr Deed ACTIVE_TASK{"activeTask"};  // a task that he took on
+}
 
 namespace {
 using namespace allianceActiveltCtrl;
@@ -352,6 +357,7 @@ ErrCode acceptActiveTask(Realm& realm, Uid lord, int index) {
     Today& changed = realm.of<ActiveMember>(lord).today.change(realm.now());
     ++changed.taken;
     changed.accepted[index] = {.task = findListed(board.published, index)->task};
+    countDeed(realm, lord, gDeed::ACTIVE_TASK, changed.accepted[index].task);
     tellBoard(realm, lord);
     return gErrDef::Err_None;
 }

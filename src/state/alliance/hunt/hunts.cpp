@@ -17,9 +17,14 @@
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/lots.h"
 #include "state/realm/postOnce.h"
+
+namespace gDeed {
+constexpr Deed ALLIANCE_HUNT{"allianceHunt"};  // about 0: challenges
+}
 
 namespace {
 constexpr int64_t rankedDays = 7;               // so long a battle keeps its hunter his place
@@ -193,6 +198,7 @@ ErrCode beginHunt(Realm& realm, Uid lord, Uid rival, int64_t hero, int times) {
                                   .arrows = HUNTING_MAX_ARROW,
                                   .prey = preyFor(realm, lord)};
     roundIsOver.at(realm, realm.now() + HUNTING_ROUND_TIME + patience, lord);
+    countDeed(realm, lord, gDeed::ALLIANCE_HUNT, 0, times);
     tellChallenges(realm, lord);
     return gErrDef::Err_None;
 }

@@ -11,6 +11,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -18,6 +19,10 @@
 #include "state/realm/postOnce.h"
 
 using Record = AllianceStock::Record;
+
+namespace gDeed {
+constexpr Deed SPEND_HONOUR{"spendHonour"};  // a good of the alliance's store: how many
+}
 
 namespace {
 int64_t stockOfGood(const Realm& realm, int64_t aid, ItemId item) {
@@ -152,6 +157,7 @@ ErrCode buyFromAlliance(Realm& realm, Uid lord, ItemId item, int64_t count) {
 
     spend(realm, lord, {{gIDDef::ALLIANCE_HONOR, price}});
     gain(realm, lord, {{item, count}});
+    countDeed(realm, lord, gDeed::SPEND_HONOUR, item, count);
     realm.of<StoreCustomer>(lord).bought[item] = {today + count, realm.now()};
     changeStock(realm, aid, AllianceStock::Bought,
                 {.time = realm.now(), .name = cardOf(realm, lord).nickName, .item = item, .count = count});

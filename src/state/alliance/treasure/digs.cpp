@@ -12,11 +12,16 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/lots.h"
 
 using allianceTreasureltCtrl::chest;
 using Digs = TreasureDigs;
+
+namespace gDeed {
+constexpr Deed ALLIANCE_DIG{"allianceDig"};  // a chest for which he digs
+}
 
 namespace {
 constexpr int64_t offerLasts = 8 * span::hour, callLasts = 2 * span::hour;
@@ -257,6 +262,7 @@ ErrCode digTreasure(Realm& realm, Uid lord, int index) {
     digs.chests.push_back(
         {.index = index, .treasure = offer->treasure, .ends = realm.now() + chest(offer->treasure).hours * span::hour, .isFree = isFree});
     ++digs.today.change(realm.now()).digs;
+    countDeed(realm, lord, gDeed::ALLIANCE_DIG, offer->treasure);
     note(realm, lord, TreasureRecord::Own, {.event = TreasureRecord::Dug, .treasure = offer->treasure});
     realm.postTo(lord, MESSAGE_ALLIANCE_TREASURE_LIST_REFRESH{});
     tellOfChests(realm, lord);

@@ -16,6 +16,7 @@
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/texts/shieldedWordsltCtrl.h"
@@ -74,11 +75,17 @@ ErrCode checkRoomName(const std::string& name) {
     return shieldedWordsltCtrl::hasShieldedWord(name) ? gErrDef::Err_NICKNAME_IIIEGAL_CHARACTER : checkLength(name, ChatRoom::longestName);
 }
 
+namespace gDeed {
+constexpr Deed TALK{"talk"};          // a gChatChannel: words said there
+constexpr Deed PROCLAIM{"proclaim"};  // about 0: to the whole kingdom, with a horn
+}  // namespace gDeed
+
 ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
     if (const ErrCode err = checkWords(realm, lord, chatChannel, words)) return err;
     const int64_t group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0;
     if (hasArrived(realm, talkIn(chatChannel, group ? group : homeKingdom), lord, words)) return gErrDef::Err_None;
     postToChat(realm, {.chatChannel = chatChannel, .group = group, .from = lord, .contentType = words.kind, .content = contentOf(words)});
+    countDeed(realm, lord, gDeed::TALK, chatChannel);
     if (chatChannel == KINGDOM) muteWhoRepeatsHimself(realm, lord, words.text);
     if (chatChannel == KINGDOM || chatChannel == ALLIANCE) answerSoon(realm, lord, chatChannel, group ? group : homeKingdom);
     return gErrDef::Err_None;
@@ -99,6 +106,7 @@ ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem)
     postToChat(realm, {.from = lord,
                        .content = contentOf({.text = shieldedWordsltCtrl::replaceShieldedWords(text)}),
                        .chatType = withItem ? gChatTypeDef::chat_send_message_prop : gChatTypeDef::chat_send_message_gold});
+    countDeed(realm, lord, gDeed::PROCLAIM, 0);
     answerSoon(realm, lord, KINGDOM, homeKingdom);
     return gErrDef::Err_None;
 }

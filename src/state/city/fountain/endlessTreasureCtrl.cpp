@@ -7,11 +7,16 @@
 #include "state/city/fountain/endlessTreasureRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 #include "state/realm/lots.h"
 
 using namespace gEndlessTreasureStatus;
 using gQueueTypeDef::endless_treasure_queue;
+
+namespace gDeed {
+constexpr Deed ENDLESS_DIG{"endlessDig"};  // the treasure that he digs for
+}
 
 namespace {
 struct Treasures {
@@ -106,6 +111,7 @@ void endlessTreasureCtrl::reqDig(int slot) {
     request("reqDig", {slot}, onTreasure(slot, {READY}, [](Realm& realm, EndlessTreasure& treasure) -> ErrCode {
                 if (isDigRunning(realm)) return gErrDef::Err_QUEUE_BUSY;
                 beginDig(realm, treasure);
+                countDeed(realm, realm.uid(), gDeed::ENDLESS_DIG, treasure.tID);
                 return gErrDef::Err_None;
             }));
 }

@@ -28,7 +28,7 @@ TEST(Tasks, AreWordedBelongToAChapterAndPay) {
         for (const auto& task : newPlayerTaskRead::tasks()) {
             SCOPED_TRACE(task.id);
             EXPECT_TRUE(hasText("chapter_task_" + std::to_string(task.id)));
-            EXPECT_TRUE(newPlayerTaskRead::chapter(task.chapter));
+            EXPECT_TRUE(task.day || newPlayerTaskRead::chapter(task.chapter));
             EXPECT_FALSE(task.reward.empty());
         }
     }

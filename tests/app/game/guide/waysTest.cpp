@@ -121,6 +121,37 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
     }
 }
 
+TEST(Ways, OfEachDaysNewThingLeadToWhereItIsDone) {
+    static const std::map<std::string, std::string, std::less<>> places = {{"talk", "chatView"},
+                                                                           {"trade", "merchanteView"},
+                                                                           {"explore", "map"},
+                                                                           {"allianceHunt", "allianceHuntView"},
+                                                                           {"endlessDig", "endlessTreasureView"},
+                                                                           {"transport", "allianceMember"},
+                                                                           {"preset", "troopFlagView"},
+                                                                           {"gather", "map"},
+                                                                           {"friendChest", "faceTreasureView"},
+                                                                           {"reinforce", "map"},
+                                                                           {"spendHonour", "allianceShopView"},
+                                                                           {"refine", "materialFactoryView"},
+                                                                           {"allianceDig", "allianceStoreHouseView"},
+                                                                           {"buyDress", "castleChangeView"},
+                                                                           {"activeTask", "allianceActiveView"},
+                                                                           {"defence", "defendView"},
+                                                                           {"proclaim", "chatView"},
+                                                                           {"promote", "troopFlagView"}};
+    constexpr int slowBuildersCastle = 10;
+    Traveller player(slowBuildersCastle);
+    int day = 3;  // the first two have enough
+    for (const auto& task : newPlayerTaskRead::tasks()) {
+        if (!task.day) continue;
+        EXPECT_EQ(task.day, day++);
+        const std::string end = player.follow([&] { return goToTask(task), true; });
+        EXPECT_NE(end.find(places.at(task.ask)), end.npos) << task.id << ": " << end;
+    }
+    EXPECT_GT(day, 20);
+}
+
 TEST(Ways, LeadHuntersToWhatOpensTheNextLevelElseToTheStrongestNearby) {
     const std::tuple<const char*, const char*, const char*> cases[] = {{"city 17", "monsterLevel 10", "Lv. 11"},
                                                                        {"city 18", "monsterLevel 25", "Lv. 18"}};  // 19 is far
