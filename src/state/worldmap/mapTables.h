@@ -18,7 +18,8 @@ struct MapObjectKind {
     std::string frame;    // ending in "_" it has three looks, which follow its level
     std::string name;     // a text's key
     ItemId resource = 0;  // what is gathered there
-    COLUMNS(key, type, subType, size, radioation, frame, name, resource)
+    bool walls = false;   // who comes there goes in, and is no longer seen
+    COLUMNS(key, type, subType, size, radioation, frame, name, resource, walls)
 };
 const std::vector<MapObjectKind>& mapObjectKinds();
 const MapObjectKind* findMapObjectKind(std::string_view key);

@@ -9,6 +9,7 @@
 /// top corner at the origin. A *place* is counted in tiles, with fractions: tile (x, y) reaches from (x, y) to (x + 1, y + 1).
 namespace mapProjection {
 inline constexpr float tileWidth = 160, tileHeight = 80;
+inline constexpr float tileSide = 113.1f;  // on the ground, of which a depth shows half
 
 inline engine::Vec2 pointOf(engine::Vec2 place) { return {(place.x - place.y) * tileWidth / 2, -(place.x + place.y) * tileHeight / 2}; }
 inline engine::Vec2 placeOf(engine::Vec2 point) {

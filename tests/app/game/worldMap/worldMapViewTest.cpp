@@ -319,26 +319,26 @@ TEST_F(WorldMap, ANewcomersFirstLookAloneShowsMarchesThatNobodySent) {
     EXPECT_EQ(seen(), 0);
 }
 
-TEST_F(WorldMap, SoldiersAreSeenOnlyOutsideTheWallsThatTheyLeaveAndReach) {
+TEST_F(WorldMap, SoldiersComeOutOfWallsAndGoInOneRankAfterTheOther) {
     for (const char* cheat : {"mapCity 200003 300 300", "shield 200003 0", "mapCity 200005 304 300", "march 200005 attack 300 300"})
         client.command(fmt::format("cheat {}", cheat));
     jump({.tilePoint = Tile{302, 300}});
     const engine::Node& ground = map().layer(worldMapView::Layer::Objects);
-    const TileArea home = cityObjectOf(realm, 200005).area(), goal = cityObjectOf(realm, 200003).area();
-    int seen = 0;
-    for (int second = 0; second < 30; ++second) {
-        client.wait(1);
+    int64_t seen = 0, most = 0, all = 0;
+    for (int look = 0; look < 300; ++look) {
+        client.wait(0.1f);
         const auto march = std::ranges::find(ground.children(), "Node_march", &engine::Node::name);
-        if (march == ground.children().end()) continue;
-        const engine::Node& figures = *(*march)->children().front();
-        for (const auto& soldier : figures.children()) {
-            if (soldier->opacity() == 0) continue;
-            const Tile at = mapProjection::tileAt(ground.toLocal(figures.toWorld(soldier->position())));
-            EXPECT_FALSE(home.contains(at) || goal.contains(at)) << at.x << " " << at.y << " after " << second;
-            ++seen;
+        const int64_t before = std::exchange(seen, 0);
+        if (march != ground.children().end()) {
+            const auto& soldiers = (*march)->children().front()->children();
+            seen = std::ranges::count_if(soldiers, [](const auto& soldier) { return soldier->opacity() > 0; });
+            all = int64_t(soldiers.size());
         }
+        EXPECT_LE(std::abs(seen - before), 3) << "after " << look;
+        most = std::max(most, seen);
     }
-    EXPECT_GT(seen, 0);
+    EXPECT_GT(all, 0);
+    EXPECT_EQ(most, all);
 }
 
 TEST_F(WorldMap, AWaitingSkillTakesTheNextTapAlsoOnTheChosenTileOrOnAMarch) {

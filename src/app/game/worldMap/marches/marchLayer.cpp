@@ -42,32 +42,40 @@ bool hasJustFought(const MarchRecord& march) {
     return march.hasJustTurned() && !march.rally && (march.ending == MarchEnding::Victory || march.ending == MarchEnding::Defeat);
 }
 
-/// The way as one sees it: from the edge of the place that the march leaves to the edge of the one that it reaches.
-struct SeenWay {
-    explicit SeenWay(const MarchRecord& march) : way(march.way), from(way.from), to(way.to) {
+/// The way as one sees it: the whole column comes out of the walls that it leaves, and goes into those that it reaches. Before a beast
+/// or a field it halts.
+class SeenWay {
+public:
+    explicit SeenWay(const MarchRecord& march) : way_(march.way), length_(std::hypot(way_.to.x - way_.from.x, way_.to.y - way_.from.y)) {
+        const double steep = std::max(std::abs(way_.to.x - way_.from.x), std::abs(way_.to.y - way_.from.y)) / std::max(length_, 1e-3);
         for (const MapObject& place : {march.goal, march.origin.type ? march.origin : cityObjectOf(Realm::seen(), march.lord)}) {
             const MapPlace middle = MapPlace::middleOf(place.area());
-            if (middle != way.from && middle != way.to) continue;
-            if (!monsterOf(place)) walls.push_back(place.area());
-            const double away = std::max(std::abs(way.to.x - way.from.x), std::abs(way.to.y - way.from.y));
-            const double within = std::min(0.5, place.size / 2. / std::max(away, 1.));
-            if (middle == way.from) from = between(way.from, way.to, within);
-            else to = between(way.to, way.from, within);
+            const MapObjectKind* kind = kindOf(place);
+            if (!kind || (middle != way_.from && middle != way_.to)) continue;
+            End& end = middle == way_.from ? from_ : to_;
+            const double reach = place.size / 2. - (kind->walls ? troopsMatrixPreview::aroundWalls : 0);
+            end = {reach / std::max(steep, 1e-3), kind->walls ? -1. : 1.};
+            if (kind->walls) (&end == &from_ ? walls.left : walls.reached) = place.area();
         }
     }
-    engine::Vec2 pointOf(MapPlace place) const {
-        const double whole = std::hypot(way.to.x - way.from.x, way.to.y - way.from.y);
-        return pointAt(between(from, to, whole > 0 ? std::hypot(place.x - way.from.x, place.y - way.from.y) / whole : 0));
+    /// Of the middle of a column, half of which is so many tiles long.
+    engine::Vec2 pointOf(MapPlace place, double half) const {
+        constexpr double least = 0.05;  // from the middle of a place: the column is before it or behind it
+        const double first = std::max(least, from_.edge + from_.side * half), last = std::max(least, to_.edge + to_.side * half);
+        const double done = std::hypot(place.x - way_.from.x, place.y - way_.from.y) / std::max(length_, 1e-3);
+        const double share = std::lerp(first, std::max(first, length_ - last), done) / std::max(length_, 1e-3);
+        return pointAt({std::lerp(way_.from.x, way_.to.x, share), std::lerp(way_.from.y, way_.to.y, share)});
     }
-
-    MarchWay way;
-    MapPlace from, to;
-    std::vector<TileArea> walls;  // a beast has none
+    troopsMatrixPreview::Walls walls;
 
 private:
-    static MapPlace between(MapPlace one, MapPlace other, double share) {
-        return {std::lerp(one.x, other.x, share), std::lerp(one.y, other.y, share)};
-    }
+    struct End {
+        double edge = 0;  // tiles from the middle of the place that stands there
+        double side = 0;  // where the column begins or ends: -1 within it, 1 before it, 0 on its middle
+    };
+    MarchWay way_;
+    double length_;  // tiles
+    End from_, to_;
 };
 
 /// The marches on the map: a line for each that crosses the sight, a group for each that walks in it, and the tip of the followed one.
@@ -160,8 +168,7 @@ private:
     }
 
     void walk(const MarchRecord& march, Drawn& drawn) {
-        if (!drawn.way) drawn.way.emplace(march);
-        const engine::Vec2 point = drawn.way->pointOf(march.placeAt(now_));
+        engine::Vec2 point = pointOf(march, drawn);
         if (!map_.sight().contains(point)) {
             if (const auto group = std::exchange(drawn.group, nullptr)) group->remove();
             return;
@@ -169,12 +176,18 @@ private:
         if (!drawn.group) {
             map_.layer(worldMapView::Layer::Objects).add(drawn.group = groupOf(march));
             drawn.group->setWalls(drawn.way->walls);
+            point = pointOf(march, drawn);
         }
         drawn.group->setPosition(point);
         if (const float depth = mapProjection::depthOf(point); std::abs(depth - drawn.group->z()) > depthStep) drawn.group->setZ(depth);
         if (drawn.group->showStride(now_ + 0.37 * double(march.id)))  // not all in step
             drawn.group->showRafts(
                 [land = MapTerrain(map_.mapId())](engine::Vec2 at) { return land.depthsAt(mapProjection::placeOf(at)).water > 0; });
+    }
+
+    engine::Vec2 pointOf(const MarchRecord& march, Drawn& drawn) const {
+        if (!drawn.way) drawn.way.emplace(march);
+        return drawn.way->pointOf(march.placeAt(now_), drawn.group ? drawn.group->halfLength() / mapProjection::tileSide : 0);
     }
 
     engine::Ref<troopsMatrixPreview> groupOf(const MarchRecord& march) {
@@ -219,8 +232,8 @@ private:
         const MarchRecord* march = mapCtrl().getMarch(followed_);
         if (!march || map_.viewScrollView->isDragged()) return endFollowing();
         const MarchRecord* carrier = march->stage == MarchRecord::Stage::Carried ? mapCtrl().getMarch(march->rally) : march;
-        const MapPlace place = carrier->placeAt(std::max(now_, double(serverTime())));
-        focus_->setPosition(carrier->isMoving() ? SeenWay(*carrier).pointOf(place) : pointAt(place));
+        now_ = std::max(now_, double(serverTime()));
+        focus_->setPosition(carrier->isMoving() ? pointOf(*carrier, drawn_[carrier->id]) : pointAt(carrier->placeAt(now_)));
         tip_->node().setPosition(node().toLocal(map_.viewScrollView->onScreen(map_.viewScrollView->middle())));
         if (isNewSecond) tip_->showTime(*march);
     }

@@ -58,7 +58,7 @@ private:
             auto group = engine::create<troopsMatrixPreview>();
             group->name = "Node_sampleMarch";
             group->initData(from, to, local.march.army);
-            group->setWalls({TileArea::square(goal, gCitySize)});
+            group->setWalls({.reached = TileArea::square(goal, gCitySize)});
             group->setMoveLine(line.get());
             group->setMoveTimeData({.moveTimeSpan = local.march.moveTimeSpan});
             group->beginMove(0);

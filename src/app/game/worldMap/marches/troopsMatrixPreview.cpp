@@ -151,17 +151,32 @@ bool troopsMatrixPreview::showStride(double seconds) {
 
 Vec2 troopsMatrixPreview::origin() const { return position() - Vec2(matrixBox.w, matrixBox.h) / 2.f + figures_.position(); }
 
-void troopsMatrixPreview::hideBehindWalls() {
-    constexpr float fadesWithin = 0.25f;  // tiles before them
+float troopsMatrixPreview::halfLength() const {
+    constexpr float figure = 12;
+    float most = 0;
     for (const Walker& walker : walkers_) {
-        const Vec2 at = mapProjection::placeOf(origin() + walker.sprite->position());
-        float seen = 1;
-        for (const auto& [first, last] : walls_) {
-            const float outside =
-                std::max({float(first.x) - at.x, at.x - float(last.x + 1), float(first.y) - at.y, at.y - float(last.y + 1)});
-            seen = std::min(seen, std::max(0.f, outside / fadesWithin));
-        }
-        walker.sprite->setOpacity(255 * seen);
+        const Vec2 fromMiddle = origin() + walker.sprite->position() - position();
+        most = std::max(most, std::abs(glm::dot(fromMiddle / flat, ahead_)));
+    }
+    return most + figure;
+}
+
+/// How much one sees of somebody there who goes that way, into the walls: nothing within them, nor when he is through.
+static float seenBefore(const TileArea& tiles, Vec2 inwards, Vec2 at) {
+    constexpr float fadesWithin = 0.25f;  // tiles before them
+    const auto& [first, last] = tiles;
+    const Vec2 middle = Vec2(first.x + last.x + 1, first.y + last.y + 1) / 2.f, away = mapProjection::placeOf(at) - middle;
+    if (glm::dot((at - mapProjection::pointOf(middle)) / flat, inwards) > 0) return 0;
+    const float walls = float(last.x + 1 - first.x) / 2 - troopsMatrixPreview::aroundWalls;
+    return std::clamp((std::max(std::abs(away.x), std::abs(away.y)) - walls) / fadesWithin, 0.f, 1.f);
+}
+
+void troopsMatrixPreview::hideBehindWalls() {
+    for (const Walker& walker : walkers_) {
+        const Vec2 at = origin() + walker.sprite->position();
+        const float left = walls_.left ? seenBefore(*walls_.left, -ahead_, at) : 1;
+        const float reached = walls_.reached ? seenBefore(*walls_.reached, ahead_, at) : 1;
+        walker.sprite->setOpacity(255 * std::min(left, reached));
     }
 }
 

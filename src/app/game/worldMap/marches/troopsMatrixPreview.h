@@ -27,7 +27,13 @@ public:
     void marchEffect(int64_t subType, float scale = 0.5f);
     troopsMatrixUtil::EffectType getEffectType() const { return effectType_; }
     /// What stands at the ends of its way: soldiers come out of there, and go in, one after the other.
-    void setWalls(std::vector<TileArea> walls) { walls_ = std::move(walls); }
+    struct Walls {
+        std::optional<TileArea> left{}, reached{};
+    };
+    void setWalls(const Walls& walls) { walls_ = walls; }
+    static constexpr float aroundWalls = 0.3f;  // tiles that a building leaves free within its own
+    /// From its middle to the first and to the last, in points on the ground, of which a depth shows half.
+    float halfLength() const;
     /// Every soldier hears a touch, however long the column is.
     bool contains(engine::Vec2 world) const override;
     /// The pictures of that moment of its walk, for who moves it himself. False when they are the same as before.
@@ -65,7 +71,7 @@ private:
     engine::Ref<engine::Node> around_;  // what floats over it
     engine::Vec2 start_{0}, end_{0};
     int stride_ = -1;
-    std::vector<TileArea> walls_;
+    Walls walls_;
     MoveTimeData walk_;
     engine::WeakRef<engine::Node> line_;
 };
