@@ -76,5 +76,12 @@ private:
 /// How much the node and what stands in it cover of what is behind them at a point of the screen, 0 to 1.
 float alphaAt(Node& node, Vec2 world);
 
+/// The scene as it looks now, its rows from the top down.
+struct Shot {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;  // red, green, blue
+};
+Shot shotOfScreen();
+bool saveShot(const Shot& shot, std::string_view file);
 bool saveScreenshot(std::string_view file);
 }  // namespace engine

@@ -103,15 +103,23 @@ std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area) {
     return rows;
 }
 
-bool saveScreenshot(std::string_view file) {
+Shot shotOfScreen() {
     drawScene(scene());
-    const Target target = frameTarget();
-    std::vector<uint8_t> pixels = readPixels(target.framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});
-    png_image image{.version = PNG_IMAGE_VERSION, .width = uint32_t(windowPixels().w), .height = uint32_t(windowPixels().h)};
-    for (size_t i = 0; i * 4 < pixels.size(); ++i) std::copy_n(&pixels[i * 4], 3, &pixels[i * 3]);
+    Shot shot{int(windowPixels().w), int(windowPixels().h)};
+    shot.pixels = readPixels(frameTarget().framebuffer, {0, 0, shot.width, shot.height});
+    const size_t count = shot.pixels.size() / 4;
+    for (size_t i = 0; i < count; ++i) std::copy_n(&shot.pixels[i * 4], 3, &shot.pixels[i * 3]);
+    shot.pixels.resize(count * 3);
+    return shot;
+}
+
+bool saveShot(const Shot& shot, std::string_view file) {
+    png_image image{.version = PNG_IMAGE_VERSION, .width = uint32_t(shot.width), .height = uint32_t(shot.height)};
     image.format = PNG_FORMAT_RGB;
-    if (png_image_write_to_file(&image, std::string(file).c_str(), 0, pixels.data(), 0, nullptr)) return true;
-    log(LogLevel::Error, "render", "no screenshot " + std::string(file) + ": " + image.message);
+    if (png_image_write_to_file(&image, std::string(file).c_str(), 0, shot.pixels.data(), 0, nullptr)) return true;
+    log(LogLevel::Error, "render", "no picture " + std::string(file) + ": " + image.message);
     return false;
 }
+
+bool saveScreenshot(std::string_view file) { return saveShot(shotOfScreen(), file); }
 }  // namespace engine
