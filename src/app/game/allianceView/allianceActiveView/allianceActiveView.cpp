@@ -36,7 +36,10 @@ allianceActiveCtrl& activenessState() { return VeskDGetCtrl<allianceActiveCtrl>(
 
 const AllianceMenuFeature activenessEntry(ALLIANCE_MAIN_MENU_TYPE::ACTIVE,
                                           {.count = [] { return activenessState().getCanReceiveTaskNum(); },
-                                           .figure = [] { return activenessState().getActiveLevel(); },
+                                           .secondLine =
+                                               [] {
+                                                   return i18n("common_text_2567", {{"lv", activenessState().getActiveLevel()}});
+                                               },
                                            .cooling = [] { return activenessState().getJoinAllianceTime(); }});
 
 /// The alliance's points, and how many have taken each task.

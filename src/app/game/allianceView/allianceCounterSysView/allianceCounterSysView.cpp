@@ -29,7 +29,10 @@ namespace {
 allianceCounterSysCtrl& enemyLists() { return VeskDGetCtrl<allianceCounterSysCtrl>(); }
 const AllianceMenuFeature counterEntry(ALLIANCE_MAIN_MENU_TYPE::COUNTER_SYS,
                                        {.count = [] { return enemyLists().getNewPoint(); },
-                                        .figure = [] { return enemyLists().getAllianceEnemyCount(); }});
+                                        .secondLine =
+                                            [] {
+                                                return i18n("CounterSystem_text_13", {{"num", enemyLists().getAllianceEnemyCount()}});
+                                            }});
 }  // namespace
 
 allianceCounterSysView::allianceCounterSysView()

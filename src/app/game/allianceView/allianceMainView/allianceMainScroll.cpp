@@ -127,9 +127,7 @@ void allianceMainScroll::initMenuOnScroll() {
             tableMainSingle.push_back(&menu_.content().add(engine::create<allianceMenuSingle>()));
             tableMainSingle.back()->setTouchEventCallBack([this](int tapped) { menuCallBack(tapped); });
         }
-        allianceMenuSingle& entry = *tableMainSingle[position++];
-        entry.initData(type);
-        entry.setBright(isAllianceMenuBright(type));
+        tableMainSingle[position++]->initData(type);
     }
     removeEntriesFrom(position);
     showNewestEntry();

@@ -26,7 +26,9 @@
 
 REGISTER_VIEW(allianceMenuSingle)
 
-namespace menuType = ALLIANCE_MAIN_MENU_TYPE;
+static constexpr Setting<bool> allianceActiveView_weakPoint{"Game:allianceActiveView:weakPoint~bool", engine::Scope::Player};
+
+static bool wasTapped() { return VeskDConfigGet(allianceActiveView_weakPoint).value_or(false); }
 
 allianceMenuSingle::allianceMenuSingle(engine::Body body)
     : baseView(std::move(body)), countdown_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
@@ -45,17 +47,12 @@ void allianceMenuSingle::onMessageListener() {
 
 void allianceMenuSingle::initData(int type) {
     singleType = type;
-    if (type == menuType::LOG) return showNoticeAsLog();
+    if (type == ALLIANCE_MAIN_MENU_TYPE::LOG) return showNoticeAsLog();
 
     const AllianceMenuEntry& entry = allianceMenuEntry(type);
-    const bool hasSecondLine = type == menuType::COUNTER_SYS || type == menuType::ALLIANCE_WAREHOUSE || type == menuType::ACTIVE;
-    for (engine::Node* part : {&active_, &badge_, &cooling_}) part->setVisible(false);
-    countdown_.removeTime();
     title_.setText(i18n(entry.title));
-    title_.setPosition({titlePlace_.x, hasSecondLine ? titlePlace_.y : icon_.position().y});
-    des_.setVisible(hasSecondLine);
-    des_.setText(type == menuType::ALLIANCE_WAREHOUSE ? i18n("alliance_society_warehouseLine") : std::string());
     icon_.setFrame(entry.icon);
+    active_.setVisible(entry.manners.showsLevel);
     recount();
 }
 
@@ -71,7 +68,7 @@ void allianceMenuSingle::showNoticeAsLog() {
 
 void allianceMenuSingle::updateLogData(const AllianceLog& log, std::string_view time, bool isLast) {
     constexpr float greatestHeight = 100;
-    if (singleType != menuType::LOG) return;
+    if (singleType != ALLIANCE_MAIN_MENU_TYPE::LOG) return;
     logSingle_->initData(log, isLast);
     logTimeSingle_->initData(time);
     const engine::Size size{640, std::min(logSingle_->getSingleH() + logTimeSingle_->getSingleH(), greatestHeight)};
@@ -104,16 +101,14 @@ void allianceMenuSingle::showGuideMail(bool shown) {
 }
 
 void allianceMenuSingle::recount() {
-    if (allianceMenuEntry(singleType).recountsOn == AllianceMenuEntry::never) return;
+    const auto& manners = allianceMenuEntry(singleType).manners;
     const auto& feature = AllianceMenuFeature::of(singleType);
-    if (singleType == menuType::COUNTER_SYS) des_.setText(i18n("CounterSystem_text_13", {{"num", feature.figure()}}));
-    if (singleType == menuType::ACTIVE) {
-        setActiveLevel();
-        setCoolingStatus();
-        if (!VeskDConfigGet(Config::allianceActiveView_weakPoint).value_or(false)) return showBadge(!isAwayAtWar(), "");
-    }
-    const int64_t count = isAllianceMenuBright(singleType) ? feature.count() : 0;
-    showBadge(count > 0, singleType == menuType::SCIENCE ? "" : VeskDConvertNum(count));
+    setBright(isAllianceMenuBright(singleType));
+    setSecondLine(feature.secondLine());
+    setCoolingStatus(feature.cooling());
+    if (manners.beginsMarked && !wasTapped()) return showBadge(!isAwayAtWar(), "");
+    const int64_t count = isBright_ ? feature.count() : 0;
+    showBadge(count > 0, manners.hasPoint ? "" : VeskDConvertNum(count));
 }
 
 /// Without a number it is only a point.
@@ -124,35 +119,31 @@ void allianceMenuSingle::showBadge(bool shown, const std::string& number) {
     widenBadge(badge_, badgeNumber_);
 }
 
-void allianceMenuSingle::setActiveLevel() {
-    active_.setVisible(true);
-    des_.setText(i18n("common_text_2567", {{"lv", AllianceMenuFeature::of(singleType).figure()}}));
+void allianceMenuSingle::setSecondLine(const std::string& line) {
+    title_.setPosition({titlePlace_.x, line.empty() ? icon_.position().y : titlePlace_.y});
+    des_.setText(line);
 }
 
 /// When the countdown has run out, it stays grey until the next count.
-void allianceMenuSingle::setCoolingStatus() {
-    const int64_t left = AllianceMenuFeature::of(singleType).cooling();
+void allianceMenuSingle::setCoolingStatus(int64_t left) {
     cooling_.setVisible(left > 0);
-    if (left > 0) {
-        countdown_.beginTime(double(left));
-        VeskDToCenter(cooling_, 4, VeskDFIsRA());
-    }
-    setBright(left <= 0 && !isAwayAtWar());
+    if (left <= 0) return countdown_.removeTime();
+    countdown_.beginTime(double(left));
+    VeskDToCenter(cooling_, 4, VeskDFIsRA());
 }
 
 void allianceMenuSingle::tapped() {
     VeskDPlaySound();
     if (isBright_) handle_(singleType);
     else VeskDShowMsgTip(refusal());
-    if (singleType != menuType::ACTIVE || VeskDConfigGet(Config::allianceActiveView_weakPoint).value_or(false)) return;
-    VeskDConfigSet(Config::allianceActiveView_weakPoint, true);
+    if (!allianceMenuEntry(singleType).manners.beginsMarked || wasTapped()) return;
+    VeskDConfigSet(allianceActiveView_weakPoint, true);
     recount();
 }
 
 std::string allianceMenuSingle::refusal() const {
-    const bool needsPeace = singleType == menuType::PET || singleType == menuType::ACTIVE || singleType == menuType::HUNT;
-    if (needsPeace && worldMapDefine::inInCrossWar()) return i18n("common_text_3302");
-    if (singleType == menuType::PET) return i18n("common_text_4459");
+    const auto& manners = allianceMenuEntry(singleType).manners;
+    if (manners.needsPeace && worldMapDefine::inInCrossWar()) return i18n("common_text_3302");
     if (AllianceMenuFeature::of(singleType).cooling() > 0) return i18n("alliance_text_43", {{"num", ALLIANCE_ACTIVE_JOINALLIANCE_TIME}});
-    return i18n("common_text_699");
+    return i18n(manners.whyGrey);
 }

@@ -16,7 +16,6 @@ public:
     void initData(int type);  // ALLIANCE_MAIN_MENU_TYPE
     /// For LOG only. `isLast`: cut to one line.
     void updateLogData(const AllianceLog& log, std::string_view time, bool isLast);
-    void setBright(bool on);
     void setTouchEventCallBack(engine::Fn<int> handle) { handle_ = std::move(handle); }
     void showGuideMail(bool shown);
     float getSingleW() const { return nodeTouch.size().w; }
@@ -28,9 +27,10 @@ public:
 private:
     void showNoticeAsLog();
     void recount();
+    void setBright(bool on);
     void showBadge(bool shown, const std::string& number);
-    void setActiveLevel();
-    void setCoolingStatus();
+    void setSecondLine(const std::string& line);
+    void setCoolingStatus(int64_t left);
     void tapped();
     std::string refusal() const;
 

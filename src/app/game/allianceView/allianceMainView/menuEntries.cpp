@@ -19,7 +19,7 @@ int64_t plainBadgeCount(int menuType) {
 AllianceMenuFeature::Answers plainAnswers(int menuType) {
     using namespace ALLIANCE_MAIN_MENU_TYPE;
     return {.count = [=] { return plainBadgeCount(menuType); },
-            .figure = [] { return int64_t{0}; },
+            .secondLine = [] { return std::string(); },
             .isOpen = [=] { return menuType != PET; },
             .cooling = [] { return int64_t{0}; },
             .hasGuideMail = [] { return false; },
@@ -38,7 +38,7 @@ AllianceMenuFeature::AllianceMenuFeature(int menuType, const Answers& answers) {
     const auto take = [&](auto field) {
         if (answers.*field) known.*field = answers.*field;
     };
-    take(&Answers::count), take(&Answers::figure), take(&Answers::isOpen);
+    take(&Answers::count), take(&Answers::secondLine), take(&Answers::isOpen);
     take(&Answers::cooling), take(&Answers::hasGuideMail), take(&Answers::screen);
 }
 
@@ -47,11 +47,11 @@ const AllianceMenuFeature::Answers& AllianceMenuFeature::of(int menuType) { retu
 const AllianceMenuEntry& allianceMenuEntry(int menuType) {
     using namespace ALLIANCE_MAIN_MENU_TYPE;
     namespace news = GREEN_POINT_NOTICE_TYPE;
-    constexpr int always = AllianceMenuEntry::always;
+    constexpr int always = AllianceMenuEntry::always, never = AllianceMenuEntry::never;
     static constexpr AllianceMenuEntry none,
         entries[] = {
             {BATTLE, "common_text_047", "btn_alliance_war", "allianceWarView", news::ALLIANCE_WAR},
-            {SCIENCE, "common_text_191", "btn_alliance_donate", "allianceScienceView", always},
+            {SCIENCE, "common_text_191", "btn_alliance_donate", "allianceScienceView", always, {.hasPoint = true}},
             {STORE, "common_text_192", "btn_alliance_shop", "allianceShopView"},
             {HELP, "common_text_193", "btn_alliance_help", "embassyView", news::ALLIANCE_HELP},
             {MESSAGE, "common_text_181", "btn_alliance_message"},
@@ -59,11 +59,21 @@ const AllianceMenuEntry& allianceMenuEntry(int menuType) {
             {STRONGPOINT, "alliance_stronghold_text_100", "btn_alliance_lianemgn", "allianceStrongPointView"},
             {STOREHOUSE, "allitreas_title_01", "btn_alliance_box", "allianceStoreHouseView", always},
             {ALLIANCE_TASK, "mail_text_417", "btn_alliance_mobilization", {}, news::ALLIANCE_TASK},
-            {HUNT, "alliance_hunt_btn_02", "btn_alliance_hunt", "allianceHuntView", news::HUNT},
-            {PET, "alliance_beast_text_31", "btn_alliance_altar", "alliancePetMainView"},
+            {HUNT, "alliance_hunt_btn_02", "btn_alliance_hunt", "allianceHuntView", news::HUNT, {.needsPeace = true}},
+            {PET,
+             "alliance_beast_text_31",
+             "btn_alliance_altar",
+             "alliancePetMainView",
+             never,
+             {.needsPeace = true, .whyGrey = "common_text_4459"}},
             {COUNTER_SYS, "CounterSystem_btn_05", "frame_fjxt_lmzy", "allianceCounterSysView", news::COUNTER_SYS},
             {ALLIANCE_WAREHOUSE, "common_text_3012", "alliancebutton_warehouse", "allianceWarehouseView"},
-            {ACTIVE, "alliance_text_21", "frame_alliance_active", "allianceActiveView", always},
+            {ACTIVE,
+             "alliance_text_21",
+             "frame_alliance_active",
+             "allianceActiveView",
+             always,
+             {.needsPeace = true, .showsLevel = true, .beginsMarked = true}},
         };
     const auto* entry = std::ranges::find(entries, menuType, &AllianceMenuEntry::type);
     return entry == std::end(entries) ? none : *entry;
@@ -90,8 +100,7 @@ bool isAllianceMenuShown(int menuType) {
 }
 
 bool isAllianceMenuBright(int menuType) {
-    using namespace ALLIANCE_MAIN_MENU_TYPE;
-    if ((menuType == PET || menuType == ACTIVE || menuType == HUNT) && isAwayAtWar()) return false;
+    if (allianceMenuEntry(menuType).manners.needsPeace && isAwayAtWar()) return false;
     const auto& feature = AllianceMenuFeature::of(menuType);
     return feature.isOpen() && feature.cooling() <= 0;
 }

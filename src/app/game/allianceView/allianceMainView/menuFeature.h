@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 /// What a feature tells its entry of the alliance's menu, from its own folder. It sets only what it knows, and several may serve one entry:
@@ -11,7 +12,7 @@
 struct AllianceMenuFeature {
     struct Answers {
         std::function<int64_t()> count;            // of the badge
-        std::function<int64_t()> figure;           // in the second line: the enemies of COUNTER_SYS, the level of ACTIVE
+        std::function<std::string()> secondLine;   // below its title, if there is more to say
         std::function<bool()> isOpen;              // else it is grey: ALLIANCE_TASK while no mobilization runs, PET without an altar
         std::function<int64_t()> cooling;          // ACTIVE: seconds until a new member may take part
         std::function<bool()> hasGuideMail;        // BUILD

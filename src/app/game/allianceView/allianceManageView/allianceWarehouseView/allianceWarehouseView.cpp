@@ -11,8 +11,10 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
 #include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -33,6 +35,9 @@
 REGISTER_VIEW(allianceWarehouseView)
 
 namespace {
+const AllianceMenuFeature warehouseEntry(ALLIANCE_MAIN_MENU_TYPE::ALLIANCE_WAREHOUSE,
+                                         {.secondLine = [] { return i18n("alliance_society_warehouseLine"); }});
+
 /// In the order of the rows; gold comes from taxes alone.
 struct StockRow {
     ItemId resource;
