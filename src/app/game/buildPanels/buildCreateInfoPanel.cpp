@@ -18,6 +18,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
@@ -55,6 +56,45 @@
 
 REGISTER_VIEW(buildCreateInfoPanel)
 
+static Requirement needsOfArea(int64_t areaid) {
+    Requirement needs;
+    const cityltCtrl::Area* area = cityltCtrl::getOpenGoundInfo(areaid);
+    for (const auto& [id, count] : area ? area->costRes : std::vector<ItemStack>{}) {
+        const int64_t held = VeskDGetCtrl<cityCtrl>().getResCount(id);
+        if (count > 0) needs._retCostRes.push_back({id, count, held, held >= count});
+    }
+    return needs;
+}
+
+/// What its three kinds of work differ in.
+struct buildCreateInfoPanel::Kind {
+    Wording wording;
+    std::optional<Requirement> (*needs)(const buildCreateInfoPanel& panel);
+    ErrCode (*check)(int64_t index, int mode, const Requirement& needs, int64_t bid);
+    void (buildCreateInfoPanel::*send)(int mode);
+    void (buildCreateInfoPanel::*show)();
+    bool takesTime = true;  // else it has no gold price either
+};
+const buildCreateInfoPanel::Kind buildCreateInfoPanel::newBuilding{
+    .wording = {"common_text_042", "common_text_379", "common_text_744", RESBUYVIEW_TYPE::BUILD},
+    .needs = [](const buildCreateInfoPanel& panel) { return buildLogic::isCanBuild(panel.subject_.bid).requirement; },
+    .check = buildLogic::build,
+    .send = &buildCreateInfoPanel::sendBuilding,
+    .show = &buildCreateInfoPanel::initBuildView};
+const buildCreateInfoPanel::Kind buildCreateInfoPanel::nextLevel{
+    .wording = {"common_text_055", "common_text_378", "common_text_745", RESBUYVIEW_TYPE::UPGRADE, true},
+    .needs = [](const buildCreateInfoPanel& panel) { return buildLogic::isCanUpgrade(panel.subject_.bid, panel.subject_.iid).requirement; },
+    .check = buildLogic::upgrade,
+    .send = &buildCreateInfoPanel::sendUpgrade,
+    .show = &buildCreateInfoPanel::initUpgradeView};
+const buildCreateInfoPanel::Kind buildCreateInfoPanel::ground{
+    .wording = {.begin = "common_text_740"},
+    .needs = [](const buildCreateInfoPanel& panel) { return std::optional(needsOfArea(panel.areaid_)); },
+    .check = [](int64_t, int, const Requirement&, int64_t) { return ErrCode{}; },
+    .send = &buildCreateInfoPanel::unlock,
+    .show = &buildCreateInfoPanel::initUnlockView,
+    .takesTime = false};
+
 buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body)
     : buildWorkPanel(std::move(body)),
       tutor_(*engine::create<buildOfferBadge>(
@@ -81,20 +121,20 @@ void buildCreateInfoPanel::open(const engine::Value& record) {
 }
 
 void buildCreateInfoPanel::initBuildData(const Subject& subject) {
-    viewType = BUILD_OPERATE_TYPE::BUILD;
+    kind_ = &newBuilding;
     begin(subject);
     if (subject.bid == BUILDID::MIRACLE) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW{subject.index, subject.bid});
 }
 
 void buildCreateInfoPanel::initUpgradeData(const Subject& subject) {
     if (buildLogic::buildLvIsFull(subject.bid, subject.iid)) return runActClose();
-    viewType = BUILD_OPERATE_TYPE::UPGRADE;
+    kind_ = &nextLevel;
     dial_.startAgain();
     begin(subject);
 }
 
 void buildCreateInfoPanel::initUnlockData(int64_t areaid) {
-    viewType = BUILD_OPERATE_TYPE::UNLOCK;
+    kind_ = &ground;
     areaid_ = areaid;
     begin({});
 }
@@ -111,35 +151,18 @@ void buildCreateInfoPanel::closeByBuildLock() {
 }
 
 void buildCreateInfoPanel::onExitPanel() {
-    const bool miracle = subject_.index == cityBuildConstDef::buildIndexDef::index_Miracle;
-    if (viewType == BUILD_OPERATE_TYPE::BUILD && miracle) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{subject_.index});
-    else if (viewType == BUILD_OPERATE_TYPE::BUILD && isFromCreate_) return;
+    const bool builds = kind_ == &newBuilding, miracle = subject_.index == cityBuildConstDef::buildIndexDef::index_Miracle;
+    if (builds && miracle) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{subject_.index});
+    else if (builds && isFromCreate_) return;
     buildWorkPanel::onExitPanel();
 }
 
 // --- The work
 
-buildWorkPanel::Wording buildCreateInfoPanel::wording() const {
-    if (viewType == BUILD_OPERATE_TYPE::BUILD) return {"common_text_042", "common_text_379", "common_text_744", RESBUYVIEW_TYPE::BUILD};
-    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745",
-            RESBUYVIEW_TYPE::UPGRADE, true};
-}
-
-static Requirement needsOfArea(int64_t areaid) {
-    Requirement needs;
-    const cityltCtrl::Area* area = cityltCtrl::getOpenGoundInfo(areaid);
-    for (const auto& [id, count] : area ? area->costRes : std::vector<ItemStack>{}) {
-        const int64_t held = VeskDGetCtrl<cityCtrl>().getResCount(id);
-        if (count > 0) needs._retCostRes.push_back({id, count, held, held >= count});
-    }
-    return needs;
-}
-
-std::optional<Requirement> buildCreateInfoPanel::readNeeds() const {
-    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) return needsOfArea(areaid_);
-    return viewType == BUILD_OPERATE_TYPE::BUILD ? buildLogic::isCanBuild(subject_.bid).requirement
-                                                 : buildLogic::isCanUpgrade(subject_.bid, subject_.iid).requirement;
-}
+buildWorkPanel::Wording buildCreateInfoPanel::wording() const { return kind_->wording; }
+std::optional<Requirement> buildCreateInfoPanel::readNeeds() const { return kind_->needs(*this); }
+ErrCode buildCreateInfoPanel::check(int mode) const { return kind_->check(subject_.index, mode, needs_, subject_.bid); }
+void buildCreateInfoPanel::send(int mode) { (this->*kind_->send)(mode); }
 
 /// One busy builder hinders nothing while another could do it, if he stays long enough.
 static std::vector<Queue> screenQueueList(const std::vector<Queue>& busy) {
@@ -162,7 +185,7 @@ buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) co
     const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}),
                resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
     // Ground is not sold for gold, and the nebula palace not for items.
-    if ((viewType == BUILD_OPERATE_TYPE::UNLOCK && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
+    if ((!kind_->takesTime && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
     if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) {
         const auto& queues = VeskDGetCtrl<queueCtrl>();
         const bool isHired = queues.getBuilderStay() > 0 || queues.queryQueue(gQueueTypeDef::charge_build_queue);
@@ -172,24 +195,19 @@ buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) co
 }
 
 int64_t buildCreateInfoPanel::freeTime() const {
-    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) return -1;
+    if (!kind_->takesTime) return -1;
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(subject_.index);
     return buildLogic::getFreeSpeedUpTime(cell ? std::optional(cell->lv) : std::nullopt);
 }
 
-ErrCode buildCreateInfoPanel::check(int mode) const {
-    if (viewType == BUILD_OPERATE_TYPE::BUILD) return buildLogic::build(subject_.index, mode, needs_, subject_.bid);
-    return buildLogic::upgrade(subject_.index, mode, needs_, subject_.bid);
+void buildCreateInfoPanel::sendBuilding(int mode) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_CREATE_BUILD{subject_.index, subject_.bid});
+    VeskDGetCtrl<cityCtrl>().addBuildReq(subject_.index, mode, subject_.bid);
+    if (subject_.bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().CompleteGuideStep(12001);
 }
 
-void buildCreateInfoPanel::send(int mode) {
+void buildCreateInfoPanel::sendUpgrade(int mode) {
     const auto [bid, iid, index] = subject_;
-    if (viewType == BUILD_OPERATE_TYPE::BUILD) {
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_CREATE_BUILD{index, bid});
-        VeskDGetCtrl<cityCtrl>().addBuildReq(index, mode, bid);
-        if (bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().CompleteGuideStep(12001);
-        return;
-    }
     using namespace CITYBUILD_HARVESTSTATE;
     auto* building = cityBuildMgr.getBuildByIndex(index);
     const int harvest = building && buildLogic::getOutBuildIsResBuild(bid) ? building->getHarvestState() : CITYBUILD_HARVESTSTATE_NONE;
@@ -198,17 +216,15 @@ void buildCreateInfoPanel::send(int mode) {
     VeskDGetCtrl<cityCtrl>().upgradeBuildReq(index, mode, bid);
 }
 
-bool buildCreateInfoPanel::goesOn() const {
-    return viewType == BUILD_OPERATE_TYPE::UPGRADE && !buildLogic::buildLvIsFull(subject_.bid, subject_.iid);
-}
+bool buildCreateInfoPanel::goesOn() const { return kind_ == &nextLevel && !buildLogic::buildLvIsFull(subject_.bid, subject_.iid); }
 std::string buildCreateInfoPanel::busyTip() const { return i18n("common_text_743"); }
 
 void buildCreateInfoPanel::btnUpCallBack() {
-    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) unlock();
+    if (kind_ == &ground) send(OPERATE_MODE::NORMAL);
     else buildWorkPanel::btnUpCallBack();
 }
 
-void buildCreateInfoPanel::unlock() {
+void buildCreateInfoPanel::unlock(int /*mode*/) {
     VeskDPlaySound();
     VeskDGetCtrl<cityCtrl>().openGroundReq(areaid_);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING{areaid_});
@@ -242,8 +258,8 @@ static std::string warningForCastle(int level, bool atOnce) {
 }
 
 void buildCreateInfoPanel::beforeWork(bool atOnce, engine::Fn<> then) {
-    auto* building = viewType == BUILD_OPERATE_TYPE::UPGRADE ? cityBuildMgr.getBuildByIndex(subject_.index) : nullptr;
-    if (building && !building->checkCanTrainOrUpgrade()) return;
+    auto* raised = kind_ == &nextLevel ? cityBuildMgr.getBuildByIndex(subject_.index) : nullptr;
+    if (raised && !raised->checkCanTrainOrUpgrade()) return;
     if (subject_.bid != BUILDID::CASTLE) return then();
     const int level = VeskDGetCtrl<cityCtrl>().getCastleLevel();
     if (!atOnce && weekCardHolds(level)) return void(VeskDShowMsgBox(i18n("new_weeklycard_tips_01"), i18n("common_text_204")));
@@ -277,18 +293,16 @@ void buildCreateInfoPanel::goTo(int64_t bid) {
 // --- What it brings
 
 void buildCreateInfoPanel::showSubject() {
-    const bool upgrades = viewType == BUILD_OPERATE_TYPE::UPGRADE, unlocks = viewType == BUILD_OPERATE_TYPE::UNLOCK;
+    const bool upgrades = kind_ == &nextLevel;
     levels_.setVisible(upgrades);
-    time_.setVisible(!unlocks);
-    btnUpNow_.node().setVisible(!unlocks);
-    name_.parent()->setVisible(!unlocks);
+    time_.setVisible(kind_->takesTime);
+    btnUpNow_.node().setVisible(kind_->takesTime);
+    name_.parent()->setVisible(kind_->takesTime);
     for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocks_, &help_, &curValue_, &dial_.node()}) later->setVisible(false);
     tutor_.setAvailable(upgrades);
     artisans_.setAvailable(upgrades);
     adjustWiseArtisanBuffPos();
-    if (upgrades) initUpgradeView();
-    else if (unlocks) initUnlockView();
-    else initBuildView();
+    (this->*kind_->show)();
     if (subject_.bid == BUILDID::NEBULA_PALACE) setSpecail();
 }
 
@@ -323,7 +337,6 @@ void buildCreateInfoPanel::initUnlockView() {
     const float top = child("Text_need").position().y + overNeeds;
     panel.setSize({panel.size().w, top - panel.position().y});
     if (closeButton) closeButton->setPosition({closeButton->position().x, top - underRim});
-    lucky_.setVisible(false);  // ground is never cheaper
     if (buildType == CAN_BUILD && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::AREA_UNLOCK);
 }
 

@@ -45,10 +45,14 @@ private:
     void showUnlockedInfo(int level);
     void btnUnlockedCallBack();
     void btnHelpCallBack();
-    void unlock();
+    void sendBuilding(int mode);
+    void sendUpgrade(int mode);
+    void unlock(int mode);
     void goTo(int64_t bid);
 
-    int viewType = 0;  // BUILD_OPERATE_TYPE
+    struct Kind;
+    static const Kind newBuilding, nextLevel, ground;
+    const Kind* kind_ = &newBuilding;
     int64_t areaid_ = 0, unlockedID_ = 0;
     bool isFromCreate_ = false;
     engine::Text& description_ = child<engine::Text>("Text_des");
