@@ -38,6 +38,7 @@
 #include "engine/layout/layout.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
+#include "state/league/battlefield.h"
 #include "state/texts/msgNotice.h"
 #include "state/worldmap/worldMapDefine.h"
 

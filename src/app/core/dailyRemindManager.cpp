@@ -6,12 +6,14 @@
 
 using engine::Value;
 
-static Value stamps() { return VeskDConfigGet(Config::dailyRemindManager_saveTime).value_or(Value{}); }
+static constexpr Setting<engine::Value> dailyRemindManager_saveTime{"Game:dailyRemindManager:saveTime~table", engine::Scope::Player};
+
+static Value stamps() { return VeskDConfigGet(dailyRemindManager_saveTime).value_or(Value{}); }
 
 void dailyRemindManager::addRemindToManager(int kind, std::optional<int64_t> value) {
     Value all = stamps();
     all.set(std::to_string(kind), value.value_or(serverTime()));
-    VeskDConfigSet(Config::dailyRemindManager_saveTime, all);
+    VeskDConfigSet(dailyRemindManager_saveTime, all);
 }
 int64_t dailyRemindManager::getRemindTime(int kind) { return stamps().value(std::to_string(kind), int64_t{0}); }
 bool dailyRemindManager::checkNeedRemind(int kind) { return !serviceFunctions::isSameDay(getRemindTime(kind)); }

@@ -1,5 +1,10 @@
 #pragma once
+#include "app/core/settings.h"
 #include "state/league/legions.h"
+
+namespace Config {
+inline constexpr Setting<bool> pyramidWar_pyramidWarStatus{"Game:pyramidWar:pyramidWarStatus~bool", engine::Scope::Account};
+}  // namespace Config
 
 // The battles as lords fight them: on a map of their own, for a camp. It opens when the first player enters; what the realm's own lords
 // earn there without him follows from the strength of their legion and the time.

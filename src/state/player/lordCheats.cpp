@@ -8,6 +8,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
+#include "state/player/lordInfoCtrl.h"
 #include "state/player/vip.h"
 
 namespace {

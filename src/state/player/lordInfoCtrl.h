@@ -1,6 +1,11 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/records/player.h"
 #include "state/ctrl.h"
+
+namespace Config {
+inline constexpr Setting<bool> YULMigrate_PopSuccess{"Game:YULMigrate:PopSuccess~bool", engine::Scope::Player};
+}  // namespace Config
 
 /// The player himself, and what the realm tells of others.
 class lordInfoCtrl : public Ctrl {

@@ -2,22 +2,28 @@
 
 #include "app/core/settings.h"
 
+namespace {
+constexpr Setting<int64_t> level{"Game:test:level~integer", engine::Scope::Player};
+constexpr Setting<bool> developer{"System:test:developer~bool"};
+constexpr SettingForEach<bool> unlocked{"Game:test:unlocked", "~bool"};
+}  // namespace
+
 TEST(Settings, BelongToTheDeviceOrToThePlayerWhoIsKnown) {
     using engine::Scope;
     engine::setScopeId(Scope::Player, "");
-    VeskDConfigSet(Config::chat_castleLv, 4);
-    EXPECT_FALSE(VeskDConfigGet(Config::chat_castleLv)) << "nobody is known yet";
+    VeskDConfigSet(level, 4);
+    EXPECT_FALSE(VeskDConfigGet(level)) << "nobody is known yet";
 
     engine::setScopeId(Scope::Player, "123");
-    VeskDConfigSet(Config::chat_castleLv, 5);
-    VeskDConfigSet(Config::processStudyView_unlock, 170046, true);
-    VeskDConfigSet(Config::GameDevelopMode, false);
-    EXPECT_EQ(VeskDConfigGet(Config::chat_castleLv), 5);
-    EXPECT_EQ(VeskDConfigGet(Config::processStudyView_unlock, 170046), true);
-    EXPECT_FALSE(VeskDConfigGet(Config::processStudyView_unlock, 170047));
+    VeskDConfigSet(level, 5);
+    VeskDConfigSet(unlocked, 170046, true);
+    VeskDConfigSet(developer, false);
+    EXPECT_EQ(VeskDConfigGet(level), 5);
+    EXPECT_EQ(VeskDConfigGet(unlocked, 170046), true);
+    EXPECT_FALSE(VeskDConfigGet(unlocked, 170047));
 
     engine::setScopeId(Scope::Player, "124");
-    EXPECT_FALSE(VeskDConfigGet(Config::chat_castleLv));
-    EXPECT_EQ(VeskDConfigGet(Config::GameDevelopMode), false);
+    EXPECT_FALSE(VeskDConfigGet(level));
+    EXPECT_EQ(VeskDConfigGet(developer), false);
     engine::setScopeId(Scope::Player, "");
 }

@@ -3,9 +3,17 @@
 #include <optional>
 #include <string_view>
 
+#include "app/core/settings.h"
 #include "app/records/purchases.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> IOSNoticePush_saveTime{"Game:IOSNoticePush:saveTime~integer"};
+inline constexpr Setting<engine::Value> CastleLvUpView_castleLvList{"Game:CastleLvUpView:castleLvList~table", engine::Scope::Player};
+inline constexpr Setting<engine::Value> newPlayerTask_chapterID{"Game:newPlayerTask:chapterID~table", engine::Scope::Player};
+inline constexpr Setting<engine::Value> WallLvUpView_wallLvList{"Game:WallLvUpView:wallLvList~table", engine::Scope::Player};
+}  // namespace Config
 
 // Pop-ups that follow what happens in the game. They wait in the queue (gamePopupWindowManager.h) until the player is idle in the city.
 

@@ -30,6 +30,8 @@
 
 using engine::Node, engine::Ref, engine::Value, engine::Vec2;
 
+static constexpr Setting<engine::Value> loginView_codeUpdateCache{"Game:loginView:codeUpdateCache~table"};
+
 bool VeskDSafeCall(const std::function<void()>& func, const std::function<void(const std::string&)>& trackback) {
     try {
         func();
@@ -232,7 +234,7 @@ void VeskDFixUpdateData() {
 void VeskDClearUpdatePacker() {
     for (const char* folder : {"updatePackage", "updatePre", "updatePersion", "updateTest", "updatePackage_updating", "updatePre_updating"})
         engine::removeFiles(folder);
-    VeskDConfigSet(Config::loginView_codeUpdateCache, Value{});
+    VeskDConfigSet(loginView_codeUpdateCache, Value{});
     VeskDShowMsgTip("清空旧版内更成功，3秒后退出游戏！");  // the old updates are gone, the game ends in 3 seconds
     VeskDDelayCallOnce(
         engine::ownerKey("updates"), "VeskDClearUpdatePacker", [] { engine::quit(); }, 3);

@@ -5,8 +5,13 @@
 #include <string>
 #include <string_view>
 
+#include "app/core/settings.h"
 #include "engine/object/value.h"
 #include "engine/scene/node.h"
+
+namespace Config {
+inline constexpr Setting<bool> GameDevelopMode{"System:GameDevelopMode~bool"};
+}  // namespace Config
 
 // For developers. What has a result is also a command of the console (console.h).
 

@@ -4,6 +4,12 @@
 #include <string>
 #include <string_view>
 
+#include "app/core/settings.h"
+
+namespace Config {
+inline constexpr Setting<std::string> GameLanguageView_language{"System:GameLanguageView:language~string"};
+}  // namespace Config
+
 // The edition, the languages that it is sold in, and the device it runs on.
 
 /// "YUL", "WIB", or "WIB_KO" for the Korean build.

@@ -19,6 +19,8 @@
 #include "state/heroes/equipmentCtrl.h"
 #include "state/realm/answers.h"
 
+static constexpr Setting<engine::Value> chatPopupMenu_reportHead{"Game:chatPopupMenu:reportHead~table", engine::Scope::Player};
+
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
     const engine::Value window = {{"chatChannel", gChatChannel::MAIL}, {"key", chatFunctions::getChatMailKey(target, gChatChannel::MAIL)},
                                   {"tab", gChatChannel::MAIL},         {"target", target},
@@ -98,7 +100,7 @@ engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>&
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     constexpr int64_t pause = 600;
     if (avatarUrl.empty()) return;
-    const auto& setting = Config::chatPopupMenu_reportHead;
+    const auto& setting = chatPopupMenu_reportHead;
     const std::string player = std::to_string(playerId);
     const engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
     const int64_t now = serviceFunctions::systemTime(), last = reports.value(player, int64_t{0});

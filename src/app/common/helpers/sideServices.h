@@ -4,8 +4,13 @@
 #include <string>
 #include <string_view>
 
+#include "app/core/settings.h"
 #include "engine/object/fn.h"
 #include "engine/scene/node.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> LoginView_setKingdomID{"Game:LoginView:setKingdomID~integer"};
+}  // namespace Config
 
 namespace engine {
 struct HttpReply;

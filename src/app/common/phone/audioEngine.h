@@ -4,8 +4,14 @@
 #include <string_view>
 #include <vector>
 
+#include "app/core/settings.h"
 #include "engine/object/types.h"
 #include "engine/sound/sound.h"
+
+namespace Config {
+inline constexpr Setting<float> GameOptionsView_musicVolume{"System:GameOptionsView:musicVolume~float"};
+inline constexpr Setting<float> GameOptionsView_soundVolume{"System:GameOptionsView:soundVolume~float"};
+}  // namespace Config
 
 /// All sound of the client. Volumes are set as fractions and read as per cent.
 namespace AudioEngine {

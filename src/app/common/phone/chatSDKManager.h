@@ -3,8 +3,13 @@
 #include <string_view>
 #include <vector>
 
+#include "app/core/settings.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> chat_version{"Game:chat:version~integer", engine::Scope::Player};
+}  // namespace Config
 
 /// The phone's own chat, drawn over the game in place of the game's. This build has it switched off; what the phone calls is answered
 /// anyway.

@@ -5,6 +5,20 @@
 #include <string_view>
 #include <vector>
 
+#include "app/core/settings.h"
+
+namespace Config {
+inline constexpr Setting<bool> GameMessageView_Event{"System:GameMessageView:Event~bool"};
+inline constexpr Setting<bool> GameMessageView_LevelTrain{"System:GameMessageView:LevelTrain~bool"};
+inline constexpr Setting<bool> GameMessageView_NoDisturb{"System:GameMessageView:NoDisturb~bool"};
+inline constexpr Setting<bool> GameMessageView_Price{"System:GameMessageView:Price~bool"};
+inline constexpr Setting<bool> GameMessageView_Resource{"System:GameMessageView:Resource~bool"};
+inline constexpr Setting<bool> heroJail_heroCanExecute{"Game:heroJail:heroCanExecute~bool"};
+inline constexpr Setting<bool> heroTrain_heroTrainFinish{"Game:heroTrain:heroTrainFinish~bool"};
+inline constexpr Setting<int64_t> GameMessageView_NoDisturbEnd{"System:GameMessageView:NoDisturbEnd~integer"};
+inline constexpr Setting<int64_t> GameMessageView_NoDisturbStart{"System:GameMessageView:NoDisturbStart~integer"};
+}  // namespace Config
+
 /// The phone's own notices, by name.
 namespace notificationManager {
 std::optional<int> getNotificationByDefine(std::string_view name);

@@ -7,6 +7,9 @@
 using engine::Value;
 namespace events = gSDKDef::TDonEvent;
 
+static constexpr SettingForEach<int64_t> AdvertiseCollect_TriggerNum{"System:AdvertiseCollect:TriggerNum", "~integer"};
+static constexpr SettingForEach<int64_t> AdvertiseCollect_CollectNum{"System:AdvertiseCollect:CollectNum", "~integer"};
+
 namespace paymentManager {
 static Value detailsOf(int64_t rid, const Entrance& entrance) {
     return {{"productid", rid}, {"entrance", entrance.from}, {"pushid", entrance.pushID}, {"activityid", entrance.activityID}};
@@ -52,7 +55,7 @@ struct Threshold {
     int64_t max, step;
 };
 int64_t idOf(const Threshold& threshold) { return std::strtoll(threshold.event.data(), nullptr, 10); }
-int64_t markOf(const Threshold& threshold) { return VeskDConfigGet(Config::AdvertiseCollect_TriggerNum, idOf(threshold)).value_or(0); }
+int64_t markOf(const Threshold& threshold) { return VeskDConfigGet(AdvertiseCollect_TriggerNum, idOf(threshold)).value_or(0); }
 
 /// A value that grows, at each step of it. What `counts` is told from its first on.
 void CheckTriggerIncrease(const Threshold& threshold, int64_t value, bool counts) {
@@ -61,20 +64,20 @@ void CheckTriggerIncrease(const Threshold& threshold, int64_t value, bool counts
     if (mark >= threshold.max || (!isFirst && value < mark + threshold.step)) return;
     userSDKManager::logEventForNewAccount(threshold.event, {{"target", value}});
     const int64_t reached = !counts && value < threshold.max ? value / threshold.step * threshold.step : value;
-    if (reached >= 2) VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), reached);
+    if (reached >= 2) VeskDConfigSet(AdvertiseCollect_TriggerNum, idOf(threshold), reached);
 }
 void CheckTriggerIncrease(const Threshold& threshold, int64_t value) { CheckTriggerIncrease(threshold, value, false); }
 /// How often something happened.
 void CheckTriggerAutoIncrease(const Threshold& threshold, int64_t) {
-    const int64_t count = VeskDConfigGet(Config::AdvertiseCollect_CollectNum, idOf(threshold)).value_or(0) + 1;
+    const int64_t count = VeskDConfigGet(AdvertiseCollect_CollectNum, idOf(threshold)).value_or(0) + 1;
     CheckTriggerIncrease(threshold, count, true);
-    VeskDConfigSet(Config::AdvertiseCollect_CollectNum, idOf(threshold), count);
+    VeskDConfigSet(AdvertiseCollect_CollectNum, idOf(threshold), count);
 }
 /// Every new height.
 void CheckTriggerValue(const Threshold& threshold, int64_t value) {
     if (value <= markOf(threshold) || value > threshold.max) return;
     userSDKManager::logEventForNewAccount(threshold.event, {{"target", value}});
-    VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), value);
+    VeskDConfigSet(AdvertiseCollect_TriggerNum, idOf(threshold), value);
 }
 /// The first few times.
 void CheckTriggerNum(const Threshold& threshold, int64_t) { CheckTriggerValue(threshold, markOf(threshold) + 1); }
@@ -98,8 +101,8 @@ void TriggerEvent(std::string_view event, int64_t value) {
 
 void cleanAllCache() {
     for (const Threshold& threshold : thresholds) {
-        VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), 0);
-        if (threshold.check == CheckTriggerAutoIncrease) VeskDConfigSet(Config::AdvertiseCollect_CollectNum, idOf(threshold), 0);
+        VeskDConfigSet(AdvertiseCollect_TriggerNum, idOf(threshold), 0);
+        if (threshold.check == CheckTriggerAutoIncrease) VeskDConfigSet(AdvertiseCollect_CollectNum, idOf(threshold), 0);
     }
 }
 }  // namespace advertiseCollect

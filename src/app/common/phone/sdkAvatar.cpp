@@ -12,14 +12,17 @@
 
 using engine::Value;
 
+static constexpr Setting<int64_t> avatarDiyCfg_status{"System:avatarDiyCfg:status~integer", engine::Scope::Player};
+static constexpr Setting<int64_t> avatarDiyCfg_uploadTime{"System:avatarDiyCfg:uploadTime~integer", engine::Scope::Player};
+
 namespace userSDKManager {
 namespace {
 std::string avatarOwner() { return std::to_string(Realm::running().uid()); }
 
 void cooldownCame(const Value& answer) {
     if (answer.value("playerID", avatarOwner()) != avatarOwner()) return;
-    VeskDConfigSet(Config::avatarDiyCfg_uploadTime, wholeOf(answer["uploadTime"]));
-    VeskDConfigSet(Config::avatarDiyCfg_status, wholeOf(answer["status"]));
+    VeskDConfigSet(avatarDiyCfg_uploadTime, wholeOf(answer["uploadTime"]));
+    VeskDConfigSet(avatarDiyCfg_status, wholeOf(answer["status"]));
     VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
 }
 void tellUpload(const Value& answer) {
@@ -79,8 +82,7 @@ void updateColdDownTime() {
 }
 AvatarUpload getAvatarLastTime() {
     constexpr int64_t pause = 7 * 86400;
-    return {VeskDConfigGet(Config::avatarDiyCfg_uploadTime).value_or(0) + pause - serverTime(),
-            VeskDConfigGet(Config::avatarDiyCfg_status).value_or(0)};
+    return {VeskDConfigGet(avatarDiyCfg_uploadTime).value_or(0) + pause - serverTime(), VeskDConfigGet(avatarDiyCfg_status).value_or(0)};
 }
 void reportAvatar(std::string_view url) { callNative({"reportAvatar"}, {{"url", url}}); }
 }  // namespace userSDKManager

@@ -1,4 +1,6 @@
+#include "app/common/helpers/developer.h"
 #include "app/common/helpers/links.h"
+#include "app/common/helpers/sideServices.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
@@ -14,6 +16,9 @@
 
 using engine::Platform;
 using engine::Value;
+
+static constexpr Setting<bool> GameDevelopService{"System:GameDevelopService~bool"};
+static constexpr Setting<bool> RepotrError{"System:RepotrError~bool"};
 
 namespace userSDKManager {
 namespace {
@@ -62,9 +67,9 @@ bool isHuawei() { return paymentManager::getStoreChannel() == gRechargeChannel::
 bool isBeta() {
     return constant({"isBeta", Gives::Truth, "TargetConfigure"}, engine::platform() == Platform::Desktop).truth().value_or(false);
 }
-bool isReportError() { return VeskDConfigGet(Config::RepotrError).value_or(false); }
+bool isReportError() { return VeskDConfigGet(RepotrError).value_or(false); }
 bool isGameDevelop() { return VeskDConfigGet(Config::GameDevelopMode).value_or(false); }
-bool isGameService() { return VeskDConfigGet(Config::GameDevelopService).value_or(false) || installationSetting("GAME_SERVICE") == "yes"; }
+bool isGameService() { return VeskDConfigGet(GameDevelopService).value_or(false) || installationSetting("GAME_SERVICE") == "yes"; }
 
 std::optional<std::string> getDeviceOSVersion() {
     const auto version = callIos({"getDeviceOSVersion"});

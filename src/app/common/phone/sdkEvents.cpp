@@ -22,6 +22,8 @@
 
 using engine::Value;
 
+static constexpr Setting<std::string> GameSettingView_newStartCode{"Game:GameSettingView:newStartCode~string", engine::Scope::Account};
+
 namespace userSDKManager {
 namespace {
 std::map<std::string, engine::Fn<>, std::less<>> closings;  // by screen
@@ -90,7 +92,7 @@ void registered(const std::string& json) {
     const std::string user = answer.value("userId", "");
     if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", i18n("err_text_1")));
     goOnAs({user, account().deviceId, answer.value("authId", "")});
-    VeskDConfigSet(Config::GameSettingView_newStartCode, newStartCode);
+    VeskDConfigSet(GameSettingView_newStartCode, newStartCode);
     VeskDShowLoginView();
 }
 

@@ -26,6 +26,8 @@
 
 using engine::Value;
 
+static constexpr Setting<bool> AdvertisingStrategy_Report{"System:AdvertisingStrategy:Report~bool"};
+
 namespace userSDKManager {
 namespace {
 bool crashReports = false;
@@ -37,11 +39,11 @@ std::string nickName() { return VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickN
 /// The advertiser knows this player: said once for each installation.
 void strategyCame(const std::string& json) {
     const bool isMatch = Value::parse(json).value_or(Value{}).value("isMatch", false);
-    if (!isMatch || VeskDConfigGet(Config::AdvertisingStrategy_Report).value_or(false)) return;
+    if (!isMatch || VeskDConfigGet(AdvertisingStrategy_Report).value_or(false)) return;
     report2firebase("reportCustomEvent", {{"requestEvent", "MayPay"},
                                           {"params", Value::parse("{}").value()},
                                           {"platforms", Value::list({"Qarvo", "Facebook", "Firebase", "Adjust"})}});
-    VeskDConfigSet(Config::AdvertisingStrategy_Report, true);
+    VeskDConfigSet(AdvertisingStrategy_Report, true);
 }
 const bool listeningToStrategy = (engine::onPhone("userSDKManager_getAdvertisingStrategy", strategyCame), true);
 
@@ -156,7 +158,7 @@ void setFabricEnable(bool enabled) {
 bool isFabricEnable() { return crashReports; }
 
 void getAdvertisingStrategy() {
-    if (IsArClient() && !VeskDConfigGet(Config::AdvertisingStrategy_Report).value_or(false)) callNative({"getAdvertisingStrategy"});
+    if (IsArClient() && !VeskDConfigGet(AdvertisingStrategy_Report).value_or(false)) callNative({"getAdvertisingStrategy"});
 }
 
 void openNoticeBorad() { openWithPlayer("openNoticeBorad"); }

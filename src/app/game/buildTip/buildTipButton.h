@@ -1,8 +1,15 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/baseView.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "engine/widget/widgets.h"
 #include "state/city/factionCtrl.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> MainCityView_clickPetExchangeBtn{"Game:MainCityView:clickPetExchangeBtn~integer", engine::Scope::Player};
+inline constexpr Setting<int64_t> MainCityView_clickPremiumVipMallBtn{"Game:MainCityView:clickPremiumVipMallBtn~integer",
+                                                                      engine::Scope::Player};
+}  // namespace Config
 
 /// A round button of the ring of operations. It is dressed for one operation after another.
 class buildTipButton : public baseView {

@@ -23,6 +23,7 @@
 #include "app/core/calendar.h"
 #include "app/core/lists.h"
 #include "app/core/settings.h"
+#include "app/game/buildTip/buildTipButton.h"
 #include "app/game/buildView/masteryView/masteryJumps.h"
 #include "app/game/buildView/masteryView/masteryMainView.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"

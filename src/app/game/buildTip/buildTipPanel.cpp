@@ -37,6 +37,9 @@
 
 REGISTER_VIEW(buildTipPanel)
 
+static constexpr Setting<bool> Guide_collegeSpeed{"Game:Guide:collegeSpeed~bool", engine::Scope::Player};
+static constexpr Setting<bool> Guide_stablesSpeed{"Game:Guide:stablesSpeed~bool", engine::Scope::Player};
+
 namespace {
 constexpr float circleRadius = 260, seconds = 0.13f;
 constexpr float circleOffsetNormal = 170, circleOffsetCooling = 115;  // height of the fan's centre
@@ -208,8 +211,7 @@ void buildTipPanel::showSpeedUpOnce() {
         const Setting<bool>& due;
         int step;
     };
-    const Hint hints[] = {{BUILDID::COLLEGE, 4103208, Config::Guide_collegeSpeed, 60001},
-                          {BUILDID::STABLES, 4103209, Config::Guide_stablesSpeed, 60002}};
+    const Hint hints[] = {{BUILDID::COLLEGE, 4103208, Guide_collegeSpeed, 60001}, {BUILDID::STABLES, 4103209, Guide_stablesSpeed, 60002}};
     const auto* hint = findIn(hints, target_.bid, &Hint::bid);
     if (!hint || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true)) return;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{hint->step});

@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/memoryWarning.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/userSDKManager.h"
@@ -15,6 +16,9 @@
 #include "app/game/cheatView/cheatAction.h"
 #include "app/game/cheatView/cheatView.h"
 #include "app/game/cheatView/restart.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/cityBuild/loginPopups.h"
+#include "app/game/commonView/commonAgreementBox.h"
 #include "app/game/mainScene.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -26,6 +30,10 @@
 #include "engine/store/settings.h"
 #include "state/player/guideCtrl.h"
 #include "state/wars/radianceWarUtil.h"
+
+static constexpr Setting<bool> GameOptionsView_showImgQuality{"Game:GameOptionsView:showImgQuality~bool", engine::Scope::Player};
+static constexpr Setting<bool> GameOptionsView_showImgQuality_iran{"Game:GameOptionsView:showImgQuality_iran~bool", engine::Scope::Player};
+static constexpr Setting<bool> legendMPageKings_scrollHandTip{"Game:legendMPageKings:scrollHandTip~bool", engine::Scope::Player};
 
 // Buttons of the console that change something in this client: its settings, its looks, how far the tutorial is.
 
@@ -53,12 +61,11 @@ const CheatAction serviceChat("btnChangeToSDKChat", chooseChat(2)), gameChat("bt
 CheatAction::Run setBack(const Setting<bool>& key) {
     return [key](cheatView&, std::string_view) { VeskDConfigSet(key, false); };
 }
-const CheatAction kingsHint("btnResetLegendMKingsGuide", setBack(Config::legendMPageKings_scrollHandTip)),
+const CheatAction kingsHint("btnResetLegendMKingsGuide", setBack(legendMPageKings_scrollHandTip)),
     monumentHint("btnResetLegendMKingsBuild", setBack(Config::mainCityView_guideBuildLegendMonument));
 
 const CheatAction fineImages("btnChangeImgQuality", [](cheatView&, std::string_view) {
-    const auto& key =
-        userSDKManager::getChannel() == "fa" ? Config::GameOptionsView_showImgQuality_iran : Config::GameOptionsView_showImgQuality;
+    const auto& key = userSDKManager::getChannel() == "fa" ? GameOptionsView_showImgQuality_iran : GameOptionsView_showImgQuality;
     gIsGameHeighQuality = !VeskDConfigGet(key).value_or(false);
     VeskDConfigSet(key, gIsGameHeighQuality);
     VeskDSendMessage(MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY{});

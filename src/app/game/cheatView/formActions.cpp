@@ -12,12 +12,14 @@
 #include "engine/widget/widgets.h"
 #include "state/realm/accountService.h"
 
+static constexpr Setting<std::string> LoginView_UserName{"System:LoginView:UserName~string"};
+
 // Buttons of the console that ask for something in one of its larger forms.
 
 namespace {
 void changeAccount(const std::string& user) {
     if (user.empty()) return VeskDShowMsgTip("请输入账号的用户ID");  // please type the account's user id
-    VeskDConfigSet(Config::LoginView_UserName, user);
+    VeskDConfigSet(LoginView_UserName, user);
     userSDKManager::goOnAs({user, userSDKManager::account().deviceId, accountService::authoriseTyped(user)});
     VeskDShowLoginView();  // logs out, and in again as that one
 }

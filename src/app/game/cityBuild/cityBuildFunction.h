@@ -1,8 +1,14 @@
 #pragma once
 #include <map>
 
+#include "app/core/settings.h"
 #include "app/game/baseView.h"
 #include "app/game/cityBuild/cityBuildViewDef.h"
+
+namespace Config {
+inline constexpr Setting<bool> mainCityView_guideBuildLegendMonument{"Game:mainCityView:guideBuildLegendMonument~bool",
+                                                                     engine::Scope::Player};
+}  // namespace Config
 
 /// Groups of the city that pieces of many buildings share, by their keys.
 using ViewNodes = std::map<std::string, engine::Node*, std::less<>>;

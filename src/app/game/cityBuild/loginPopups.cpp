@@ -47,6 +47,12 @@ using engine::Value;
 using namespace uiDequeTypeTab;
 using namespace gActivityTimeActivityID;
 
+static constexpr Setting<bool> cityBuildFunction_guideNewServerReturn{"Game:cityBuildFunction:guideNewServerReturn~bool"};
+static constexpr Setting<bool> MainCityView_WIBKOChoice{"Game:MainCityView:WIBKOChoice~bool", engine::Scope::Player};
+static constexpr Setting<bool> sinbadTreasurePopVew_first{"Game:sinbadTreasurePopVew:first~bool", engine::Scope::Player};
+static constexpr Setting<int64_t> MainCityView_WIBKOChoiceInit{"Game:MainCityView:WIBKOChoiceInit~integer", engine::Scope::Player};
+static constexpr Setting<engine::Value> MainCityView_popActivity{"Game:MainCityView:popActivity~table", engine::Scope::Player};
+
 namespace {
 /// Something that may wait to be shown. It is queued while no other of its type is.
 struct PopupCandidate {
@@ -77,7 +83,7 @@ bool runs() {
 bool checkUserAgreement() { return VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop(); }
 bool checkWIBKOChoice() {
     if (!userSDKManager::isKO()) return false;
-    if (VeskDConfigGet(Config::MainCityView_WIBKOChoiceInit)) return !VeskDConfigGet(Config::MainCityView_WIBKOChoice).value_or(false);
+    if (VeskDConfigGet(MainCityView_WIBKOChoiceInit)) return !VeskDConfigGet(MainCityView_WIBKOChoice).value_or(false);
     VeskDGetCtrl<lordInfoCtrl>().getWIBKOChoiceState();
     return false;
 }
@@ -138,10 +144,10 @@ bool checkRamadanCalendar() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMAD
 
 /// At most three a day.
 bool checkHomePopupShow() {
-    Value shown = VeskDConfigGet(Config::MainCityView_popActivity).value_or(Value{});
+    Value shown = VeskDConfigGet(MainCityView_popActivity).value_or(Value{});
     if (std::ranges::any_of(shown.fields(),
                             [](const auto& entry) { return !serviceFunctions::isSameDay(entry.second.whole().value_or(0)); }))
-        VeskDConfigSet(Config::MainCityView_popActivity, shown = Value{});
+        VeskDConfigSet(MainCityView_popActivity, shown = Value{});
     return shown.fields().size() < 3 && activityAnswers::holds("HomePopup.checkShowView");
 }
 
@@ -178,7 +184,7 @@ bool checkPopUnlockPet() { return VeskDGetCtrl<petCtrl>().getHasCanUnlockPet(); 
 
 bool checkPopUpRamadanceremony() { return activityAnswers::holds("ramadanCeremonyCtrl.getIsPopRamadanCeremonView"); }
 bool checkPopUpSinbadTreasure() {
-    return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) &&
+    return VeskDConfigGet(sinbadTreasurePopVew_first).value_or(false) &&
            activityAnswers::holds("sinbadTreasureCtrl.getIsPopSinbadTreasureView");
 }
 bool checkLuckyTreasure() {
@@ -249,8 +255,8 @@ void openNewStart(const PopupCandidate& candidate) {
         VeskDDeleteTopWindow();
         VeskDQueuePanel({}, screen);
     };
-    if (VeskDConfigGet(Config::cityBuildFunction_guideNewServerReturn).value_or(false)) return open();
-    VeskDConfigSet(Config::cityBuildFunction_guideNewServerReturn, true);
+    if (VeskDConfigGet(cityBuildFunction_guideNewServerReturn).value_or(false)) return open();
+    VeskDConfigSet(cityBuildFunction_guideNewServerReturn, true);
     mildGuideManager::createNoticeLine({i18n("newstart_text_20"), i18n("newstart_text_21")}, open);
 }
 

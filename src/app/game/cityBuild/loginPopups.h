@@ -3,7 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "app/core/settings.h"
 #include "engine/object/value.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> MainCityView_saveTime{"Game:MainCityView:saveTime~integer", engine::Scope::Player};
+inline constexpr Setting<engine::Value> MainCityView_popData{"Game:MainCityView:popData~table", engine::Scope::Player};
+}  // namespace Config
 
 /// Notices, gifts, offers and invitations that wait for a player who comes into his city.
 namespace cityBuildFunction {

@@ -1,7 +1,12 @@
 #pragma once
 #include "app/common/helpers/asking.h"
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+
+namespace Config {
+inline constexpr Setting<engine::Value> GetCrashlytics_track{"Game:GetCrashlytics:track~table", engine::Scope::Player};
+}  // namespace Config
 
 /// Asks a new player to accept the terms, and shows what the first chapter brings. Who doesn't accept leaves the game.
 class commonAgreementBox : public basePanel {

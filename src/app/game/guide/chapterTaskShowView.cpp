@@ -1,5 +1,6 @@
 #include "app/game/guide/chapterTaskShowView.h"
 
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"

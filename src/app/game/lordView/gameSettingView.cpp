@@ -4,6 +4,7 @@
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/phone/notices.h"
 #include "app/core/calendar.h"
 #include "app/core/settings.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"

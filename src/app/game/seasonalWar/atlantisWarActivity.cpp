@@ -44,6 +44,10 @@ using engine::part;
 using engine::Text;
 using namespace ATLANTIS_WAR_STATE;
 
+static constexpr Setting<bool> atlantisWarActivity_managerRedTip{"Game:atlantisWarActivity:managerRedTip~bool", engine::Scope::Player};
+static constexpr Setting<std::string> atlantisWarActivity_season_round{"Game:atlantisWarActivity:season-round~string",
+                                                                       engine::Scope::Player};
+
 namespace {
 constexpr int64_t warOfHub = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
 atlantisActivityCtrl& seasonOfHub() { return VeskDGetCtrl<atlantisActivityCtrl>(); }
@@ -113,7 +117,7 @@ engine::Button& atlantisWarActivity::addSideButton(std::string_view name, std::s
 
 void atlantisWarActivity::openManager() {
     if (state_ == SETTEAM || state_ == BATTLE) {
-        VeskDConfigSet(Config::atlantisWarActivity_managerRedTip, true);
+        VeskDConfigSet(atlantisWarActivity_managerRedTip, true);
         VeskDOpenPanel("atlantisManagerView");
     } else {
         VeskDShowMsgTip(i18n(state_ == FINISH ? "atlantiswar_text_0253" : "atlantiswar_text_0020"));
@@ -264,7 +268,7 @@ void atlantisWarActivity::updateRedPoints() {
 }
 
 void atlantisWarActivity::updateManagerMark() {
-    const bool wasOpened = VeskDConfigGet(Config::atlantisWarActivity_managerRedTip).value_or(false);
+    const bool wasOpened = VeskDConfigGet(atlantisWarActivity_managerRedTip).value_or(false);
     const bool isTeamTime = state_ == SETTEAM || state_ == BATTLE;
     part(manager_, "Sprite_redPoint").setVisible(isTeamTime && seasonOfHub().isManager() && !wasOpened);
 }
@@ -289,8 +293,8 @@ void atlantisWarActivity::pressEnter() {
 
 void atlantisWarActivity::setOut() {
     const std::string now = std::to_string(season_) + "_" + std::to_string(round_);
-    if (VeskDConfigGet(Config::atlantisWarActivity_season_round) == now) return enter();
-    VeskDConfigSet(Config::atlantisWarActivity_season_round, now);
+    if (VeskDConfigGet(atlantisWarActivity_season_round) == now) return enter();
+    VeskDConfigSet(atlantisWarActivity_season_round, now);
     kingdoms_.playEntry([this] { enter(); });
 }
 

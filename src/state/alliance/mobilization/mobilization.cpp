@@ -9,6 +9,7 @@
 #include "app/core/settings.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/alliance/mobilization/records.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"

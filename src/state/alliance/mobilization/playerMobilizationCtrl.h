@@ -1,6 +1,11 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/records/mobilization.h"
 #include "state/ctrl.h"
+
+namespace Config {
+inline constexpr Setting<bool> alliance_mobilization{"Game:alliance:mobilization~bool", engine::Scope::Player};
+}  // namespace Config
 
 /// The player in his alliance's mobilization. Every answer finds the state already changed; what changes board or own task is followed by
 /// MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS, what changes the alliance's points by MESSAGE_ALLIANCE_TASK_UPDATE_SCORE.

@@ -1,5 +1,10 @@
 #pragma once
+#include "app/core/settings.h"
 #include "state/kingdom/alliances.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> allianceInfoView_applyTime{"Game:allianceInfoView:applyTime~integer", engine::Scope::Player};
+}  // namespace Config
 
 // Every way into an alliance, for the player and for the lords whom the realm plays.
 

@@ -9,6 +9,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/loginLog.h"
 #include "app/core/settings.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/mainScene.h"
 #include "app/MyApp.h"
 #include "app/records/scenes.h"
@@ -16,6 +17,7 @@
 #include "engine/net/localServer.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
+#include "state/league/battlefield.h"
 #include "state/realm/accountService.h"
 
 TEST(Login, APyramidWarsServerLetsInWhoPlaysIt) {

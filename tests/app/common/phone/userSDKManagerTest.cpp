@@ -7,6 +7,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/core/gameMessageManager.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/godEquipmentView/godEquipmentView.h"
 #include "app/MyApp.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"

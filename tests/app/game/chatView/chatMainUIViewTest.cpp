@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/settings.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
 

@@ -4,6 +4,7 @@
 
 #include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/core/chance.h"

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
@@ -11,6 +12,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/core/settings.h"
 #include "app/game/buildPanels/builderActivePopView.h"
+#include "app/game/commonView/commonAgreementBox.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonHelpMsgBox.h"
 #include "app/game/commonView/commonPromptBox.h"

@@ -10,6 +10,7 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/worldMapDef.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/castleView/castleChangeSettingView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapColours.h"

@@ -40,6 +40,8 @@ REGISTER_VIEW(allianceBuildView)
 
 namespace lists = gAllianceBuildUIListType;
 
+static constexpr Setting<engine::Value> allianceGuideCtrl_isEnterFirsr{"Game:allianceGuideCtrl:isEnterFirsr~table", engine::Scope::Player};
+
 namespace {
 constexpr size_t cellsInLine = 2;
 constexpr int headKind = 0;  // of a line; else its section's
@@ -88,12 +90,12 @@ struct GuideRecord {
     bool isFirst = false, ishasFirst = false, isnotFirst = false, isGet = false;
 
     static GuideRecord read() {
-        const engine::Value saved = VeskDConfigGet(Config::allianceGuideCtrl_isEnterFirsr).value_or(engine::Value());
+        const engine::Value saved = VeskDConfigGet(allianceGuideCtrl_isEnterFirsr).value_or(engine::Value());
         return {saved.value("isFirst", false), saved.value("ishasFirst", false), saved.value("isnotFirst", false),
                 saved.value("isGet", false)};
     }
     void write() const {
-        VeskDConfigSet(Config::allianceGuideCtrl_isEnterFirsr,
+        VeskDConfigSet(allianceGuideCtrl_isEnterFirsr,
                        {{"isFirst", isFirst}, {"ishasFirst", ishasFirst}, {"isnotFirst", isnotFirst}, {"isGet", isGet}});
     }
 };

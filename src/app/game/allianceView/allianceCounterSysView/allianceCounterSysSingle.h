@@ -1,8 +1,13 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/baseView.h"
 #include "app/records/allianceEvents.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+
+namespace Config {
+inline constexpr Setting<bool> Guide_allianceCounterSys{"Game:Guide:allianceCounterSys~bool"};
+}  // namespace Config
 
 /// An enemy in one of the two lists. The player's own ones slide open, to be pinned or deleted.
 class allianceCounterSysSingle : public baseView {

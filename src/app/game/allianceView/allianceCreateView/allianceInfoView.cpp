@@ -22,6 +22,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/worldMapDefine.h"
 

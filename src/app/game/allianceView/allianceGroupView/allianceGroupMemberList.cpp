@@ -28,19 +28,21 @@ REGISTER_VIEW(allianceGroupMemberList)
 
 using engine::Text;
 
+static constexpr Setting<engine::Value> AllianceGroup_memberList{"Game:AllianceGroup:memberList~table", engine::Scope::Player};
+
 namespace {
 constexpr int rankOrder[] = {gAllianceRank::R5, gAllianceRank::OFFICIAL, gAllianceRank::R4,
                              gAllianceRank::R3, gAllianceRank::R2,       gAllianceRank::R1};
 
 /// Which ranks are unfolded: of the player, from one opening to the next. One that the setting lacks is folded.
 bool isUnfolded(int rank) {
-    const engine::Value saved = VeskDConfigGet(Config::AllianceGroup_memberList).value_or(engine::Value());
+    const engine::Value saved = VeskDConfigGet(AllianceGroup_memberList).value_or(engine::Value());
     return saved.fields().empty() || saved.value(std::to_string(rank), false);
 }
 void setUnfolded(int changed, bool isOpen) {
     engine::Value folds;
     for (const int rank : rankOrder) folds.set(std::to_string(rank), rank == changed ? isOpen : isUnfolded(rank));
-    VeskDConfigSet(Config::AllianceGroup_memberList, folds);
+    VeskDConfigSet(AllianceGroup_memberList, folds);
 }
 }  // namespace
 

@@ -31,6 +31,8 @@ REGISTER_VIEW(allianceHuntView)
 
 using engine::Text;
 
+static constexpr Setting<int64_t> allianceHuntView_saveTime{"Game:allianceHuntView:saveTime~integer", engine::Scope::Player};
+
 namespace {
 constexpr engine::Colour someLeft = colours::value, noneLeft = colours::missing;
 constexpr engine::Colour chosenCount{255, 255, 255}, otherCount = colours::quiet, tooMany{120, 120, 120};
@@ -106,7 +108,7 @@ void allianceHuntView::refreshRedPoint() {
         const LocalDate date = VeskDTimeToDate(time);
         return std::tuple(date.year, date.month, date.day);
     };
-    const int64_t seen = VeskDConfigGet(Config::allianceHuntView_saveTime).value_or(0);
+    const int64_t seen = VeskDConfigGet(allianceHuntView_saveTime).value_or(0);
     isNeedShowRedPoint_ = hunt().hasAnyExchange() && dayOf(seen) != dayOf(serviceFunctions::systemTime());
     redPoint_.setVisible(isNeedShowRedPoint_);
 }
@@ -114,7 +116,7 @@ void allianceHuntView::refreshRedPoint() {
 void allianceHuntView::openExchange() {
     VeskDOpenPanel("allianceHuntExchangeView");
     if (!isNeedShowRedPoint_) return;
-    VeskDConfigSet(Config::allianceHuntView_saveTime, serviceFunctions::systemTime());
+    VeskDConfigSet(allianceHuntView_saveTime, serviceFunctions::systemTime());
     refreshRedPoint();
 }
 

@@ -29,6 +29,8 @@ REGISTER_VIEW(allianceWarView)
 
 using namespace gAllianceQueueClassType;
 
+static constexpr Setting<bool> radianceWar_openWarning{"Game:radianceWar:openWarning~bool", engine::Scope::Player};
+
 namespace {
 constexpr float subTabsRoom = 64;
 constexpr int tabClasses[] = {pvp, pvp_def, pve};
@@ -248,7 +250,7 @@ void allianceWarView::recordClicked() {
         VeskDOpenPanel("allianceWarHistory");
         return;
     }
-    if (!VeskDConfigGet(Config::radianceWar_openWarning).value_or(false)) return switchWarning(true);
+    if (!VeskDConfigGet(radianceWar_openWarning).value_or(false)) return switchWarning(true);
     VeskDShowMsgBox(i18n("brightWar_text_114"), i18n("common_text_054"), {},
                     [view = engine::WeakRef<allianceWarView>(this)](int answer, commonPromptBox&) {
                         allianceWarView* open = view.get();
@@ -257,11 +259,11 @@ void allianceWarView::recordClicked() {
 }
 
 void allianceWarView::switchWarning(bool on) {
-    VeskDConfigSet(Config::radianceWar_openWarning, on);
+    VeskDConfigSet(radianceWar_openWarning, on);
     showWarning();
     VeskDSendMessage(MESSAGE_SERVER_RADIANCE_WAR_WARNING{});
 }
 void allianceWarView::showWarning() {
-    const bool isOn = VeskDConfigGet(Config::radianceWar_openWarning).value_or(false);
+    const bool isOn = VeskDConfigGet(radianceWar_openWarning).value_or(false);
     record_.setTitle(i18n(isOn ? "brightWar_text_146" : "brightWar_text_147"));
 }

@@ -21,6 +21,7 @@
 #include "app/game/buildView/arenaView/arenaPriceShowView.h"
 #include "app/game/buildView/arenaView/arenaPriceView.h"
 #include "app/game/buildView/arenaView/arenaRankView.h"
+#include "app/game/buildView/arenaView/arenaReadyView.h"
 #include "app/game/buildView/arenaView/arenaRecordView.h"
 #include "app/game/buildView/arenaView/arenaResultView.h"
 #include "app/game/buildView/arenaView/arenaSelectView.h"

@@ -1,7 +1,12 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 #include "state/arena/arenaCtrl.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> ArenaReadyView_enterLog{"Game:ArenaReadyView:enterLog~integer", engine::Scope::Player};
+}  // namespace Config
 
 class commonAutoScrollList;
 class commonTabBtn;

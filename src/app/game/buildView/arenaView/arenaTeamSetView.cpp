@@ -40,6 +40,10 @@ using engine::part;
 using engine::Text;
 using engine::Value;
 
+static constexpr Setting<engine::Value> ArenaReadyView_dispatchArms{"Game:ArenaReadyView:dispatchArms~table", engine::Scope::Player};
+static constexpr Setting<engine::Value> ArenaReadyView_dispatchArmy{"Game:ArenaReadyView:dispatchArmy~table", engine::Scope::Player};
+static constexpr Setting<engine::Value> ArenaReadyView_dispatchHero{"Game:ArenaReadyView:dispatchHero~table", engine::Scope::Player};
+
 namespace {
 // --- The team that was sent last, as the device keeps it
 
@@ -57,19 +61,19 @@ Value kept(const ArmsInfo& arms) { return Value::list({arms.begin(), arms.end()}
 
 std::vector<TroopCount> lastTroops() {
     std::vector<TroopCount> troops;
-    for (const Value& item : VeskDConfigGet(Config::ArenaReadyView_dispatchArmy).value_or(Value()).items())
+    for (const Value& item : VeskDConfigGet(ArenaReadyView_dispatchArmy).value_or(Value()).items())
         troops.push_back({item.value("id", ItemId{0}), item.value("num", int64_t{0})});
     return troops;
 }
 HeroList lastHeroes() {
     HeroList heroes;
-    for (const Value& item : VeskDConfigGet(Config::ArenaReadyView_dispatchHero).value_or(Value()).items())
+    for (const Value& item : VeskDConfigGet(ArenaReadyView_dispatchHero).value_or(Value()).items())
         heroes.push_back({.heroID = item.value("heroID", int64_t{0}), .lieutenantID = item.value("lieutenantID", int64_t{0})});
     return heroes;
 }
 ArmsInfo lastArms() {
     ArmsInfo arms;
-    for (const Value& item : VeskDConfigGet(Config::ArenaReadyView_dispatchArms).value_or(Value()).items())
+    for (const Value& item : VeskDConfigGet(ArenaReadyView_dispatchArms).value_or(Value()).items())
         if (item.whole()) arms.push_back(*item.whole());
     return arms;
 }
@@ -296,9 +300,9 @@ void arenaTeamSetView::go() {
 
 void arenaTeamSetView::fight(const Team& team) {
     if (basePanel* waiting = fPanel_.get()) VeskDShowLoading(&waiting->node());
-    VeskDConfigSet(Config::ArenaReadyView_dispatchArmy, kept(team.army));
-    VeskDConfigSet(Config::ArenaReadyView_dispatchHero, kept(team.heroes));
-    VeskDConfigSet(Config::ArenaReadyView_dispatchArms, kept(team.arms));
+    VeskDConfigSet(ArenaReadyView_dispatchArmy, kept(team.army));
+    VeskDConfigSet(ArenaReadyView_dispatchHero, kept(team.heroes));
+    VeskDConfigSet(ArenaReadyView_dispatchArms, kept(team.arms));
     const auto result = engine::create<arenaResultView>();
     result->initData(myInfo_, battleFightData_, battleType_);
     result->show();

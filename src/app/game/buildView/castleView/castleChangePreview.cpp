@@ -9,6 +9,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/calendar.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/castleView/castleChangeSettingView.h"
 #include "app/game/buildView/castleView/dressKinds.h"
 #include "app/game/chatView/chatNodes/chatHeadNode.h"
 #include "app/game/chatView/chatNodes/chatTextNode.h"

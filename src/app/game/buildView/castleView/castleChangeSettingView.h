@@ -1,7 +1,15 @@
 #pragma once
 #include "app/common/helpers/asking.h"
+#include "app/core/settings.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+
+namespace Config {
+inline constexpr Setting<bool> castleChangeSetting_PrisonHeroIcon{"Game:castleChangeSetting:PrisonHeroIcon~bool", engine::Scope::Player};
+inline constexpr Setting<bool> castleChangeSetting_ShowCastle{"Game:castleChangeSetting:ShowCastle~bool", engine::Scope::Player};
+inline constexpr Setting<bool> castleChangeSetting_ShowLight{"Game:castleChangeSetting:ShowLight~bool", engine::Scope::Player};
+inline constexpr Setting<bool> worldMapOfficeIcon_OfficeIcon{"Game:worldMapOfficeIcon:OfficeIcon~bool", engine::Scope::Player};
+}  // namespace Config
 
 class commonAutoScrollList;
 

@@ -18,6 +18,7 @@
 #include "app/core/settings.h"
 #include "app/game/buildView/castleView/castleChangeInfo.h"
 #include "app/game/buildView/castleView/castleChangePreview.h"
+#include "app/game/buildView/castleView/castleChangeSettingView.h"
 #include "app/game/buildView/castleView/castleFilterView.h"
 #include "app/game/buildView/castleView/dressKinds.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"

@@ -1,3 +1,4 @@
+#include "app/common/helpers/autoPopups.h"
 #include "app/constdef/buildDef.h"
 #include "app/core/settings.h"
 #include "app/game/buildView/castleView/levelUpGiftView.h"

@@ -13,6 +13,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/core/prices.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/godEquipmentView/godEquipmentView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"

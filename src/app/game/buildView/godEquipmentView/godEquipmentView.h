@@ -1,7 +1,12 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "engine/list/virtualList.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> godEquipmentView_index{"Game:godEquipmentView:index~integer", engine::Scope::Account};
+}  // namespace Config
 
 struct AwakeningOffer;
 class commonAutoScrollList;

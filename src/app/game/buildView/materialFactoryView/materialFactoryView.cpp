@@ -40,6 +40,8 @@ REGISTER_VIEW(materialFactoryView)
 
 using engine::Vec2;
 
+static constexpr Setting<int64_t> MaterialFactoryView_materialQuality{"Game:MaterialFactoryView:materialQuality~integer"};
+
 namespace {
 constexpr size_t TOTAL_POS = 7, wheelPlaces = 6;
 
@@ -139,7 +141,7 @@ void materialFactoryView::fitToScreen() {
 // --- The wheel
 
 void materialFactoryView::updateQuality(std::optional<int> setQuality, bool isQuiet) {
-    const int wanted = setQuality.value_or(int(VeskDConfigGet(Config::MaterialFactoryView_materialQuality).value_or(0)));
+    const int wanted = setQuality.value_or(int(VeskDConfigGet(MaterialFactoryView_materialQuality).value_or(0)));
     int quality = wanted > gQualityDef::WHITE ? gQualityDef::GREEN : gQualityDef::WHITE;
     if (!VeskDGetCtrl<stuffWorkshopCtrl>().mayRefine(quality)) {
         quality = gQualityDef::WHITE;
@@ -148,7 +150,7 @@ void materialFactoryView::updateQuality(std::optional<int> setQuality, bool isQu
         VeskDShowMsgTip(i18n("common_text_2359", {{"quality", equipDesRead::getQualityName(quality)}}));
     }
     showQuality(quality);
-    VeskDConfigSet(Config::MaterialFactoryView_materialQuality, quality);
+    VeskDConfigSet(MaterialFactoryView_materialQuality, quality);
 }
 
 void materialFactoryView::showQuality(int quality) {

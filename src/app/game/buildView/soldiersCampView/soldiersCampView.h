@@ -1,11 +1,17 @@
 #pragma once
 #include "app/common/helpers/asking.h"
 #include "app/constdef/armyDef.h"
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildPanels/costRow.h"
 #include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/queues.h"
+
+namespace Config {
+inline constexpr Setting<engine::Value> SoldiersCampView_trainSoldiersLog{"Game:SoldiersCampView:trainSoldiersLog~table",
+                                                                          engine::Scope::Player};
+}  // namespace Config
 
 class cityBuildBaseEntity;
 class commonGoldNormalBtn;

@@ -1,6 +1,12 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+
+namespace Config {
+inline constexpr SettingForEach<bool> processStudyView_unlock{"Game:processStudyView:unlock", "~bool"};
+inline constexpr SettingForEach<bool> processStudyView_OpenLv{"Game:processStudyView:OpenLv", "~bool"};
+}  // namespace Config
 
 class timerLabel;
 

@@ -7,6 +7,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/starBraveStatue/processSingle.h"
 #include "app/game/buildView/starBraveStatue/processStudySingle.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"

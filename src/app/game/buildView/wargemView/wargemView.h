@@ -1,7 +1,12 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/wargemView/wargemInlayView.h"
 #include "app/game/commonUIWidget/controls/layoutTabs.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> warGemView_starLv{"Game:warGemView:starLv~integer", engine::Scope::Player};
+}  // namespace Config
 
 class wargemItem;
 

@@ -19,6 +19,8 @@
 
 using engine::Value;
 
+static constexpr Setting<int64_t> logView_channel{"Escort:logView:channel~integer"};
+
 namespace {
 /// A channel of many conversations, a list for each.
 bool isKeyed(int channel) {
@@ -411,11 +413,11 @@ std::optional<ChatChannelInfo> chatDataMgr::popChatChannelInfo() {
 void chatDataMgr::saveGChatChannel() const { VeskDGetCtrl<chatCtrl>().setChatChannel(mChatChannel_); }
 
 int chatDataMgr::getEscortChannel() {
-    if (!escortChannel_) escortChannel_ = int(VeskDConfigGet(Config::logView_channel).value_or(gEscortIntelChannel::KINGDOM));
+    if (!escortChannel_) escortChannel_ = int(VeskDConfigGet(logView_channel).value_or(gEscortIntelChannel::KINGDOM));
     return escortChannel_;
 }
 void chatDataMgr::saveEscortChannel() const {
-    if (escortChannel_) VeskDConfigSet(Config::logView_channel, escortChannel_);
+    if (escortChannel_) VeskDConfigSet(logView_channel, escortChannel_);
 }
 
 void chatDataMgr::refreshLanguage() {

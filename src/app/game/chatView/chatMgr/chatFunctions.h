@@ -1,7 +1,12 @@
 #pragma once
 #include "app/constdef/mapDef.h"
+#include "app/core/settings.h"
 #include "app/records/chatRecord.h"
 #include "app/records/tile.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> chat_castleLv{"Game:chat:castleLv~integer", engine::Scope::Player};
+}  // namespace Config
 
 struct OperatedPlayer;
 class chatPopupMenu;

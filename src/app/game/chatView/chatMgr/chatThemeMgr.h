@@ -1,6 +1,11 @@
 #pragma once
+#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
+
+namespace Config {
+inline constexpr Setting<int64_t> ChatTheme{"ChatTheme~integer"};
+}  // namespace Config
 
 /// The chat's day or night look, one for everybody who plays on this device.
 class chatThemeMgr : public chatBaseMgr {

@@ -3,6 +3,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/core/gameMessageManager.h"
 #include "app/core/settings.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
 

@@ -44,6 +44,8 @@ using engine::Node;
 using engine::part;
 using engine::Text;
 
+static constexpr Setting<bool> anchorTeamInfo_checkBoxStatus{"Game:anchorTeamInfo:checkBoxStatus~bool", engine::Scope::Player};
+
 // --- A column of players
 
 void teamInfoSingle::initData(std::vector<RemainsPlayer> players) {
@@ -157,7 +159,7 @@ anchorTeamInfo::anchorTeamInfo() : basePanel("anchorTeamInfo") {
         side->setHandle([](const RemainsPlayer& player) { lordView::ask(player.uid, player.fromKid); });
     statusBox_.onChange([this](bool isChecked) {
         VeskDPlaySound();
-        VeskDConfigSet(Config::anchorTeamInfo_checkBoxStatus, isChecked);
+        VeskDConfigSet(anchorTeamInfo_checkBoxStatus, isChecked);
         showStatus(isChecked);
     });
 
@@ -201,7 +203,7 @@ void anchorTeamInfo::initViewWar() {
     mapId_ = worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId();
     score_.initInfoData(false);
     showParts();
-    statusBox_.setChecked(VeskDConfigGet(Config::anchorTeamInfo_checkBoxStatus).value_or(false));
+    statusBox_.setChecked(VeskDConfigGet(anchorTeamInfo_checkBoxStatus).value_or(false));
     showStatus(statusBox_.checked());
     for (anchorTeamInfoSingle* side : {&left_, &right_}) side->setIsWar(true);
     requestTeams();

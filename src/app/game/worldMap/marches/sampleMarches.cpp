@@ -14,7 +14,7 @@
 #include "state/worldmap/worldMapDefine.h"
 
 namespace {
-constexpr Setting<bool> seen{"Game:worldMapView:sampleMarches~bool", Config::player};
+constexpr Setting<bool> seen{"Game:worldMapView:sampleMarches~bool", engine::Scope::Player};
 
 /// The roads around a newcomer are still empty. On his first look at the map troops come home to his city, and carts to his neighbour's.
 class SampleMarches : public baseView {

@@ -6,6 +6,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
 #include "app/core/settings.h"
+#include "app/game/buildView/castleView/castleChangeSettingView.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
