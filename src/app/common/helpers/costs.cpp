@@ -102,11 +102,15 @@ void offerMoreMarches(const MarchQueues& queues, std::string text) {
 }
 }  // namespace
 
+std::string whyNoMarch() {
+    const int used = mapCtrl().isHasQueue(), all = buildLogic::getExpQueueCount().total;
+    return used == 0 || used < all ? "" : i18n("common_text_801", {{"count", all}});
+}
+
 bool VeskDEnoughTroops() {
-    const int used = mapCtrl().isHasQueue();
+    const std::string obstacle = whyNoMarch();
+    if (obstacle.empty()) return true;
     const MarchQueues queues{buildLogic::getExpQueueCount()};
-    if (used == 0 || used < queues.total) return true;
-    const std::string obstacle = i18n("common_text_801", {{"count", queues.total}});
     if (queues.total < MAX_MARCH_TROOP) offerMoreMarches(queues, obstacle);
     else VeskDShowMsgBox(obstacle, i18n("common_text_204"));
     VeskDSendMessage(MESSAGE_MAIN_TROOPS_NUM{});

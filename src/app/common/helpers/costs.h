@@ -28,6 +28,7 @@ bool VeskDEnoughGold(int64_t need, bool notShow = false);  // leads to the shop,
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
 /// Whether another march may leave. If not, he reads what would allow one more.
 bool VeskDEnoughTroops();
+std::string whyNoMarch();  // the same without an offer; empty: one may
 
 // --- What an id means
 

@@ -211,8 +211,10 @@ std::optional<MapObject> goalFor(int task, int64_t what) {
     });
 }
 
-/// Who can't march hears why, or is led to his camps.
+/// Who can't march hears why, and what would change that once he can research; or he is led to his camps.
 void leadToMap(int task, int64_t what) {
+    const std::string obstacle = whyNoMarch();
+    if (!obstacle.empty() && !stands(BUILDID::COLLEGE)) return VeskDShowMsgTip(obstacle);
     if (!VeskDEnoughTroops()) return;
     if (!callFromCamps() && mildGuideManager::starToTrain()) return;
     const auto goal = goalFor(task, what);

@@ -153,9 +153,14 @@ TEST(Ways, OfEachDaysNewThingLeadToWhereItIsDone) {
 }
 
 TEST(Ways, LeadHuntersToWhatOpensTheNextLevelElseToTheStrongestNearby) {
-    const std::tuple<const char*, const char*, const char*> cases[] = {{"city 17", "monsterLevel 10", "Lv. 11"},
-                                                                       {"city 18", "monsterLevel 25", "Lv. 18"}};  // 19 is far
-    for (const auto& [castle, beaten, prey] : cases) {
+    struct Case {
+        const char *castle, *beaten, *prey;
+        bool hasCollege;
+    };
+    const Case cases[] = {{"city 2", "monsterLevel 1", "Lv. 2", false},
+                          {"city 17", "monsterLevel 10", "Lv. 11", true},
+                          {"city 18", "monsterLevel 25", "Lv. 18", true}};  // 19 is far
+    for (const auto& [castle, beaten, prey, hasCollege] : cases) {
         TestClient client;
         for (const char* cheat : {"alliance SYF 1", castle, "army", "tutorials 60", beaten}) client.command(std::string("cheat ") + cheat);
         const auto hunt = [] { mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::KILL_MONSTER); };
@@ -165,7 +170,8 @@ TEST(Ways, LeadHuntersToWhatOpensTheNextLevelElseToTheStrongestNearby) {
         client.tap("Button_go");
         client.wait(1);
         hunt();
-        client.command("expect see key:common_text_805");  // his only march is away: research allows another one
+        // His only march is away. Whoever has a college is offered the research that allows another one.
+        client.command(std::string("expect see key:") + (hasCollege ? "common_text_805" : "common_text_801"));
     }
 }
 
