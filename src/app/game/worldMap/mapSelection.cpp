@@ -7,6 +7,8 @@
 #include "app/game/worldMap/objects/allianceKinds.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "engine/action/action.h"
+#include "engine/texture/body.h"
+#include "engine/texture/texture.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
 MapSelection::MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled)
@@ -66,13 +68,21 @@ void MapSelection::showMenu(const MapMenu& menu) {
 }
 
 void MapSelection::followView() {
-    if (menu_) menu_->placeAround(map_.viewScrollView->onScreen(mark_->position()), heightOnScreen());
+    if (menu_) menu_->placeAround(map_.viewScrollView->onScreen(mark_->position()), figureOnScreen());
 }
 
 void MapSelection::bringIntoSight() {
     MapCamera& camera = *map_.viewScrollView;
-    const engine::Vec2 at = camera.onScreen(mark_->position()), free = menu_->roomFor(at, heightOnScreen());
+    const engine::Vec2 at = camera.onScreen(mark_->position()), free = menu_->roomFor(at, figureOnScreen());
     if (free != at) camera.moveMiddleTo(camera.middle() + camera.pointUnder(at) - camera.pointUnder(free), {}, 0.25f);
 }
 
-float MapSelection::heightOnScreen() const { return float(size()) * mapProjection::tileHeight * map_.viewScrollView->zoom(); }
+worldMapTipMenu::Figure MapSelection::figureOnScreen() const {
+    const mapObjectView* view = map_.viewOf(objectId_);
+    const auto* body = view ? engine::frameBody(view->figure().frame()) : nullptr;
+    float head = 0;
+    if (body)
+        for (const engine::Rect& part : *body) head = std::max(head, part.y + part.h);
+    const float zoom = map_.viewScrollView->zoom();
+    return {float(size()) * mapProjection::tileHeight * zoom, head * zoom};
+}

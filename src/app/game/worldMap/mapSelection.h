@@ -25,7 +25,7 @@ private:
     MapMenu menuFor(const std::optional<MapObject>& object) const;
     TileArea areaOf(const std::optional<MapObject>& object, const MapMenu& menu) const;
     void showMenu(const MapMenu& menu);
-    float heightOnScreen() const;
+    worldMapTipMenu::Figure figureOnScreen() const;
     int size() const { return area_->last.x - area_->first.x + 1; }
 
     worldMapView& map_;

@@ -19,8 +19,11 @@ void popIn(engine::Node& node, float after) {
     node.setScale(0);
     node.run(engine::sequence({engine::delay(after), engine::scaleTo(popSeconds, 1).ease(engine::Ease::BackOut)}));
 }
-/// From the middle of something that is so high down to the buttons, and up to the plate.
-std::pair<float, float> reachAround(float height) { return {0.5f * height + buttonRadius, 0.55f * height + 34}; }
+/// From the middle of something down to the buttons, and up to the plate.
+std::pair<float, float> reachAround(const worldMapTipMenu::Figure& figure) {
+    constexpr float gap = 6;
+    return {figure.ground / 2 + buttonRadius, std::max(0.55f * figure.ground + 34, figure.head + gap)};
+}
 
 /// The highest place for a plate's lower edge.
 float highestFor(const engine::Node& plate) {
@@ -68,17 +71,18 @@ bool worldMapTipMenu::shows(const MapMenu& menu) const {
     return menu.title == menu_.title && menu.note == menu_.note && std::ranges::equal(menu.actions, menu_.actions, same);
 }
 
-void worldMapTipMenu::placeAround(Vec2 middle, float height) {
-    const auto [below, above] = reachAround(height);
+void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {
+    const auto [below, above] = reachAround(figure);
     const float lowest = interfaceBelow, highest = highestFor(plate_);
     const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
     plate_.setPosition({heldOnScreen(middle.x, plate_.size().w / 2), plateY});
     buttons_.setPosition({heldOnScreen(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
 }
 
-Vec2 worldMapTipMenu::roomFor(Vec2 middle, float height) const {
-    const auto [below, above] = reachAround(height);
-    const float lowest = interfaceBelow + below, highest = highestFor(plate_) - above;
+/// On a low screen the buttons rather cover a high building's steps than the plate its dome.
+Vec2 worldMapTipMenu::roomFor(Vec2 middle, const Figure& figure) const {
+    const auto [below, above] = reachAround(figure);
+    const float highest = highestFor(plate_) - above, lowest = std::max(interfaceBelow, std::min(interfaceBelow + below, highest));
     return {heldOnScreen(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
 }
 

@@ -8,10 +8,14 @@ public:
     worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close);
     /// It would be made the same again.
     bool shows(const MapMenu& menu) const;
-    /// Around something on the screen that is so high, as far as the main interface leaves room.
-    void placeAround(engine::Vec2 middle, float height);
+    /// What it stands around: how high its ground is on the screen, and how far its head is above the middle of that.
+    struct Figure {
+        float ground = 0, head = 0;
+    };
+    /// As far as the main interface leaves room.
+    void placeAround(engine::Vec2 middle, const Figure& figure);
     /// The nearest place for the middle of that at which there is room for all.
-    engine::Vec2 roomFor(engine::Vec2 middle, float height) const;
+    engine::Vec2 roomFor(engine::Vec2 middle, const Figure& figure) const;
     /// The button that does what one comes here for; null without any.
     engine::Node* mainButton() const;
 
