@@ -8,9 +8,9 @@
 namespace play {
 namespace {
 /// Each pixel is the middle of those that it stands for.
-engine::Shot smaller(const engine::Shot& picture) {
+engine::Snapshot smaller(const engine::Snapshot& picture) {
     constexpr int times = 3;
-    engine::Shot small{picture.width / times, picture.height / times};
+    engine::Snapshot small{picture.width / times, picture.height / times};
     for (int y = 0; y < small.height; ++y)
         for (int x = 0; x < small.width; ++x)
             for (int tone = 0; tone < 3; ++tone) {
@@ -23,10 +23,10 @@ engine::Shot smaller(const engine::Shot& picture) {
 }
 
 /// In the order of reading, with a line between them.
-engine::Shot sheetOf(const std::vector<engine::Shot>& pictures) {
+engine::Snapshot sheetOf(const std::vector<engine::Snapshot>& pictures) {
     constexpr int across = 6, line = 4;
     const int wide = pictures.front().width + line, high = pictures.front().height + line;
-    engine::Shot sheet{across * wide, (int(pictures.size()) + across - 1) / across * high};
+    engine::Snapshot sheet{across * wide, (int(pictures.size()) + across - 1) / across * high};
     sheet.pixels.resize(size_t(sheet.width * sheet.height * 3), 255);
     for (int i = 0; i < std::ssize(pictures); ++i)
         for (int row = 0; row < high - line; ++row) {
@@ -43,14 +43,14 @@ const Command moment("moment", "FILE SECONDS COMMAND", [](Words& words) {
     const auto seconds = words.number();
     if (!file || !seconds || *seconds > longest || words.isEmpty()) return misused();
     onlooker().beforeAction();
-    std::vector<engine::Shot> pictures{smaller(engine::shotOfScreen())};
+    std::vector<engine::Snapshot> pictures{smaller(engine::snapshotOfScreen())};
     if (const Answer answer = command(words.rest()); !answer.ok) return answer;
     for (int passed = 0; passed < int(*seconds * engine::stepsInSecond); ++passed) {
-        if (passed % stepsApart == 0) pictures.push_back(smaller(engine::shotOfScreen()));
+        if (passed % stepsApart == 0) pictures.push_back(smaller(engine::snapshotOfScreen()));
         else engine::drawFrame();  // what a frame asks for is painted for the next
         step();
     }
-    return engine::saveShot(sheetOf(pictures), *file) ? Answer() : error("not written: " + *file);
+    return engine::saveSnapshot(sheetOf(pictures), *file) ? Answer() : error("not written: " + *file);
 });
 }  // namespace
 }  // namespace play

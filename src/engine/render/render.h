@@ -77,11 +77,11 @@ private:
 float alphaAt(Node& node, Vec2 world);
 
 /// The scene as it looks now, its rows from the top down.
-struct Shot {
+struct Snapshot {
     int width = 0, height = 0;
     std::vector<uint8_t> pixels;  // red, green, blue
 };
-Shot shotOfScreen();
-bool saveShot(const Shot& shot, std::string_view file);
+Snapshot snapshotOfScreen();
+bool saveSnapshot(const Snapshot& shot, std::string_view file);
 bool saveScreenshot(std::string_view file);
 }  // namespace engine

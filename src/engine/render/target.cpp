@@ -103,9 +103,9 @@ std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area) {
     return rows;
 }
 
-Shot shotOfScreen() {
+Snapshot snapshotOfScreen() {
     drawScene(scene());
-    Shot shot{int(windowPixels().w), int(windowPixels().h)};
+    Snapshot shot{int(windowPixels().w), int(windowPixels().h)};
     shot.pixels = readPixels(frameTarget().framebuffer, {0, 0, shot.width, shot.height});
     const size_t count = shot.pixels.size() / 4;
     for (size_t i = 0; i < count; ++i) std::copy_n(&shot.pixels[i * 4], 3, &shot.pixels[i * 3]);
@@ -113,7 +113,7 @@ Shot shotOfScreen() {
     return shot;
 }
 
-bool saveShot(const Shot& shot, std::string_view file) {
+bool saveSnapshot(const Snapshot& shot, std::string_view file) {
     png_image image{.version = PNG_IMAGE_VERSION, .width = uint32_t(shot.width), .height = uint32_t(shot.height)};
     image.format = PNG_FORMAT_RGB;
     if (png_image_write_to_file(&image, std::string(file).c_str(), 0, shot.pixels.data(), 0, nullptr)) return true;
@@ -121,5 +121,5 @@ bool saveShot(const Shot& shot, std::string_view file) {
     return false;
 }
 
-bool saveScreenshot(std::string_view file) { return saveShot(shotOfScreen(), file); }
+bool saveScreenshot(std::string_view file) { return saveSnapshot(snapshotOfScreen(), file); }
 }  // namespace engine
