@@ -1,33 +1,41 @@
 #include "app/common/nodes/skyline.h"
 
+#include <limits>
+#include <span>
+
 #include "app/core/lists.h"
-#include "engine/list/scrollView.h"
+#include "engine/list/virtualList.h"
 #include "engine/scene/overlaps.h"
-#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
 
 using engine::Node;
 
 namespace {
-struct Stretch {
-    float foot = 0, top = 0, width = 0;
-};
+/// The list that is seen on a screen, unless it is a narrow one.
+const engine::ScrollView* shownList(const Node& node, float least) {
+    if (!node.visible() || node.opacity() == 0) return nullptr;
+    if (const auto* list = dynamic_cast<const engine::ScrollView*>(&node))
+        return list->axis() == engine::ScrollView::Axis::Vertical && list->size().w > least ? list : nullptr;
+    for (const engine::Ref<Node>& child : node.children())
+        if (const auto* list = shownList(*child, least)) return list;
+    return nullptr;
+}
 
-/// How high stands what is seen of a node. What scrolls fills its view; of what may lie over other things only whole landscapes count.
-void gatherStretches(const Node& node, std::vector<Stretch>& stretches, bool overlaps = false) {
-    constexpr engine::Size landscape{600, 200};
-    if (!node.visible() || node.opacity() == 0) return;
-    overlaps |= engine::overlaps(node);
-    const auto* view = dynamic_cast<const engine::ScrollView*>(&node);
-    const auto* words = dynamic_cast<const engine::Text*>(&node);
-    const bool isFull = view && view->contentSize().h > view->size().h + 1;
-    const bool isSeen =
-        words ? !words->text().empty() : dynamic_cast<const engine::Sprite*>(&node) || dynamic_cast<const engine::Control*>(&node);
-    if ((isFull || isSeen) && (!overlaps || (node.size().w > landscape.w && node.size().h > landscape.h))) {
-        const engine::Vec2 foot = node.toWorld({0, 0}), top = node.toWorld({node.size().w, node.size().h});
-        stretches.push_back({foot.y, top.y, top.x - foot.x});
-    }
-    if (isFull) return;
-    for (const engine::Ref<Node>& child : node.children()) gatherStretches(*child, stretches, overlaps);
+bool isRow(const Node& node) { return node.parent() && dynamic_cast<const engine::VirtualList*>(node.parent()->parent()); }
+
+bool isSeen(const Node& node) {
+    if (const auto* words = dynamic_cast<const engine::Text*>(&node)) return !words->text().empty();
+    if (const auto* picture = dynamic_cast<const engine::Sprite*>(&node)) return !picture->frame().empty();
+    return dynamic_cast<const engine::Control*>(&node) || isRow(node);
+}
+
+/// The foot of the lowest thing in a node that is seen and reaches above a line. What is meant to lie over others doesn't count.
+float lowestAbove(float line, const Node& node) {
+    float lowest = std::numeric_limits<float>::max();
+    if (!node.visible() || node.opacity() == 0 || (engine::overlaps(node) && !isRow(node))) return lowest;
+    if (isSeen(node) && node.toWorld({0, node.size().h}).y > line) lowest = node.toWorld({0, 0}).y;
+    for (const engine::Ref<Node>& child : node.children()) lowest = std::min(lowest, lowestAbove(line, *child));
+    return lowest;
 }
 
 /// What stands on which ground: a low picture, and a high one where there is so much room.
@@ -78,28 +86,27 @@ protected:
     }
 
 private:
+    /// What it stands on: a card's own foot; on a screen what the layout names, or the footer, on which the list ends.
+    const Node* stand(std::span<const engine::Ref<Node>> above) const {
+        if (landscape_.edge > 0) return parent();
+        if (const Node* named = parent()->parent()->find("Node_landscape", true)) return named;
+        for (const engine::Ref<Node>& node : above)
+            if (const auto* list = shownList(*node, parent()->size().w / 2)) return list;
+        return parent();
+    }
+
+    /// It has the room that the lowest row leaves free.
     void look() {
-        constexpr float seam = 12;            // between a footer and what stands on it
-        constexpr float earth = 100;          // the picture's lowest part, which things may hide
-        constexpr float tallestFooter = 220;  // what is taller is a list, or a picture of the screen's own
-        std::vector<Stretch> stretches;
+        constexpr float seam = 12;  // between a list and the footer, whose rim may also reach into the list
         const auto& all = parent()->parent()->children();
-        for (auto other = std::ranges::find(all, parent(), &engine::Ref<Node>::get) + 1; other != all.end(); ++other)
-            gatherStretches(**other, stretches);  // what lies under the ground doesn't count
-        std::ranges::sort(stretches, {}, &Stretch::foot);
-        const float screen = parent()->toWorld({0, 0}).y;
-        float ground = screen, needed = landscape_.lowNeeds, tallest = 0;
-        const auto above = std::ranges::find_if(stretches, [&](const Stretch& stretch) {
-            if (stretch.foot <= ground + seam && stretch.width > size().w / 2) {
-                ground = std::max(ground, stretch.top);
-                tallest = std::max(tallest, stretch.top - stretch.foot);
-                return false;
-            }
-            if (stretch.top > ground + earth) return true;
-            needed = size().h;
-            return false;
-        });
-        const float room = (above == stretches.end() ? parent()->toWorld({0, parent()->size().h}).y : above->foot) - ground;
+        const std::span above(std::ranges::find(all, parent(), &engine::Ref<Node>::get) + 1, all.end());
+        const float bottom = parent()->toWorld({0, 0}).y, footer = stand(above)->toWorld({0, 0}).y, foot = std::max(bottom, footer - seam);
+        float top = parent()->toWorld({0, parent()->size().h}).y;
+        for (const engine::Ref<Node>& node : above) top = std::min(top, lowestAbove(footer + seam, *node));
+        show(foot - bottom, top - foot);
+    }
+
+    void show(float foot, float room) {
         const bool isHigh = room >= landscape_.highNeeds;
         const std::string_view picture = isHigh ? landscape_.high : landscape_.low;
         if (frame() != picture) {
@@ -107,9 +114,9 @@ private:
             setFrame(picture);
             setSize({parent()->size().w - 2 * landscape_.edge, size().h});
         }
-        hasRoom_ = (isHigh || room >= needed) && tallest <= tallestFooter;
+        hasRoom_ = isHigh || room >= landscape_.lowNeeds;
         if (hasRoom_ || opacity() == 0)
-            setPosition({landscape_.edge, ground - screen + landscape_.edge - (isHigh ? 0 : std::max(0.f, size().h - room))});
+            setPosition({landscape_.edge, foot + landscape_.edge - (isHigh ? 0 : std::max(0.f, size().h - room))});
     }
 
     const Landscape landscape_;

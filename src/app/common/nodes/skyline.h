@@ -2,5 +2,5 @@
 #include "engine/scene/node.h"
 
 /// Where the list of a full screen ends early, dunes and domes stand on its footer, and a desert at the foot of a large card that is
-/// written on only at its top. A screen with a picture of its own has none. `name`: the screen's, which tells its subject.
+/// written on only at its top. A picture of the screen's own leaves them no room. `name`: the screen's, which tells its subject.
 void addSkyline(engine::Node& screen, std::string_view name);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -27,6 +28,31 @@ TEST(Skyline, StandsOnALargeCardOnlyWhereItsRowsLeaveRoom) {
         const Node& desert = *card.children().front();
         EXPECT_EQ(desert.opacity() > 0, rows == 1) << rows;
         if (rows == 1) EXPECT_EQ(desert.toWorld({0, 0}), Vec2(44, 104));
+    }
+}
+
+TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
+    constexpr float footer = 100, row = 120, rim = 12;
+    for (const int rows : {1, 7}) {
+        Stage stage;
+        const auto place = [](Node& parent, const char* frame, float y, float height) {
+            auto& image = parent.add(create<Image>());
+            image.setFrame(frame);
+            image.setAnchor({0, 0});
+            image.setPosition({0, y});
+            image.setSize({640, height});
+        };
+        place(stage.root(), "bg_screen", 0, 960);
+        auto& list = stage.root().add(create<ScrollView>());
+        list.setPosition({0, footer});
+        list.setSize({640, 860});
+        for (int i = 0; i < rows; ++i) place(list.content(), "row", 860 - row * float(i + 1), row);
+        place(stage.root(), "footer", 0, footer);
+        addSkyline(stage.root(), "gameSettingView");
+        stage.steps(60);
+        const Node& landscape = *stage.root().children().front()->children().front();
+        EXPECT_EQ(landscape.opacity() > 0, rows == 1) << rows;
+        if (rows == 1) EXPECT_EQ(landscape.toWorld({0, 0}), Vec2(0, footer - rim));
     }
 }
 

@@ -124,6 +124,7 @@ void allianceInfoView::updateBottomHeight() {
     noticeScroll_.setSize(view);
     noticeScroll_.setContentSize({view.w, height}, engine::ScrollView::Hold::Start);
     notice_.setPosition({view.w / 2, height - 8});
+    child("Node_landscape").setPosition({0, bottom_.visible() ? bottom_.size().h : 0});
 }
 
 // --- Joining
