@@ -29,7 +29,6 @@
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
-#include "state/realm/answers.h"
 #include "state/wars/radianceWarUtil.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -268,7 +267,6 @@ void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
         const bool isBarred = !areWounded && !serviceFunctions::isTrapID(id) && worldMapDefine::isInWarForbidSoldier(true);
         if (isBarred || !armyLogic::isDismissible(id)) return gErrDef::Err_PRECOND_NOT_REACH;
         const PowerChange power(realm);
-        countLoss();
         if (areWounded) takeWounded(realm, hospital, {{id, count}});
         else if (auto& healthy = realm.player<Army>().healthy; (healthy[id] -= count) == 0) healthy.erase(id);
         hospitalsChanged(realm);

@@ -139,7 +139,6 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
         changed.itemMap[id] = realm.of<Bag>(lord).count(id);
     }
     if (lord != realm.uid()) return;
-    if (std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stack.count * times < 0; })) countLoss();
     const auto has = [&](ItemId wanted) {
         return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; });
     };
@@ -249,7 +248,7 @@ static void tellCounts(Realm& realm, const std::set<ItemId>& items) {
 
 void spendCopy(Realm& realm, Uid lord, ItemId id, int64_t count, int64_t ends) {
     realm.of<Bag>(lord).take(id, count, ends);
-    if (lord == realm.uid()) countLoss(), tellCounts(realm, {id});
+    if (lord == realm.uid()) tellCounts(realm, {id});
 }
 
 int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t until) {

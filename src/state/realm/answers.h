@@ -14,9 +14,8 @@ std::optional<int64_t> agreedPrice();
 inline constexpr ErrCode offerChanged = 92003;
 void countPrice(int64_t gold);  // of the running request
 
-/// Whoever asks the same again before the first answer, as by a second tap, gives what it takes from him only once.
+/// What changes the very same as a request that still awaits its answer, as after a second tap, counts only once.
 inline constexpr ErrCode alreadyAsked = 92005;
-void countLoss();  // the running request takes something from the player
 
 /// What a rule answers where the screen that asked has words of its own for this refusal: then nobody else tells the player.
 ErrCode toldByItsScreen(ErrCode err);

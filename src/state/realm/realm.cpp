@@ -68,7 +68,7 @@ struct Sender {
     bool isPatient = false;  // his requests are never given up
     std::shared_ptr<Hearer> hearer;
     std::optional<int64_t> price;  // in gold, that he has agreed to
-    bool asksAgain = false;        // for what he awaits since an earlier step; of one tap several are meant, as ten draws
+    std::vector<Realm::Work> awaited;  // under the same name, since an earlier step: of one tap several are meant, as ten draws
 };
 
 struct Request {
@@ -86,7 +86,6 @@ Sender sender;                                     // whoever sends requests now
 const std::vector<Request>* unanswered = nullptr;  // of the running realm
 Save* openSave = nullptr;                          // its own
 int64_t goldPaid = 0;                              // by the running request
-bool takesSomething = false;                       // from the player, as the running request does
 ErrCode told = gErrDef::Err_None;                  // by the screen that sent the running request
 
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
@@ -117,6 +116,7 @@ struct Realm::Inside {
         bool isTold = false;
     };
     Answer perform(std::string_view name, const Work& work, const Sender& by = {});
+    bool isAskedAgain(std::string_view name, const Work& work, const Sender& by);
     void tellOfDamage();
 
     void useDiceOf(std::string_view name, int64_t subject);
@@ -318,19 +318,34 @@ bool Realm::Inside::befalls(Request& request) {
     return mishap.isLost && !isGivenUp;
 }
 
+/// Whether something that he awaits already would change the very same.
+bool Realm::Inside::isAskedAgain(std::string_view name, const Work& work, const Sender& by) {
+    const auto effectOf = [&](const Work& tried) {
+        Save::Changes changes;
+        useDiceOf(name, player);
+        if (tried(realm) == gErrDef::Err_None) rows.collect(changes);
+        takeBack();
+        posts.clear();
+        return std::move(changes.parts);
+    };
+    if (by.awaited.empty()) return false;
+    const auto effect = effectOf(work);
+    return !effect.empty() && std::ranges::any_of(by.awaited, [&](const Work& awaited) { return effectOf(awaited) == effect; });
+}
+
 Realm::Inside::Answer Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
     if (!player) return {gErrDef::Err_SERVICE_EXCEPTION};
     saveLooseChanges();
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {
+        const bool isAgain = isAskedAgain(name, work, by);
         useDiceOf(name, player);
-        goldPaid = 0, takesSomething = false, told = gErrDef::Err_None;
-        err = work(realm);
-        const bool losesTwice = by.asksAgain && takesSomething, paysMore = goldPaid > by.price.value_or(goldPaid);
-        if (err == gErrDef::Err_None && (losesTwice || paysMore)) {
+        goldPaid = 0, told = gErrDef::Err_None;
+        err = isAgain ? alreadyAsked : work(realm);
+        if (err == gErrDef::Err_None && goldPaid > by.price.value_or(goldPaid)) {
             takeBack();
             posts.clear();
-            err = losesTwice ? alreadyAsked : offerChanged;
+            err = offerChanged;
         }
         if (err == gErrDef::Err_None) finishWork();
     });
@@ -492,8 +507,8 @@ int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " 
 
 void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
     Request next{std::string(name), std::move(args), std::move(work), sender};
-    next.sender.asksAgain = std::ranges::any_of(
-        inside_->requests, [&](const Request& each) { return each.name == next.name && each.args == next.args && each.step < next.step; });
+    for (const Request& each : inside_->requests)
+        if (each.name == name && each.step < next.step) next.sender.awaited.push_back(each.work);
     inside_->requests.push_back(std::move(next));
     if (sender.hearer) sender.hearer->await();
 }
@@ -510,7 +525,6 @@ void requestPatiently(const std::function<void()>& ask) {
     sender.isPatient = false;
 }
 void countPrice(int64_t gold) { goldPaid += gold; }
-void countLoss() { takesSomething = true; }
 ErrCode toldByItsScreen(ErrCode err) { return told = err; }
 void agreeTo(std::optional<int64_t> gold) {
     if (gold) sender.price = std::min(*gold, sender.price.value_or(*gold));

@@ -39,6 +39,7 @@ public:
             std::string_view name;
             int64_t owner;
             std::optional<std::string> fields;
+            bool operator==(const Part&) const = default;
         };
         struct Damaged {
             std::string_view name;

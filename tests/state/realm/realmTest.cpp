@@ -239,6 +239,22 @@ TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndRefusesWhatNobodyAnswers) {
     VeskDRemoveMessageByTarget(listener);
 }
 
+TEST_F(RealmKeeps, ItsWordOnceToWhoeverAsksAgainForWhatHeAwaits) {
+    const auto ask = [&](const char* wish) {
+        return [&, wish] { realm.request("reqNote", {}, [=](Realm& realm) { return note(realm, wish), ErrCode{0}; }); };
+    };
+    std::vector<std::string> heard;
+    realm.befallNextRequest({.request = "reqNote", .delay = 10});
+    for (const char* wish : {"first", "second", "first", "second"}) {
+        requestAndHear(ask(wish), [&, wish](bool accepted) { heard.push_back(wish + std::string(accepted ? " accepted" : " refused")); });
+        engine::step();
+    }
+    EXPECT_THAT(heard, ElementsAre("second accepted", "first refused", "second accepted"));
+    realm.moveClock(10);
+    realm.step();
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("second@0", "second@0", "first@10"));
+}
+
 TEST_F(RealmKeeps, NothingOfACopyInWhichAnAnswerGetsLost) {
     const auto lines = [&] { return realm.kingdom<Diary>().lines; };
     int copyEnded = -1;
