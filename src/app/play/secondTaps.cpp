@@ -34,10 +34,18 @@ Doing doingOf(std::string_view line) {
 }
 
 /// Goods and soldiers.
-std::map<int64_t, int64_t> whatHeHas() {
-    auto all = belongings().goods;
+using Goods = std::map<int64_t, int64_t>;
+Goods whatHeHas() {
+    Goods all = belongings().goods;
     for (const auto& [id, count] : wholeArmyOf(Realm::seen(), Realm::seen().uid())) all[id] += count;
     return all;
+}
+std::string lossSince(const Goods& before) {
+    const Goods has = whatHeHas();
+    std::string lost;
+    for (const auto& [id, count] : before)
+        if (const int64_t left = has.contains(id) ? has.at(id) : 0; left < count) lost += fmt::format(" {} of {}", count - left, id);
+    return lost;
 }
 }  // namespace
 
@@ -65,7 +73,9 @@ SecondTaps::~SecondTaps() {
 
 /// All others are answered at once, as he needs some on the way.
 void SecondTaps::hear(std::string_view request) {
-    if (request_.empty() && isRepeatable_ && request != "reqCheat" && request != "give") tryOut(request);
+    // What he says in a chat, or gives there, stands in it at once: a second one is meant.
+    static const std::set<std::string_view> needNoTrial = {"reqCheat", "give", "sendMessage"};
+    if (request_.empty() && isRepeatable_ && !needNoTrial.contains(request)) tryOut(request);
     else if (request == request_) isSentAgain_ = true;
     if (request == request_) Realm::running().befallNextRequest({.request = request_, .delay = late});
 }
@@ -107,12 +117,10 @@ void SecondTaps::judge() {
     doAgain();
     if (!isSentAgain_) return;
     awaitAnswers();
-    const auto has = whatHeHas();
     std::rewind(told.get());
-    std::string lost;
-    for (long long id, count; std::fscanf(told.get(), "%lld %lld", &id, &count) == 2;)
-        if (const int64_t left = has.contains(id) ? has.at(id) : 0; left < count) lost += fmt::format(" {} of {}", count - left, id);
-    if (!lost.empty())
+    Goods whereHeWaits;
+    for (long long id, count; std::fscanf(told.get(), "%lld %lld", &id, &count) == 2;) whereHeWaits[id] = count;
+    if (const std::string lost = lossSince(whereHeWaits); !lost.empty())
         report_ << fmt::format("flaw\t{}\ttwice {} costs{} more, after {}", screen_, request_, lost, deeds_.back().command) << std::endl;
 }
 
@@ -129,12 +137,14 @@ void SecondTaps::doAgain() {
     for (int tries = 0; tries < mostTries; ++tries)
         for (auto each = from; each != deeds_.end(); ++each) {
             if (isSentAgain_ || !isAnswerAwaited()) return;
+            const Goods before = whatHeHas();
             if (!command(each->command).ok) {
                 if (each != from || from == deeds_.begin() || (from - 1)->screen != from->screen) return;
                 --from;  // a menu that has closed hangs from what he touched before
                 break;
             }
             wait(hesitates);
+            if (!isSentAgain_ && !lossSince(before).empty()) return;  // on the way there he has bought something else, as he did before
         }
 }
 
