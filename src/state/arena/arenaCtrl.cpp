@@ -11,6 +11,7 @@
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
 #include "state/arena/ladders.h"
+#include "state/realm/answers.h"
 
 namespace {
 bool isArena(int battleType) { return battleType == gArenaBattleType::ARENA_LOCAL || battleType == gArenaBattleType::AREAN_GLOBAL; }
@@ -240,15 +241,9 @@ void arenaCtrl::reqChallengePlayer(const ArenaChallenge& challenge) {
             arenaRules::renewStanding(realm, realm.uid(), challenge.battleType);
             return accepted;
         }
-        // What he saw may be out of date.
         realm.post(MESSAGE_SERVER_ARENA_FIGHTERR{err});
-        if (isWordedThere(err)) {
-            realm.post(MESSAGE_SERVER_ARENA_CLOSELOADING{});
-            arenaRules::renewStanding(realm, realm.uid(), challenge.battleType);
-            return accepted;
-        }
-        arenaRules::tellStanding(realm, realm.uid(), challenge.battleType);
-        return err;
+        arenaRules::tellStanding(realm, realm.uid(), challenge.battleType);  // what he saw may be out of date
+        return isWordedThere(err) ? toldByItsScreen(err) : err;
     });
 }
 

@@ -16,7 +16,6 @@ TEST_F(RuleBook, OfTheArena) {
     client->realm().give(gIDDef::GOLD, 20'000);
     const Uid me = Realm::running().uid();
     auto& arena = VeskDGetCtrl<arenaCtrl>();
-    alsoRefusedBy(&MESSAGE_SERVER_ARENA_FIGHTERR::err);
     also["Challenges"] = [&] { return arenaRules::challengesLeft(Realm::seen(), me, local); };
     const auto times = [](int count, std::function<void()> ask) {
         return [=] {

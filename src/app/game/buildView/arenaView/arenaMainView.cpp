@@ -57,10 +57,13 @@ namespace {
 constexpr float enemyPitch = 110, armyPitch = 110;
 const char* const guidedRow = "fight_select_single";
 
-const char* errTip(ErrCode err) {
+/// He chose among opponents who are elsewhere now.
+bool isOutOfDate(ErrCode err) {
     using namespace gErrDef;
-    if (err == Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH) return "arena_text_24";
-    return err == Err_ARENA_RANK_CHANGE || err == Err_ARENA_NOT_FIND_PLAYER || err == Err_ARENA_DATA_CHANGED ? "arena_text_22" : nullptr;
+    return err == Err_ARENA_RANK_CHANGE || err == Err_ARENA_NOT_FIND_PLAYER || err == Err_ARENA_DATA_CHANGED;
+}
+const char* errTip(ErrCode err) {
+    return isOutOfDate(err) ? "arena_text_22" : err == gErrDef::Err_ARENA_CHALLENGE_TIMES_NOT_ENOUGH ? "arena_text_24" : nullptr;
 }
 }  // namespace
 
@@ -137,8 +140,9 @@ void arenaMainView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_REFRESH_BUFF>(this, [this](auto&) { redraw(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_TIPCHANGE>(this, [this](auto&) { changeTip(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_BUYSUCCESS>(this, [](auto&) { VeskDShowMsgTip(i18n("common_text_4293")); });
-    VeskDAddMessage<MESSAGE_SERVER_ARENA_FIGHTERR>(this, [](auto& refusal) {
+    VeskDAddMessage<MESSAGE_SERVER_ARENA_FIGHTERR>(this, [this](auto& refusal) {
         if (const char* why = errTip(refusal.err)) VeskDShowMsgTip(i18n(why));
+        if (isOutOfDate(refusal.err)) askForOthers();
     });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_SEEARMYINFO>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
@@ -245,6 +249,11 @@ void arenaMainView::fitToScreen() {
     constexpr float fullOfOpponents = 1200;  // on a lower screen they reach the foot
     child("Bottom_Image_stands").setVisible(getPanelOffsetHeight() >= fullOfOpponents);
     for (size_t i = 0; i < rows_.size(); ++i) placeEnemy(*rows_[i], int(i));
+}
+
+void arenaMainView::askForOthers() {
+    others_.ask([type = battleType_] { VeskDGetCtrl<arenaCtrl>().req2refreshEnemy(type); },
+                [this](bool accepted) { canRefreshEnemys_ = !accepted; });
 }
 
 void arenaMainView::placeEnemy(engine::Node& row, int place) const {
@@ -372,8 +381,7 @@ void arenaMainView::openDoors() {
         if (!std::exchange(canRefreshEnemys_, false)) return;
         VeskDPlaySound();
         VeskDShowLoading(&node());
-        others_.ask([type = battleType_] { VeskDGetCtrl<arenaCtrl>().req2refreshEnemy(type); },
-                    [this](bool accepted) { canRefreshEnemys_ = !accepted; });
+        askForOthers();
     });
     door("Button_select", [this] {
         const auto sections = engine::create<arenaSelectView>();

@@ -31,6 +31,7 @@ private:
     void changeTip();
 
     void refreshEnemys();
+    void askForOthers();
     void placeEnemy(engine::Node& row, int place) const;
     void fillEnemy(engine::Node& row, const ArenaPlayer& enemy);
     void challenge(const ArenaPlayer& enemy);
