@@ -85,11 +85,11 @@ void allianceMgr::reqAgreeApplication(Uid uid) {
 void allianceMgr::reqRejectApplication(Uid uid) {
     request("reqRejectApplication", {uid}, [=](Realm& realm) { return rejectApplicant(realm, realm.uid(), uid); });
 }
-void allianceMgr::reqPromoteMember(Uid uid) {
-    request("reqPromoteMember", {uid}, [=](Realm& realm) { return promoteMember(realm, realm.uid(), uid); });
+void allianceMgr::reqPromoteMember(Uid uid, int from) {
+    request("reqPromoteMember", {uid, from}, [=](Realm& realm) { return promoteMember(realm, realm.uid(), uid, from); });
 }
-void allianceMgr::reqDemoteMember(Uid uid) {
-    request("reqDemoteMember", {uid}, [=](Realm& realm) { return demoteMember(realm, realm.uid(), uid); });
+void allianceMgr::reqDemoteMember(Uid uid, int from) {
+    request("reqDemoteMember", {uid, from}, [=](Realm& realm) { return demoteMember(realm, realm.uid(), uid, from); });
 }
 void allianceMgr::reqExpelMember(Uid uid) {
     request("reqExpelMember", {uid}, [=](Realm& realm) { return expelMember(realm, realm.uid(), uid); });

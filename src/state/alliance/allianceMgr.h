@@ -51,8 +51,9 @@ public:
 
     // --- Members
 
-    void reqPromoteMember(Uid uid);
-    void reqDemoteMember(Uid uid);
+    /// By one, from the rank that the player has read.
+    void reqPromoteMember(Uid uid, int from);
+    void reqDemoteMember(Uid uid, int from);
     void reqExpelMember(Uid uid);
     void reqDemiseAlliance(Uid uid);  // hands the leadership over
     void reqReplaceLeader(Uid uid);   // for gold

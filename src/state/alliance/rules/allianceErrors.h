@@ -9,7 +9,7 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          tooFewPoints = 51116, alreadyListed = 51117, tooManyAllies = 51118, tooManyInvitations = 51119,
                          tooManyChanges = 51120, sameRelation = 51121, textLength = 51122, textIllegal = 51123, proxyKing = 51124,
                          theyHaveAlliance = 51125, nobodyToInvite = 51126, notInvited = 51127, theyHaveAllAllies = 51128,
-                         hasApplied = 51129, postVacant = 51130, troopsOut = 51140, duringActivity = 51141, attacksBuilding = 51142,
+                         hasApplied = 51129, postVacant = 51130, rankChanged = 51131, troopsOut = 51140, duringActivity = 51141, attacksBuilding = 51142,
                          tooNewToDonate = 51150, donatedEnough = 51151, notAsked = 51152, scienceFull = 51153, researchRuns = 51154,
                          starsMissing = 51155, tooManyRecommended = 51156, prosperityClosed = 51157, tooLittleHonor = 51159,
                          outOfStock = 51160, boughtEnough = 51161, returnedLately = 51162, noChestLeft = 51163, noDigLeft = 51164,

@@ -83,7 +83,7 @@ struct Merit {
 
 const LordEvent meritReviewed("allianceMeritReviewed", [](Realm& realm, Uid player, int64_t) {
     const Uid officer = simulatedHolderOf(realm, allianceIdOf(realm, player), gAPermission::PROMOTE_MEMBER);
-    if (!officer || promoteMember(realm, officer, player)) return;
+    if (!officer || promoteMember(realm, officer, player, membershipOf(realm, player).rank)) return;
     realm.of<Merit>(player) = {.promotedAt = realm.now()};
     tellInPassing(realm, player, "alliance_society_promoted", {{"rank", membershipOf(realm, player).rank}});
 });

@@ -55,14 +55,15 @@ const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid membe
 });
 }  // namespace
 
-ErrCode promoteMember(Realm& realm, Uid officer, Uid member) {
-    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::PROMOTE_MEMBER, member)) return err;
-    return giveRank(realm, member, membershipOf(realm, member).rank + 1);
+static ErrCode changeRank(Realm& realm, Uid officer, int way, Uid member, int from, int to) {
+    if (const ErrCode err = checkDoingTo(realm, officer, way, member)) return err;
+    return membershipOf(realm, member).rank == from ? giveRank(realm, member, to) : allianceErrors::rankChanged;
 }
-
-ErrCode demoteMember(Realm& realm, Uid officer, Uid member) {
-    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::DEMOTE_MEMBER, member)) return err;
-    return giveRank(realm, member, membershipOf(realm, member).rank - 1);
+ErrCode promoteMember(Realm& realm, Uid officer, Uid member, int from) {
+    return changeRank(realm, officer, gAPermission::PROMOTE_MEMBER, member, from, from + 1);
+}
+ErrCode demoteMember(Realm& realm, Uid officer, Uid member, int from) {
+    return changeRank(realm, officer, gAPermission::DEMOTE_MEMBER, member, from, from - 1);
 }
 
 Refusal whyNoWayOut(const Realm& realm, Uid lord, int way, Uid member) {

@@ -4,8 +4,9 @@
 
 // What members do with each other, and every way out of an alliance.
 
-ErrCode promoteMember(Realm& realm, Uid officer, Uid member);
-ErrCode demoteMember(Realm& realm, Uid officer, Uid member);
+/// By one, from the rank in which the officer saw him.
+ErrCode promoteMember(Realm& realm, Uid officer, Uid member, int from);
+ErrCode demoteMember(Realm& realm, Uid officer, Uid member, int from);
 /// The ways are gAPermission's QUIT and DISMISS, and with a `member` EXPEL_MEMBER, DEMISE and REPLACE_LEADER, whatever gold he has.
 Refusal whyNoWayOut(const Realm& realm, Uid lord, int way, Uid member = 0);
 ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member);

@@ -133,7 +133,9 @@ void allianceSettingIcon::expel() {
 
 void allianceSettingIcon::changeRank(int by) {
     confirm(i18n("common_text_672", {{"name", member_.card.nickName}, {"fromRank", member_.rank}, {"toRank", member_.rank + by}}),
-            [uid = member_.card.uid, by] { by > 0 ? membership().reqPromoteMember(uid) : membership().reqDemoteMember(uid); });
+            [uid = member_.card.uid, from = member_.rank, by] {
+                by > 0 ? membership().reqPromoteMember(uid, from) : membership().reqDemoteMember(uid, from);
+            });
 }
 
 void allianceSettingIcon::inviteToMove() {
