@@ -68,6 +68,7 @@ lordView::lordView() : basePanel("lordView") {
 void lordView::ask(Uid uid, std::optional<int64_t> kid) {
     static const engine::OwnerId asker = engine::ownerKey("lordView");
     VeskDShowLoading();
+    VeskDRemoveMessageByTarget(asker);  // he may have asked for another lord, whose answer is late
     VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(asker, [place = PlaceOfAsking()](auto& answer) {
         if (answer.clientData.targetName != "lordView") return;
         VeskDRemoveMessageByTarget(asker);

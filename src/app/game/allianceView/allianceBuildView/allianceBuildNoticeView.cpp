@@ -18,6 +18,7 @@ public:
     /// Without a kingdom the card stays closed.
     void initData(int64_t buildID, int64_t aid, int64_t kid);
     void open(const engine::Value& record) override;
+    void onMessageListener() override;
 
 private:
     void askForOwner();
@@ -43,14 +44,14 @@ void allianceBuildNoticeView::initData(int64_t buildID, int64_t aid, int64_t kid
     child<engine::Text>("Text_des").setText(isAltar ? i18n("alliance_beast_text_21") : allianceDesRead::getBuildDes(buildID));
 }
 
-void allianceBuildNoticeView::askForOwner() {
-    if (!kid_) return;
-    const std::string from(className());
-    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [this, from](auto& answer) {
-        if (answer.clientData.from != from) return;
-        VeskDRemoveMessageFromTargetByName<MESSAGE_ALLIANCE_REQ_INFO_BACK>(id());
+void allianceBuildNoticeView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_REQ_INFO_BACK>(this, [this](auto& answer) {
+        if (answer.clientData.from != className()) return;
         if (answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
         closePanel();
     });
-    VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid_, aid_, {.from = from});
+}
+
+void allianceBuildNoticeView::askForOwner() {
+    if (kid_) VeskDGetCtrl<allianceQuery>().reqAllianceInfo(kid_, aid_, {.from = std::string(className())});
 }
