@@ -3,12 +3,6 @@
 
 #include "state/realm/realm.h"
 
-/// A text, a list or whatever KEPT can name, as one of a request's arguments.
-template <class T>
-int64_t asNumber(const T& asked) {
-    return int64_t(std::hash<std::string>()(engine::keptJson(asked)));
-}
-
 /// Base of all controllers: what the client asks about the player, and asks of the server. They keep no copy of what the realm knows.
 class Ctrl {
 public:
@@ -29,8 +23,7 @@ protected:
     static const Part& kingdom() {
         return realm().kingdom<Part>();
     }
-    /// `work` runs on the realm's side, in the next step: it captures values only. `args` name all that is asked for, or another wish
-    /// counts as this one, tapped twice.
+    /// `work` runs on the realm's side, in the next step: it captures values only.
     void request(std::string_view name, std::vector<int64_t> args, Realm::Work work) {
         Realm::running().request(name, std::move(args), std::move(work));
     }

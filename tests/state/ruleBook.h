@@ -31,13 +31,6 @@ protected:
     /// Each is asked until it is refused, then from the start with a piece less of each thing that it costs, with no more than that,
     /// which is too little where it also brings some of it, and after each of `without`.
     void check(const std::vector<Rule>& rules);
-    /// By an answer in which a screen is told why.
-    template <class Answer>
-    void alsoRefusedBy(ErrCode Answer::*why) {
-        VeskDAddMessage<Answer>(engine::ownerKey("test"), [this, why](const Answer& answer) {
-            if (answer.*why) refused_ = answer.*why;
-        });
-    }
 
     /// What no request tells, after cheats that make each of its factors count.
     struct Figure {

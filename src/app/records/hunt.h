@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "app/records/playerCard.h"
-#include "engine/store/kept.h"
 
 // The alliance's hunt.
 
@@ -33,7 +32,6 @@ struct HuntData {
 /// What a bolt hit: hitType is a HUNTING_HIT_TYPE, index 0 a miss.
 struct HuntHit {
     int hitType = 1, index = 0, strafeStatus = 0;  // 1: fired in strafe mode
-    KEPT(hitType, index, strafeStatus)
 };
 
 /// One whom the player may challenge: a member of his alliance, or a robot, whose uid is 0.

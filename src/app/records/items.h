@@ -26,7 +26,6 @@ struct PacketOrder {
     int type = 0;               // gChatTypeDef: to whom
     Uid uid = 0;
     int redEnvelopesType = 0;   // gRedEnvelopesType
-    KEPT(gold, num, text, type, uid, redEnvelopesType)
 };
 
 /// What using an item needs beyond its count.
@@ -34,7 +33,6 @@ struct ItemUse {
     std::vector<Uid> targets;
     int64_t time = 0, effect = 0, idx = 0;  // of one copy among several
     std::optional<PacketOrder> packet;
-    KEPT(targets, time, effect, idx, packet)
 };
 
 /// Something that the item shop sells.

@@ -2,13 +2,10 @@
 #include <cstdint>
 #include <optional>
 
-#include "engine/store/kept.h"
-
 /// A tile of a kingdom's map, counted from 0.
 struct Tile {
     int x = 0, y = 0;
     bool operator==(const Tile&) const = default;
-    KEPT(x, y)
 };
 
 /// A place on the map, and what the player may then do there.

@@ -1,8 +1,7 @@
 #pragma once
 
-/// Names, once, the fields of a struct that are saved, or by which two are told apart; reading and writing follow from it (keeping.h).
-/// They may be numbers, truth values, enums, texts, engine::Value, structs with a KEPT of their own, and lists, arrays, sets, maps, pairs
-/// and optionals of all these.
+/// Names, once, the fields of a struct that are saved; reading and writing follow from it (keeping.h). They may be numbers, truth values,
+/// enums, texts, engine::Value, structs with a KEPT of their own, and lists, arrays, sets, maps, pairs and optionals of all these.
 /// It stands in the public part, and names inherited fields too. A trailing underscore is no part of the saved name.
 #define KEPT(...)                          \
     template <class Keeper>                \

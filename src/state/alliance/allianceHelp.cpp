@@ -233,7 +233,7 @@ bool allianceHelp::getCanBeHelped(int64_t type) const {
 }
 
 void allianceHelp::reqAllianceHelp(int64_t type, const engine::Value& about) {
-    request("reqAllianceHelp", {type, asNumber(about)}, [type, about](Realm& realm) -> ErrCode {
+    request("reqAllianceHelp", {type}, [type, about](Realm& realm) -> ErrCode {
         if (!allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
         Queue* queue = isHelpable(type) ? realm.player<Queues>().find(type) : nullptr;
         if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;

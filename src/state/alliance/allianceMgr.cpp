@@ -49,12 +49,11 @@ Refusal allianceMgr::whyNot(int way, Uid member) const { return whyNoWayOut(real
 int allianceMgr::getAllianceBattlePeopleCount() const { return rallySizeOf(realm(), getOwnAid()); }
 
 void allianceMgr::reqCreateAlliance(const std::string& name, const std::string& abbr, const std::string& slogan, std::optional<int> lid) {
-    request("reqCreateAlliance", {asNumber(name), asNumber(abbr), asNumber(slogan), lid.value_or(0)},
-            [charter = AllianceCharter{name, abbr, slogan, lid}](Realm& realm) {
-                const ErrCode err = createAlliance(realm, realm.uid(), charter);
-                if (err) realm.post(MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
-                return err;
-            });
+    request("reqCreateAlliance", {}, [charter = AllianceCharter{name, abbr, slogan, lid}](Realm& realm) {
+        const ErrCode err = createAlliance(realm, realm.uid(), charter);
+        if (err) realm.post(MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
+        return err;
+    });
 }
 
 void allianceMgr::reqJoinAlliance(int64_t aid) {
@@ -95,8 +94,7 @@ void allianceMgr::reqExpelMember(Uid uid) {
     request("reqExpelMember", {uid}, [=](Realm& realm) { return expelMember(realm, realm.uid(), uid); });
 }
 void allianceMgr::reqSendAllianceAllMail(const std::string& title, const std::string& content) {
-    request("reqSendAllianceAllMail", {asNumber(title), asNumber(content)},
-            [=](Realm& realm) { return groupMail::send(realm, realm.uid(), title, content); });
+    request("reqSendAllianceAllMail", {}, [=](Realm& realm) { return groupMail::send(realm, realm.uid(), title, content); });
 }
 void allianceMgr::reqDemiseAlliance(Uid uid) {
     request("reqDemiseAlliance", {uid}, [=](Realm& realm) { return handOverAlliance(realm, realm.uid(), uid); });
@@ -105,7 +103,7 @@ void allianceMgr::reqReplaceLeader(Uid uid) {
     request("reqReplaceLeader", {uid}, [=](Realm& realm) { return replaceLeader(realm, realm.uid(), uid); });
 }
 void allianceMgr::reqInviteMoveCity(Uid uid, std::optional<Tile> pos, int kind) {
-    request("reqInviteMoveCity", {uid, kind, asNumber(pos)},
+    request("reqInviteMoveCity", {uid, kind},
             [=](Realm& realm) { return inviteToMove(realm, realm.uid(), uid, kind == gInviteMoveCityType::EXACT ? pos : std::nullopt); });
 }
 void allianceMgr::reqAppointAllianceOfficial(Uid uid, int official) {

@@ -8,10 +8,10 @@
 static const BoardShields& shieldsOfPlayer() { return Realm::seen().read<BoardShields>(allianceIdOf(Realm::seen(), Realm::seen().uid())); }
 
 void allianceMsg::reqAllianceMsgList(int64_t aid, int64_t nextIndex) {
-    request("reqAllianceMsgList", {aid, nextIndex}, [=](Realm& realm) { return postPageOfBoard(realm, aid, nextIndex); });
+    request("reqAllianceMsgList", {aid}, [=](Realm& realm) { return postPageOfBoard(realm, aid, nextIndex); });
 }
 void allianceMsg::reqSendAllianceMsg(int64_t aid, const ChatWords& words) {
-    request("reqSendAllianceMsg", {aid, asNumber(words.text)}, [=](Realm& realm) { return writeOnBoard(realm, realm.uid(), aid, words); });
+    request("reqSendAllianceMsg", {aid}, [=](Realm& realm) { return writeOnBoard(realm, realm.uid(), aid, words); });
 }
 void allianceMsg::reqDeleteAllianceMsg(int64_t msgID) {
     request("reqDeleteAllianceMsg", {msgID}, [=](Realm& realm) { return deleteFromBoard(realm, realm.uid(), msgID); });

@@ -92,7 +92,7 @@ allianceQuery::Pages allianceQuery::getAllianceList(int startIndex) const {
 }
 
 void allianceQuery::reqAllianceByName(const std::string& text) {
-    request("reqAllianceByName", {asNumber(text)}, latestOnly(allianceLists, [wanted = foldedText(text)](Realm& realm) {
+    request("reqAllianceByName", {}, latestOnly(allianceLists, [wanted = foldedText(text)](Realm& realm) {
                 const auto holdsText = [&](const std::string& name) { return foldedText(name).find(wanted) != std::string::npos; };
                 std::vector<Alliance> found;
                 for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid())))
@@ -126,7 +126,7 @@ void allianceQuery::reqApplyList(int64_t aid) { request("reqApplyList", {aid}, a
 
 void allianceQuery::queryAllianceInviteList(int64_t aid, int64_t index, const std::optional<std::string>& name,
                                             const std::optional<std::string>& playerId) {
-    request("queryAllianceInviteList", {aid, index, asNumber(name), asNumber(playerId)}, latestOnly(inviteLists, [=](Realm& realm) {
+    request("queryAllianceInviteList", {aid, index}, latestOnly(inviteLists, [=](Realm& realm) {
                 if (!aid || aid != allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
                 const std::vector<PlayerCard> cards = inviteCandidates(realm, name, playerId);
                 const int64_t first = std::clamp<int64_t>(index - 1, 0, std::ssize(cards)),

@@ -15,22 +15,22 @@ void allianceSetting::reqModifyFlag(int64_t flag) {
     request("reqModifyFlag", {flag}, [=](Realm& realm) { return changeFlag(realm, realm.uid(), flag); });
 }
 void allianceSetting::reqModifyNotice(const std::string& text) {
-    request("reqModifyNotice", {asNumber(text)}, [=](Realm& realm) { return changeNotice(realm, realm.uid(), text); });
+    request("reqModifyNotice", {}, [=](Realm& realm) { return changeNotice(realm, realm.uid(), text); });
 }
 void allianceSetting::reqModifyName(const std::string& name) {
-    request("reqModifyName", {asNumber(name)}, [=](Realm& realm) { return withNameRefusal(realm, changeName(realm, realm.uid(), name)); });
+    request("reqModifyName", {}, [=](Realm& realm) { return withNameRefusal(realm, changeName(realm, realm.uid(), name)); });
 }
 void allianceSetting::reqModifyAbbr(const std::string& abbr) {
-    request("reqModifyAbbr", {asNumber(abbr)}, [=](Realm& realm) { return withNameRefusal(realm, changeAbbr(realm, realm.uid(), abbr)); });
+    request("reqModifyAbbr", {}, [=](Realm& realm) { return withNameRefusal(realm, changeAbbr(realm, realm.uid(), abbr)); });
 }
 void allianceSetting::reqModifyRankName(const std::map<int, std::string>& titles) {
-    request("reqModifyRankName", {asNumber(titles)}, [=](Realm& realm) { return changeRankTitles(realm, realm.uid(), titles); });
+    request("reqModifyRankName", {}, [=](Realm& realm) { return changeRankTitles(realm, realm.uid(), titles); });
 }
 void allianceSetting::reqModifyLanguage(int lid) {
     request("reqModifyLanguage", {lid}, [=](Realm& realm) { return changeLanguage(realm, realm.uid(), lid); });
 }
 void allianceSetting::reqModifyRecruitType(std::string_view recruitType) {
-    request("reqModifyRecruitType", {asNumber(std::string(recruitType))},
+    request("reqModifyRecruitType", {},
             [type = std::string(recruitType)](Realm& realm) { return changeRecruitType(realm, realm.uid(), type); });
 }
 void allianceSetting::reqModifyRecruitCondition(int level, int64_t power) {
@@ -38,5 +38,5 @@ void allianceSetting::reqModifyRecruitCondition(int level, int64_t power) {
             [=](Realm& realm) { return changeJoinConditions(realm, realm.uid(), level, power); });
 }
 void allianceSetting::reqModifyManifesto(const std::string& text) {
-    request("reqModifyManifesto", {asNumber(text)}, [=](Realm& realm) { return changeManifesto(realm, realm.uid(), text); });
+    request("reqModifyManifesto", {}, [=](Realm& realm) { return changeManifesto(realm, realm.uid(), text); });
 }

@@ -79,5 +79,5 @@ MemberMenu permissionCtrl::getNewMemberMenu() const {
 std::vector<PermissionRow> permissionCtrl::getShowList() const { return permissionMatrixOf(realm(), allianceIdOf(realm(), realm().uid())); }
 
 void permissionCtrl::reqModifyPermission(const PermissionChanges& changes) {
-    request("reqModifyPermission", {asNumber(changes)}, [=](Realm& realm) { return modifyPermissions(realm, realm.uid(), changes); });
+    request("reqModifyPermission", {}, [=](Realm& realm) { return modifyPermissions(realm, realm.uid(), changes); });
 }

@@ -274,7 +274,7 @@ static ErrCode checkPreset(const Realm& realm, int index, const Preset& preset) 
 }
 
 void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& heroes, const ArmsInfo& arms) {
-    request("setArmyCompile", {index, asNumber(troops), asNumber(heroes), asNumber(arms)}, [=](Realm& realm) -> ErrCode {
+    request("setArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
         const Preset preset{troops, heroes, arms};
         const ErrCode err = checkPreset(realm, index, preset);
         if (!err) realm.player<Army>().presets[index] = preset, countDeed(realm, realm.uid(), gDeed::PRESET, index);
@@ -284,7 +284,7 @@ void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& h
 }
 
 void armyCtrl::setArmyCompileName(int index, const std::string& name) {
-    request("setArmyCompileName", {index, asNumber(name)}, [=](Realm& realm) -> ErrCode {
+    request("setArmyCompileName", {index}, [=](Realm& realm) -> ErrCode {
         auto& names = realm.player<Army>().presetNames;
         std::vector<std::string> taken;
         for (const auto& [other, given] : names) taken.push_back(given);
@@ -297,7 +297,7 @@ void armyCtrl::setArmyCompileName(int index, const std::string& name) {
 }
 
 void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroList& heroes) {
-    request("setDefendCompileInfo", {slot, asNumber(arms), asNumber(heroes)}, [=](Realm& realm) -> ErrCode {
+    request("setDefendCompileInfo", {slot}, [=](Realm& realm) -> ErrCode {
         if (slot < 1 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
         if (const ErrCode err = checkLineUp(realm, realm.uid(), heroes, arms)) return err;
         realm.player<Army>().defences[slot] = {heroes, arms};

@@ -252,7 +252,7 @@ int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
 }
 
 void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int> warType) {
-    request("cureWoundedArmyReq", {mode, asNumber(troops), asNumber(warType)}, [=](Realm& realm) {
+    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) {
         const int hospital = warType.value_or(hospitalOf(realm, realm.uid()));
         return heal(realm, hospital == normal ? 0 : hospital, troops, mode);
     });

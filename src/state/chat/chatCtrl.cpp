@@ -43,25 +43,24 @@ const MembershipListener endAllianceTalk([](Realm& realm, const MembershipListen
 bool chatCtrl::canChat() const { return player<ChatReading>().mutedUntil <= serverTime(); }
 
 void chatCtrl::say(std::string_view name, int chatChannel, const ChatWords& words) {
-    request(name, {words.chatIndex, chatChannel}, [=](Realm& realm) { return speak(realm, realm.uid(), chatChannel, words); });
+    request(name, {words.chatIndex}, [=](Realm& realm) { return speak(realm, realm.uid(), chatChannel, words); });
 }
 void chatCtrl::sendServiceMessageByProp(const std::string& text) {
-    request("sendServiceMessageByProp", {asNumber(text)}, [=](Realm& realm) { return proclaim(realm, realm.uid(), text, true); });
+    request("sendServiceMessageByProp", {}, [=](Realm& realm) { return proclaim(realm, realm.uid(), text, true); });
 }
 void chatCtrl::sendServiceMessageByGold(const std::string& text) {
-    request("sendServiceMessageByGold", {asNumber(text)}, [=](Realm& realm) { return proclaim(realm, realm.uid(), text, false); });
+    request("sendServiceMessageByGold", {}, [=](Realm& realm) { return proclaim(realm, realm.uid(), text, false); });
 }
 void chatCtrl::share(int chatChannel, int64_t shareType, const Value& data) {
     const int64_t kind = shareType == gChatShareType::VOICE_CHAT_ROOM ? gChatSysMsgType::share_voice_room : shareType;
-    request("share", {chatChannel, kind, asNumber(data)},
-            [=](Realm& realm) { return shareCard(realm, realm.uid(), chatChannel, kind, data); });
+    request("share", {chatChannel, kind}, [=](Realm& realm) { return shareCard(realm, realm.uid(), chatChannel, kind, data); });
 }
 void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int) {
     const int64_t id = serverMsg.value("msgID", int64_t{0});
     Realm::running().perform("reportAllianceChatMsgStatus", [=](Realm& realm) { return hearClip(realm, realm.uid(), id); });
 }
 void chatCtrl::reqTeamMsgList(int64_t startId, int pageSize, int64_t, int64_t teamId) {
-    request("reqTeamMsgList", {startId, pageSize, teamId}, [=](Realm& realm) -> ErrCode {
+    request("reqTeamMsgList", {startId, teamId}, [=](Realm& realm) -> ErrCode {
         MESSAGE_CHAT_SERVER_LOAD_SUCCESS answer;
         answer.chatChannel = gChatChannel::TEAMMSG;
         answer.key = std::to_string(teamId);

@@ -103,9 +103,7 @@ void chatroomCtrl::reqCreateChatRoom(const std::set<Uid>& members) {
     request("reqCreateChatRoom", lords, [=](Realm& realm) { return createRoom(realm, realm.uid(), lords, {}); });
 }
 void chatroomCtrl::reqAddMembers(int64_t crid, const std::set<Uid>& members) {
-    request("reqAddMembers", {crid, asNumber(members)}, [=](Realm& realm) {
-        return addToRoom(realm, realm.uid(), crid, {members.begin(), members.end()});
-    });
+    request("reqAddMembers", {crid}, [=](Realm& realm) { return addToRoom(realm, realm.uid(), crid, {members.begin(), members.end()}); });
 }
 void chatroomCtrl::reqDelMember(int64_t crid, Uid member) {
     request("reqDelMember", {crid, member}, [=](Realm& realm) { return expelFromRoom(realm, realm.uid(), crid, member); });
@@ -114,5 +112,5 @@ void chatroomCtrl::reqQuitChatRoom(int64_t crid) {
     request("reqQuitChatRoom", {crid}, [=](Realm& realm) { return leaveRoom(realm, realm.uid(), crid); });
 }
 void chatroomCtrl::reqModifyName(int64_t crid, const std::string& name) {
-    request("reqModifyName", {crid, asNumber(name)}, [=](Realm& realm) { return renameRoom(realm, realm.uid(), crid, name); });
+    request("reqModifyName", {crid}, [=](Realm& realm) { return renameRoom(realm, realm.uid(), crid, name); });
 }

@@ -175,7 +175,7 @@ void djCtrl::sendDJOpen() {
 }
 
 void djCtrl::sendChatDJOpenTopic(const std::string& text) {
-    request("sendChatDJOpenTopic", {asNumber(text)}, [=](Realm& realm) { return chooseTopic(realm, realm.uid(), text); });
+    request("sendChatDJOpenTopic", {}, [=](Realm& realm) { return chooseTopic(realm, realm.uid(), text); });
 }
 void djCtrl::sendChatDJCloseTopic() {
     request("sendChatDJCloseTopic", {}, [](Realm& realm) { return chooseTopic(realm, realm.uid(), {}); });

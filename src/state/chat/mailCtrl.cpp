@@ -63,7 +63,7 @@ void mailCtrl::sendChatMail(Uid target, const ChatWords& words) {
     request("sendChatMail", {target, words.chatIndex}, [=](Realm& realm) { return writeTo(realm, realm.uid(), target, words); });
 }
 void mailCtrl::sendMultipleChatMail(const std::vector<Uid>& targets, const ChatWords& words) {
-    request("sendMultipleChatMail", {asNumber(targets), asNumber(words.text)}, [=](Realm& realm) -> ErrCode {
+    request("sendMultipleChatMail", targets, [=](Realm& realm) -> ErrCode {
         for (const Uid target : targets)
             if (!isLord(realm, target) || target == realm.uid()) return gErrDef::Err_UID_NOT_LEGAL;
         for (const Uid target : targets)
@@ -74,7 +74,7 @@ void mailCtrl::sendMultipleChatMail(const std::vector<Uid>& targets, const ChatW
 }
 
 void mailCtrl::sendPresents(Uid target, const std::vector<ItemStack>& items) {
-    request("sendPresents", {target, asNumber(items)}, [=](Realm& realm) -> ErrCode {
+    request("sendPresents", {target}, [=](Realm& realm) -> ErrCode {
         if (const ErrCode err = presents::send(realm, realm.uid(), target, items)) return err;
         realm.post(MESSAGE_CHAT_SERVER_MAILS_SENT{});
         return gErrDef::Err_None;
@@ -82,7 +82,7 @@ void mailCtrl::sendPresents(Uid target, const std::vector<ItemStack>& items) {
 }
 
 void mailCtrl::reqMoreMail(int, std::optional<int64_t> flag, const std::string& key) {
-    request("reqMoreMail", {flag.value_or(0), asNumber(key)}, [=](Realm& realm) -> ErrCode {
+    request("reqMoreMail", {flag.value_or(0)}, [=](Realm& realm) -> ErrCode {
         const auto target = targetOf(key);
         if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
         const LinePage page = pageOf(realm, visibleLines(realm, MAIL, target->id), flag.value_or(0), gChatPageSize);
@@ -128,7 +128,7 @@ std::map<std::string, int64_t> mailCtrl::getTopInfo() const {
 }
 
 void mailCtrl::removeMailList(int mailSetType, const std::string& key) {
-    request("removeMailList", {mailSetType, asNumber(key)}, [=](Realm& realm) -> ErrCode {
+    request("removeMailList", {mailSetType}, [=](Realm& realm) -> ErrCode {
         const auto target = targetOf(key);
         if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
         const auto& lines = realm.read<Talk>(talkBetween(realm.uid(), target->id)).lines;
@@ -150,8 +150,8 @@ void mailCtrl::viewVoiceMsg(int64_t mid) {
     Realm::running().perform("viewVoiceMsg", [=](Realm& realm) { return hearClip(realm, realm.uid(), mid); });
 }
 void mailCtrl::reqSetChatTop(const std::string& key) {
-    request("reqSetChatTop", {asNumber(key)}, [=](Realm& realm) { return pin(realm, key, realm.now()); });
+    request("reqSetChatTop", {}, [=](Realm& realm) { return pin(realm, key, realm.now()); });
 }
 void mailCtrl::reqCancelChatTop(const std::string& key) {
-    request("reqCancelChatTop", {asNumber(key)}, [=](Realm& realm) { return pin(realm, key, {}); });
+    request("reqCancelChatTop", {}, [=](Realm& realm) { return pin(realm, key, {}); });
 }

@@ -204,7 +204,7 @@ void cityCtrl::sendReqMasteryReset(int64_t mid) {
 std::optional<DrawingRun> cityCtrl::getDrawingData() const { return player<Masteries>().drawing; }
 bool cityCtrl::hasEverDrawn() const { return player<Masteries>().hasDrawn; }
 void cityCtrl::sendReqMasteryDrawStart(int64_t seconds, const std::map<ItemId, int64_t>& tools) {
-    request("sendReqMasteryDrawStart", {seconds, asNumber(tools)}, [=](Realm& realm) { return startDrawing(realm, seconds, tools); });
+    request("sendReqMasteryDrawStart", {seconds}, [=](Realm& realm) { return startDrawing(realm, seconds, tools); });
 }
 void cityCtrl::sendReqMasteryDrawReceive() {
     request("sendReqMasteryDrawReceive", {}, [](Realm& realm) { return receiveDrawings(realm); });

@@ -29,7 +29,7 @@ std::vector<revivalCtrl::History> revivalCtrl::getResurrectionHistory() const {
 }
 
 void revivalCtrl::revive(std::string_view name, bool isQuick) {
-    request(name, {item_, isQuick}, [roll = roll_, isQuick](Realm& realm) {
+    request(name, {}, [roll = roll_, isQuick](Realm& realm) {
         const auto waiting = [&] { return (realm.read<Fallen>(realm.uid()).*roll).waiting; };
         const Army::Counts before = waiting();
         const ErrCode err = reviveFallen(realm, realm.uid(), roll, isQuick);

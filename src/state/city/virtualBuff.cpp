@@ -88,7 +88,7 @@ void buffCtrl::reqLastVirtualBuff() {
 }
 
 void buffCtrl::reqUseVirtualBuff(std::map<std::string, double> values) {
-    request("reqUseVirtualBuff", {asNumber(values)}, [=](Realm& realm) -> ErrCode {
+    request("reqUseVirtualBuff", {}, [=](Realm& realm) -> ErrCode {
         if (!cheatCtrl::mayCheat()) return gErrDef::ERR_NO_PERMISSION;
         if (!isWithinReason(values)) return gErrDef::Err_ILLEGAL_PARAMS;
         realm.player<VirtualBuff>().values = values;

@@ -248,8 +248,7 @@ EverydayTask everydayTaskCtrl::getEventInfoByTaskID(int64_t id) const {
 bool everydayTaskCtrl::isTaskCompleted(int type) const { return getEventInfoByTaskID(type).per >= 1; }
 
 void everydayTaskCtrl::sendUseFastPassMsg(int type, std::optional<int64_t> shopItemID) {
-    request("sendUseFastPassMsg", {type, shopItemID.value_or(0)},
-            [=](Realm& realm) { return passTask(realm, realm.uid(), type, shopItemID); });
+    request("sendUseFastPassMsg", {type}, [=](Realm& realm) { return passTask(realm, realm.uid(), type, shopItemID); });
 }
 
 std::vector<int64_t> everydayTaskCtrl::getGoalArray() const { return goalsOf(everydayTaskRead::boxes()); }
@@ -279,7 +278,7 @@ void everydayTaskCtrl::sendRefreshMsg(int index) {
 }
 
 void everydayTaskCtrl::sendReceiveChestMsg(int index, const ChestOffer& seen) {
-    request("sendReceiveChestMsg", {index, seen.item, seen.num, seen.cost}, [=](Realm& realm) {
+    request("sendReceiveChestMsg", {index}, [=](Realm& realm) {
         const ErrCode err = buyChest(realm, realm.uid(), index, seen);
         realm.post(MESSAGE_SERVER_DAILYAWARD_GET_TREASURE{err});
         return err;

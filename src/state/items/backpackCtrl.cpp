@@ -146,7 +146,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
 }
 
 void backpackCtrl::reqUseItem(ItemId id, int64_t most, const ItemUse& extra) {
-    request("reqUseItem", {id, most, asNumber(extra)}, [=](Realm& realm) -> ErrCode {
+    request("reqUseItem", {id, most}, [=](Realm& realm) -> ErrCode {
         if (const ErrCode err = refusal(realm, id, most, extra)) return err;
         const int64_t count = std::min(most, usefulnessOf(realm, realm.uid(), getResult(id)).most);
         const auto use = itemUseOf(getResultType(id));
@@ -163,7 +163,7 @@ void backpackCtrl::reqUseItem(ItemId id, int64_t most, const ItemUse& extra) {
 }
 
 void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
-    request(name, {result, most}, [=](Realm& realm) -> ErrCode {
+    request(name, {result}, [=](Realm& realm) -> ErrCode {
         const auto& parts = getMaterialOfMergeItem(result);
         if (parts.empty()) return gErrDef::ERR_ITEM_INVALID;
         int64_t times = most;

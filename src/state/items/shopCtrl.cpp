@@ -76,7 +76,7 @@ void shopCtrl::updateShopNewTagTime(std::string_view list) {
 }
 
 void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnce) {
-    request("reqBuyInItemShop", {shopItemID, count, useAtOnce}, [=, this](Realm& realm) -> ErrCode {
+    request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
         const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID);
@@ -136,7 +136,7 @@ DressesByKind shopCtrl::getDressShopList() const {
 
 void shopCtrl::buyInDressShop(int64_t shopItemID, int64_t count, int64_t price, bool active, bool wear) {
     const BoughtDress then = wear ? BoughtDress::Worn : active ? BoughtDress::Activated : BoughtDress::Kept;
-    request("buyInDressShop", {shopItemID, count, price, active, wear},
+    request("buyInDressShop", {shopItemID, count, price},
             [=](Realm& realm) { return buyDress(realm, realm.uid(), shopItemID, count, price, then); });
 }
 
@@ -167,8 +167,7 @@ void shopCtrl::removeFromShoppingCart(int64_t shopItemID) {
             }));
 }
 void shopCtrl::buyInDressShoppingCart(const std::map<int64_t, int64_t>& buyList, int64_t total) {
-    request("buyInDressShoppingCart", {total, asNumber(buyList)},
-            changingCart([=](Realm& realm) { return buyDresses(realm, realm.uid(), buyList, total); }));
+    request("buyInDressShoppingCart", {total}, changingCart([=](Realm& realm) { return buyDresses(realm, realm.uid(), buyList, total); }));
 }
 
 ErrCode takeOne(Realm& realm, Uid lord, ItemId item, bool buys) {

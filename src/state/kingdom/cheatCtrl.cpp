@@ -109,7 +109,7 @@ void cheatCtrl::Request(const std::string& module, const std::string& request, c
 }
 
 void cheatCtrl::reqAddGameItem(std::vector<ItemStack> list) {
-    request("reqAddGameItem", {asNumber(list)}, [=](Realm& realm) -> ErrCode {
+    request("reqAddGameItem", {}, [=](Realm& realm) -> ErrCode {
         if (!mayCheat()) return gErrDef::ERR_NO_PERMISSION;
         if (const auto faulty = std::ranges::find_if_not(list, canBeGranted); faulty != list.end()) {
             engine::log(engine::LogLevel::Warning, "cheats", fmt::format("{} of {} can't be granted", faulty->count, faulty->id));

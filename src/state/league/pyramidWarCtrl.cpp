@@ -125,16 +125,16 @@ bool pyramidWarCtrl::isCanApplyByAid(int64_t id) const {
 int64_t pyramidWarCtrl::pblPoint() const { return read<LegionRecord>(legionOf(realm(), realm().uid())).pinnaclePoints; }
 
 void pyramidWarCtrl::reqCreateLegion(const std::string& name) {
-    request("reqCreateLegion", {asNumber(name)}, [=](Realm& realm) { return answeredName(realm, foundLegion(realm, realm.uid(), name)); });
+    request("reqCreateLegion", {}, [=](Realm& realm) { return answeredName(realm, foundLegion(realm, realm.uid(), name)); });
 }
 void pyramidWarCtrl::newSetLegionNameReq(std::optional<int64_t> legionId, const std::string& name, bool send) {
     if (send && legionId) {
-        request("newSetLegionNameReq", {*legionId, asNumber(name)},
+        request("newSetLegionNameReq", {*legionId},
                 [=](Realm& realm) { return answeredName(realm, renameLegion(realm, realm.uid(), *legionId, name)); });
         return;
     }
     // Only a question: its answer is no refusal.
-    request("checkLegionName", {legionId.value_or(0), asNumber(name)}, [=](Realm& realm) {
+    request("checkLegionName", {}, [=](Realm& realm) {
         if (const ErrCode err = checkLegionName(realm, name, legionId.value_or(0))) realm.post(MESSAGE_ALLIANCE_CREATE_ERR_BACK{err});
         return gErrDef::Err_None;
     });
@@ -346,7 +346,7 @@ void pyramidWarCtrl::pinnaclePraisePraisedReq(Uid uid, int season) {
 }
 
 void pyramidWarCtrl::setLegionContentReq(int season, const std::string& text, int64_t legionId) {
-    request("setLegionContentReq", {season, legionId, asNumber(text)}, [=](Realm& realm) {
+    request("setLegionContentReq", {season, legionId}, [=](Realm& realm) {
         const ErrCode err = declareForLegion(realm, realm.uid(), legionId, season, text);
         if (!err)
             realm.afterSaving([=] {
@@ -358,7 +358,7 @@ void pyramidWarCtrl::setLegionContentReq(int season, const std::string& text, in
     });
 }
 void pyramidWarCtrl::setPlayerContentReq(int season, const std::string& text, int64_t) {
-    request("setPlayerContentReq", {season, asNumber(text)}, [=](Realm& realm) {
+    request("setPlayerContentReq", {season}, [=](Realm& realm) {
         const ErrCode err = declareAsStar(realm, realm.uid(), season, text);
         realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_PBL_HONOR_EDIT_BACK{err});
         return answerStars(realm, err, season);
@@ -404,7 +404,7 @@ bool pyramidWarCtrl::isAllianceOldEnough() const {
 void pyramidWarCtrl::regularSeasonGetRankReq(int kind, const LeagueRankQuery& query, const std::string& tag) {
     using namespace gRegularSeasonRankReqType;
     static int pages = 0, searches = 0;
-    request("regularSeasonGetRankReq", {kind, query.startrank, query.endrank, asNumber(query.keyname)},
+    request("regularSeasonGetRankReq", {kind, query.startrank, query.endrank},
             latestOnly(kind == RANGE && tag.empty() ? pages : searches, [=](Realm& realm) {
                 const std::vector<int64_t> order = leagueAlliances(realm);
                 const int64_t own = ownAid(realm);

@@ -90,7 +90,7 @@ combinationCtrl::Mithril combinationCtrl::getUseCost(int64_t index) const {
 }
 
 void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) {
-    request("reqCombinationSet", {index, asNumber(sets)}, [=](Realm& realm) -> ErrCode {
+    request("reqCombinationSet", {index}, [=](Realm& realm) -> ErrCode {
         if (!areUnlocked(realm, sets)) return gErrDef::Err_PRECOND_NOT_REACH;
         realm.player<Combinations>().saved[index] = sets;
         realm.post(MESSAGE_REFRESH_COMBINATION{});
@@ -99,7 +99,7 @@ void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) 
 }
 
 void combinationCtrl::reqSetRename(int kind, int64_t set, const std::string& name) {
-    request("reqSetRename", {kind, set, asNumber(name)}, [=](Realm& realm) -> ErrCode {
+    request("reqSetRename", {kind, set}, [=](Realm& realm) -> ErrCode {
         if (!namesOf(kind) || serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name))
             return gErrDef::Err_ILLEGAL_PARAMS;
         auto& names = realm.player<Combinations>().*namesOf(kind);

@@ -139,7 +139,7 @@ void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const Clien
 }
 
 void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index, int searchType) {
-    request("searchLordInKingdomReq", {asNumber(key), index, searchType}, latestOnly(lordSearches, [=](Realm& realm) {
+    request("searchLordInKingdomReq", {index, searchType}, latestOnly(lordSearches, [=](Realm& realm) {
                 std::vector<Uid> found = searchLords(realm, key);
                 if (searchType == lordSearchType::ALLIANCE)
                     std::erase_if(found, [&](Uid lord) { return !areAllies(realm, realm.uid(), lord); });
@@ -150,8 +150,7 @@ void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index,
 
 void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, std::optional<Uid> uid, int searchType,
                                                int64_t index) {
-    request("searchLordInThisKingdomsReq", {asNumber(name), kid, uid.value_or(0), searchType, index},
-            latestOnly(lordSearches, [=](Realm& realm) {
+    request("searchLordInThisKingdomsReq", {kid, uid.value_or(0), searchType}, latestOnly(lordSearches, [=](Realm& realm) {
                 const int64_t kingdom = kid ? kid : homeKingdom;
                 if (!uid) return postPage(realm, searchLords(realm, name, kingdom), index);
                 return postPage(realm, isLord(realm, *uid) && kingdomOf(realm, *uid) == kingdom ? std::vector{*uid} : std::vector<Uid>(),

@@ -39,7 +39,7 @@ int64_t priceOf(const Realm& realm, int64_t rid) {
 int64_t rechargeExchangeCtrl::getDiscount() const { return kingdom<TokenPrices>().percent; }
 
 void rechargeExchangeCtrl::reqRechargeExchangBuy(int64_t id, const engine::Value& param) {
-    request("reqRechargeExchangBuy", {id, asNumber(param)}, [=](Realm& realm) -> ErrCode {
+    request("reqRechargeExchangBuy", {id}, [=](Realm& realm) -> ErrCode {
         const int64_t price = priceOf(realm, id);
         if (price <= 0) return gErrDef::ERR_ITEM_INVALID;
         if (countOf(realm, realm.uid(), TOKEN_ITEM) < price) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;

@@ -123,7 +123,7 @@ static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>&
 }
 
 void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> items) {
-    request("speedUpQueueReq", {type, kind, asNumber(items)}, [=](Realm& realm) -> ErrCode {
+    request("speedUpQueueReq", {type, kind}, [=](Realm& realm) -> ErrCode {
         Queue* queue = realm.player<Queues>().find(type);
         if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;
         const bool arms = armyLogic::isArmyQueueType(type) || type == gQueueTypeDef::armor_forging;

@@ -67,7 +67,7 @@ struct Hearer {
 struct Sender {
     bool isPatient = false;  // his requests are never given up
     std::shared_ptr<Hearer> hearer;
-    std::optional<int64_t> price;  // in gold, that he has agreed to
+    std::optional<int64_t> price;      // in gold, that he has agreed to
     std::vector<Realm::Work> awaited;  // under the same name, since an earlier step: of one tap several are meant, as ten draws
 };
 

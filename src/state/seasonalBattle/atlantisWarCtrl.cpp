@@ -108,12 +108,10 @@ void atlantisWarCtrl::reqWarData(int64_t kid) {
     });
 }
 void atlantisWarCtrl::reqPlayerRankData(int64_t index, std::optional<int64_t> kid) {
-    request("reqPlayerRankData", {index, kid.value_or(0)}, [=](Realm& realm) { return answerPoints(realm, {.index = index, .kid = kid}); });
+    request("reqPlayerRankData", {index}, [=](Realm& realm) { return answerPoints(realm, {.index = index, .kid = kid}); });
 }
 void atlantisWarCtrl::reqTitleRankData(int titleType, int64_t index, std::optional<int64_t> kid) {
-    request("reqTitleRankData", {titleType, index, kid.value_or(0)}, [=](Realm& realm) {
-        return answerPoints(realm, {titleType, index, kid});
-    });
+    request("reqTitleRankData", {titleType, index}, [=](Realm& realm) { return answerPoints(realm, {titleType, index, kid}); });
 }
 
 BossFightResult atlantisWarCtrl::getBossResult(int bossType) const { return bossResultOf(realm(), bossType); }

@@ -183,7 +183,7 @@ void friendNetwork::connect() {
 }
 
 void friendNetwork::callForHelp(std::string_view ids) {
-    Realm::running().request("callFriends", {asNumber(std::string(ids))}, [ids = std::string(ids)](Realm& realm) {
+    Realm::running().request("callFriends", {}, [ids = std::string(ids)](Realm& realm) {
         const std::vector<Uid> friends = friendsOf(realm, realm.uid());
         std::istringstream words(ids);
         for (std::string id; std::getline(words, id, ',');) {

@@ -6,7 +6,7 @@
 #include "state/kingdom/cheats.h"
 
 void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challengeLv) {
-    request("sendReqJoinTeam", {asNumber(teamIdEx), challengeLv}, [teamIdEx](Realm& realm) -> ErrCode {
+    request("sendReqJoinTeam", {challengeLv}, [teamIdEx](Realm& realm) -> ErrCode {
         if (teamIdEx.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
         realm.player<ValleyTeam>() = {.idEx = teamIdEx};
         realm.post(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("devilvalley_text_joined")});

@@ -74,7 +74,7 @@ void miraculousWeaponCtrl::reqAwake(int64_t weaponID, int count, int kind) {
     request("reqAwake", {weaponID, count, kind}, [=](Realm& realm) { return awakenWeapon(realm, realm.uid(), weaponID, count, kind); });
 }
 void miraculousWeaponCtrl::reqSave(int64_t weaponID, const std::set<int>& keys) {
-    request("reqSave", {weaponID, asNumber(keys)}, [=](Realm& realm) { return saveAwakening(realm, realm.uid(), weaponID, keys); });
+    request("reqSave", {weaponID}, [=](Realm& realm) { return saveAwakening(realm, realm.uid(), weaponID, keys); });
 }
 void miraculousWeaponCtrl::reqCancel(int64_t weaponID) {
     request("reqCancel", {weaponID}, [=](Realm& realm) { return cancelAwakening(realm, realm.uid(), weaponID); });

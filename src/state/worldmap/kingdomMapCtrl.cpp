@@ -173,7 +173,7 @@ bool kingdomMapCtrl::mayMoveCity() const { return !warMapOf(realm(), realm().uid
 std::optional<Tile> kingdomMapCtrl::getCitySiteNear(Tile tapped) const { return citySiteNear(realm(), realm().uid(), tapped); }
 
 void kingdomMapCtrl::reqMoveCity(Tile tile, bool buys) {
-    request("reqMoveCity", {tile.x, tile.y, buys}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile, buys); });
+    request("reqMoveCity", {tile.x, tile.y}, [=](Realm& realm) { return moveCityTo(realm, realm.uid(), tile, buys); });
 }
 
 void kingdomMapCtrl::reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile) {

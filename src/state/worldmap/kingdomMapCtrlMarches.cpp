@@ -114,7 +114,7 @@ void kingdomMapCtrl::markRaidsRead() {
 }
 
 void kingdomMapCtrl::reqDispatch(const MarchOrder& order) {
-    request("reqDispatch", {order.purpose, order.goal, asNumber(order)}, [=](Realm& realm) {
+    request("reqDispatch", {order.purpose, order.goal}, [=](Realm& realm) {
         int64_t id = 0;
         const ErrCode err = startMarch(realm, realm.uid(), order, &id);
         if (!err) realm.post(MESSAGE_WORLD_MAP_MARCH_SENT{id});
@@ -139,7 +139,7 @@ void kingdomMapCtrl::reqBackAllQueue(const std::vector<int64_t>& ids) {
 }
 
 void kingdomMapCtrl::reqUseMarchItem(int64_t id, ItemId item, bool buys) {
-    request("reqUseMarchItem", {id, item, buys}, [=](Realm& realm) { return useMarchItem(realm, realm.uid(), id, item, buys); });
+    request("reqUseMarchItem", {id, item}, [=](Realm& realm) { return useMarchItem(realm, realm.uid(), id, item, buys); });
 }
 
 void kingdomMapCtrl::reqSetQueueForbidSpeed(int64_t id, bool forbid) {

@@ -30,7 +30,7 @@ void allianceHuntCtrl::reqChallenge(Uid uid, int64_t heroID, int times) {
     });
 }
 void allianceHuntCtrl::reqHit(const std::vector<HuntHit>& hitInfo) {
-    request("reqHit", {asNumber(hitInfo)}, [=](Realm& realm) { return hitPrey(realm, realm.uid(), hitInfo); });
+    request("reqHit", {}, [=](Realm& realm) { return hitPrey(realm, realm.uid(), hitInfo); });
 }
 void allianceHuntCtrl::reqExit() {
     request("reqExit", {}, [battle = player<HuntBattle>().began](Realm& realm) {

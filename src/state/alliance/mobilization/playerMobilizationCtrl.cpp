@@ -126,13 +126,13 @@ void playerMobilizationCtrl::reqRefresh() {
     request("reqRefreshMobilization", {}, [](Realm& realm) { return resetPersonalTasks(realm, realm.uid()); });
 }
 void playerMobilizationCtrl::reqGetStageAward(const StageChoices& choices) {
-    request("reqGetStageAward", {asNumber(choices)}, [=](Realm& realm) {
+    request("reqGetStageAward", {}, [=](Realm& realm) {
         const ErrCode err = claimStageRewards(realm, realm.uid(), choices);
         return answered(realm, err, MESSAGE_ALLIANCE_TASK_GET_AWARD_BACK{err});
     });
 }
 void playerMobilizationCtrl::selectInfo(const StageChoices& choices) {
-    request("selectInfo", {asNumber(choices)}, [=](Realm& realm) { return chooseStageRewards(realm, realm.uid(), choices); });
+    request("selectInfo", {}, [=](Realm& realm) { return chooseStageRewards(realm, realm.uid(), choices); });
 }
 
 void playerMobilizationCtrl::reqRankInfo() {

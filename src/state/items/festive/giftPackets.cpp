@@ -125,7 +125,7 @@ const std::vector<ItemId>& propCtrl::getPacketGoods() {
 }
 
 void propCtrl::checkRechargeGoldGift(int type, int64_t num, const std::string& text, int64_t rid) {
-    request("checkRechargeGoldGift", {rid, type, num, asNumber(text)}, [=](Realm& realm) -> ErrCode {
+    request("checkRechargeGoldGift", {rid, type, num}, [=](Realm& realm) -> ErrCode {
         const ErrCode err = wishFor(realm, rid, {type, num, text});
         if (err) realm.post(MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTCEHCKFAIL{});
         return err ? err : placeOrder(realm, rid);

@@ -19,7 +19,6 @@ struct MarchOrder {
     ArmsInfo arms;
     std::vector<ItemStack> resources;  // for an ally
     RallyTerms terms;                  // of the rally that he opens
-    KEPT(purpose, goal, rally, troops, heroes, arms, resources, terms)
 };
 
 /// One march, from the moment it leaves its city until it is home. All that it holds is nowhere else meanwhile.

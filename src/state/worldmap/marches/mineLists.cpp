@@ -36,7 +36,7 @@ kingdomMapCtrl::Collected kingdomMapCtrl::getSuperResCollInfo(int64_t iid, int x
 }
 
 void kingdomMapCtrl::reqSuperResQueuesByIds(int x, int y, int64_t iid, const std::vector<int64_t>& ids) {
-    request("reqSuperResQueuesByIds", {x, y, iid, asNumber(ids)}, [=](Realm& realm) -> ErrCode {
+    request("reqSuperResQueuesByIds", {x, y, iid}, [=](Realm& realm) -> ErrCode {
         constexpr size_t firstPage = 8;
         const auto mine = ownMineAt(realm, {x, y}, iid);
         if (!mine) return marchErrors::goalGone;
