@@ -137,6 +137,7 @@ struct HelpRequest {
     int blv = 0, starLv = 0;
     int64_t curHp = 0, totalHp = 0;           // helped, to be helped
     int64_t reduceTime = 0;                   // s, each time
+    bool isDone() const { return curHp >= totalHp; }
 };
 
 /// One side of an old battle, and the battle.

@@ -26,6 +26,18 @@ static std::vector<std::array<int64_t, 3>> othersCalls() {
     return calls;
 }
 
+/// While he only looks no row moves under his thumb: who asks next comes last, and work that others have finished keeps its place.
+static std::vector<HelpRequest> inPlaceOf(std::vector<HelpRequest> shown, std::vector<HelpRequest> now) {
+    for (HelpRequest& each : shown) {
+        const auto same = std::ranges::find(now, std::pair(each.uid, each.queueTp),
+                                            [](const HelpRequest& other) { return std::pair(other.uid, other.queueTp); });
+        if (same == now.end()) each.curHp = each.totalHp;
+        else each = std::move(*same), now.erase(same);
+    }
+    std::ranges::move(now, std::back_inserter(shown));
+    return shown;
+}
+
 embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_embassy")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_embassy").setTitle(i18n("common_text_193"));
@@ -71,6 +83,7 @@ void embassyView::showMembership() {
 
 void embassyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) {
+        if (VeskDGetLoading(&node())) requests_.clear();  // he has helped
         VeskDCloseLoading(&node());
         updateView();
     });
@@ -86,10 +99,9 @@ void embassyView::onMessageListener() {
 void embassyView::waitFor() { VeskDShowLoading(&node()); }
 
 void embassyView::updateView() {
-    requests_ = VeskDGetCtrl<allianceHelp>().getHelpList();
+    requests_ = inPlaceOf(std::move(requests_), VeskDGetCtrl<allianceHelp>().getHelpList());
     engine::setEmptyNotice(list_, i18n("common_text_578"));
-    const bool waitsAnother =
-        std::ranges::any_of(requests_, [own = gametop::getPlayerID()](const HelpRequest& request) { return request.uid != own; });
-    setUsable(helpAll_, waitsAnother);
+    const auto waits = [own = gametop::getPlayerID()](const HelpRequest& request) { return request.uid != own && !request.isDone(); };
+    setUsable(helpAll_, std::ranges::any_of(requests_, waits));
     list_.refresh();
 }

@@ -55,7 +55,7 @@ void embassyViewSingle::initData(const HelpRequest& request, bool isMe) {
     child<engine::Text>("Text_content").setText(workOf(request));
     child<engine::Text>("Text_progress").setText(i18n("common_text_582", {{"cur", request.curHp}, {"max", request.totalHp}}));
     child<engine::ProgressBar>("LoadingBar_progress").setPercent(request.totalHp ? 100 * float(request.curHp) / float(request.totalHp) : 0);
-    button_.setVisible(!isMe);
+    button_.setVisible(!isMe && !request.isDone());
     auto& saved = child<engine::Text>("Text_time");
     saved.setVisible(isMe);
     saved.setText(i18n("common_text_4312", {{"time", durationInWords(request.reduceTime * request.curHp)}}));
