@@ -54,22 +54,26 @@ commonBuyBox& VeskDShowBuyBox(BuyBoxData data, BuyBoxHandler handle, const BuyBo
     return *box;
 }
 
+static void explain(basePanel& box) {
+    box.show();
+    box.closeWithAsker();
+}
 void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other) {
     auto box = engine::create<commonHelpMsgBox>();
     box->setMsg(text, other);
-    box->show();
+    explain(*box);
 }
 void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers,
                            std::optional<engine::Colour> numberColour) {
     auto box = engine::create<commonHelpMsgBox>();
     box->initData(texts, numbers, numberColour);
-    box->show();
+    explain(*box);
 }
 void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour,
                         const FixWindowOptions& other) {
     auto window = engine::create<commonFixPopWindow>();
     window->initData(title, texts, colour, other);
-    window->show();
+    explain(*window);
 }
 
 void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
@@ -107,7 +111,7 @@ void VeskDShowWebView(const std::string& url, const std::string& title, std::str
     if (!url.empty()) return engine::openLink(url);
     auto view = engine::create<gameWebView>();
     view->initData(title, html);
-    view->show();
+    explain(*view);
 }
 
 static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }

@@ -11,7 +11,8 @@ class commonSystemMsgBox;
 // A returned dialog belongs to the scene: who needs it later keeps a Ref or a WeakRef to it.
 
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
-/// Questions close with the panel that they were asked from. One about something that can end by itself also says so: onlyWhile().
+/// Questions close with the panel that they were asked from, and so do explanations. One about something that can end by itself also says
+/// so: onlyWhile().
 commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {},
                                  engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {}, bool noSound = false);
 

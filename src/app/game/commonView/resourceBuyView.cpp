@@ -28,6 +28,7 @@ void resourceBuyView::open(const engine::Value& record) {
 }
 
 void resourceBuyView::onMessageListener() {
+    if (!missing_.empty()) closeWithAsker();  // who lacks it
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_MALL_SUCCESS>(this, [this](auto&) { follow(); });
 }
 

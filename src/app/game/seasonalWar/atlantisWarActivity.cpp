@@ -130,8 +130,8 @@ void atlantisWarActivity::onMessageListener() {
         if (refusal.request == "reqEnterBattlefield") kingdoms_.resetPlaces();
     });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
-                                                                    [this](auto&) { nameEntry(); });  // he may have left the battlefield
+    // He may have left the battlefield.
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { nameEntry(); });
     onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfHub); });
 }
 

@@ -26,8 +26,10 @@
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/digs.h"
+#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceStoreHouseView)
 
@@ -301,7 +303,14 @@ void allianceStoreHouseView::onBtnDigClick(const TreasureChest& chest) {
     if (treasure().getDigRewardCount() >= ALLIANCE_TREASURE_AWARD_MAX_COUNT) return VeskDShowMsgTip(i18n("alliance_treasure_tip_01"));
     const int64_t gold = treasure().getDigBtnStatus().gold;
     if (!VeskDEnoughGold(gold)) return;
-    if (gold > 0) return void(confirmPrice(*this, "allitreas_text_30", gold, [index = chest.index] { treasure().reqDig(index); }));
+    if (gold > 0) {
+        const auto isThere = [index = chest.index, id = chest.teasureID] {
+            return std::ranges::any_of(treasure().getTreasureList(),
+                                       [=](const TreasureChest& other) { return other.index == index && other.teasureID == id; });
+        };
+        return confirmPrice(*this, "allitreas_text_30", gold, [index = chest.index] { treasure().reqDig(index); })
+            .onlyWhile(isThere, msgNotice::getTipCode(allianceErrors::noChestLeft));
+    }
     await();
     treasure().reqDig(chest.index);
 }

@@ -7,7 +7,9 @@
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marches.h"
 
 REGISTER_VIEW(allianceWarRallySettingView)
 
@@ -35,6 +37,11 @@ void allianceWarRallySettingView::open(const engine::Value& record) {
 void allianceWarRallySettingView::initData(engine::Node*, const March& troopData) {
     tableTroop_ = troopData;
     choose(!troopData.isForbidSpeed);
+    const auto gathers = [id = troopData.id] {
+        const MarchRecord* march = mapCtrl().getMarch(id);
+        return march && leadsRally(*march);
+    };
+    if (gathers()) onlyWhile(gathers, msgNotice::getTipCode(marchErrors::rallyGone));
 }
 
 /// The box that is checked takes no touch, so that one always is.

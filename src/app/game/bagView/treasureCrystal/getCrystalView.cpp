@@ -3,6 +3,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "app/text/i18n.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/treasureCrystalRead.h"
@@ -28,6 +29,7 @@ void getCrystalView::open(const engine::Value& record) { initData(record.value("
 void getCrystalView::initData(ItemId id) {
     id_ = id;
     limitedTime_ = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(id).value_or(0);
+    if (limitedTime_) onlyWhile([ends = limitedTime_] { return serverTime() < ends; }, "treasure_crystal_text_over");
     const bool isPlain = treasureCrystalRead::getCrystalConfig(id).quality == 1;
     child<engine::Text>("Text_Tip").setText(i18n(isPlain ? "item_des_819101" : "item_des_819601"));
     engine::Text& name = child<engine::Text>("Text_ItemName");

@@ -9,6 +9,7 @@
 #include "app/game/bagView/treasureMap/treasureMapPage.h"
 #include "app/game/bagView/treasureMap/treasureMapTask.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -37,14 +38,6 @@ std::vector<engine::Vec2> trailOf(size_t fragments) {
     }
     return trail;
 }
-
-/// `over`: what he is told when the map's time ran out while he looked at this screen.
-void openSearch(ItemId map, const BagItem& copy, std::string_view over) {
-    if (!copy.isLimitedItem && !copy.isInUseLimitedItem) return VeskDShowMsgTip(i18n(over));
-    const auto search = engine::create<treasureMapTask>();
-    search->initData(map, copy);
-    search->show();
-}
 }  // namespace
 
 treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSuccess") {
@@ -52,8 +45,7 @@ treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSucce
     sure_.setTitle(i18n("common_text_204"));
     sure_.onClick([this] {
         VeskDPlaySound();
-        openSearch(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)},
-                   "treasuremap_text_faded");
+        openSearch();
         closePanel();
     });
     child("icon_Box").setVisible(false);
@@ -71,6 +63,9 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
     tressureMapID_ = tressureMapID;
     showWay();
     const bool isComposed = viewType == COMPOSE_SUCCESS;
+    const auto& limits = VeskDGetCtrl<timeLimitedItemCtrl>();
+    ends_ = isComposed ? limits.getNewLimitedTime(tressureMapID) : limits.getNewInUseLimitedItem(tressureMapID);
+    if (ends_) onlyWhile([this] { return hasTime(); }, isComposed ? "treasuremap_text_faded" : "treasuremap_text_over");
     child("Text_next").setVisible(!isComposed);
     if (!isComposed) engine::onTap(child("Center_Node"), [this](engine::Touch&) { closePanel(); });
     engine::Text &got = child<engine::Text>("Text_Get"), &name = child<engine::Text>("Text_ItemName"),
@@ -86,6 +81,15 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
     const bool isDrawn = language == "ar" || language == "en" || language == "ko";
     title_.setFrame((isComposed ? "frame_title_congratulation_" : "frame_wzsx_open_") + (isDrawn ? language : "en") + ".png");
     child<engine::Text>("Text_title").setText(i18n(isComposed ? "treasuremap_title_composed" : "treasuremap_title_begun"));
+}
+
+bool treasureMapRqSuccess::hasTime() const { return ends_ && serverTime() < *ends_; }
+
+void treasureMapRqSuccess::openSearch() {
+    if (!hasTime()) return;
+    const auto search = engine::create<treasureMapTask>();
+    search->initData(tressureMapID_, viewType_ == COMPOSE_SUCCESS ? BagItem{.isLimitedItem = ends_} : BagItem{.isInUseLimitedItem = ends_});
+    search->show();
 }
 
 /// The picture with its waypoints, and once the search has begun a trail that grows dot by dot.
@@ -117,7 +121,5 @@ void treasureMapRqSuccess::showWay() {
 /// However the player leaves it, the search that has begun comes next. When all panels are cleared away, this one is off their stack by
 /// now.
 void treasureMapRqSuccess::onExitPanel() {
-    if (viewType_ == USE_SUCCESS && VeskDSearchPanelFromManager(this))
-        openSearch(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)},
-                   "treasuremap_text_over");
+    if (viewType_ == USE_SUCCESS && VeskDSearchPanelFromManager(this)) openSearch();
 }

@@ -14,9 +14,12 @@ public:
 
 private:
     void showWay();
+    bool hasTime() const;
+    void openSearch();
 
     VIEW_TYPE viewType_ = COMPOSE_SUCCESS;
     ItemId tressureMapID_ = 0;
+    std::optional<int64_t> ends_;  // the map fades, or its search is over; none: it is an example
     engine::Node& map_ = child("Node_Map");
     engine::Image& title_ = child<engine::Image>("frame_title");
     engine::Button& sure_ = child<engine::Button>("Button_Sure");

@@ -41,20 +41,20 @@ void dailyAwardPassView::askFor(int taskType, int64_t needNum) {
 void dailyAwardPassView::initData(const std::string& message, const Param& param, bool isEnough) {
     param_ = param;
     isEnough_ = isEnough;
-    askedOn_ = numberOf(Period::Day, serverTime());
     child<engine::Text>("Text_message").setText(message);
     use_.initData({.title = i18n(param.title), .gold = param.gold, .icon = param.icon});
     use_.setTitleFontSize(titleSize);
     if (param.checkGold) use_.checkEnoughGold(param.gold);
+    // After midnight the task has begun anew, and would cost more than was asked.
+    onlyWhile([day = numberOf(Period::Day, serverTime())] { return numberOf(Period::Day, serverTime()) == day; }, "daily_text_newDay");
+    onlyWhile([type = param.taskType] { return !VeskDGetCtrl<everydayTaskCtrl>().isTaskCompleted(type); }, "Actpass_text_07");
 }
 
 void dailyAwardPassView::confirm() {
     VeskDPlaySound();
+    if (closesAsEnded()) return;
     node().remove();
-    // After midnight the task has begun anew, and would cost more than was asked.
-    if (askedOn_ != numberOf(Period::Day, serverTime())) return VeskDShowMsgTip(i18n("daily_text_newDay"));
     if (!isEnough_ && !VeskDEnoughGold(param_.gold)) return;
-    auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
-    if (ctrl.isTaskCompleted(param_.taskType)) return VeskDShowMsgTip(i18n("Actpass_text_07"));
-    ctrl.sendUseFastPassMsg(param_.taskType, isEnough_ ? std::nullopt : std::optional(everydayTaskRead::fastPassGood));
+    VeskDGetCtrl<everydayTaskCtrl>().sendUseFastPassMsg(param_.taskType,
+                                                        isEnough_ ? std::nullopt : std::optional(everydayTaskRead::fastPassGood));
 }

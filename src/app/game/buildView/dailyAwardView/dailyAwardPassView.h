@@ -25,6 +25,5 @@ private:
 
     Param param_;
     bool isEnough_ = false;
-    int64_t askedOn_ = 0;  // the day
     commonGoldNormalBtn& use_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_use");
 };

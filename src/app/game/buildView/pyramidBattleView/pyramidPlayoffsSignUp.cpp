@@ -21,7 +21,7 @@ pyramidPlayoffsSignUp::pyramidPlayoffsSignUp() : seasonSignUp("pyramidPlayoffsSi
     signUp_.setTitle(i18n("common_text_204"));
     for (const auto& row : rows_) row->hideAllianceCount();
     onPress(signUp_, [this] { signUp(); });
-    signsUpWhile(playoffsTakeTimes);
+    signsUpWhile(lacksTimes);
 }
 
 void pyramidPlayoffsSignUp::onMessageListener() {

@@ -104,4 +104,5 @@ void atlantisBattlePointRank::explain() const {
                      .title = i18n(ofKingdoms ? "atlantiswar_text_0247" : "atlantiswar_text_0246"),
                      .rankType = rankType_});
     rules->show();
+    rules->closeWithAsker();
 }

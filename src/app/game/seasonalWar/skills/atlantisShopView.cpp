@@ -58,8 +58,8 @@ void atlantisShopView::onMessageListener() {
         showBalance();
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { list_.refreshScroll(); });  // a reminder's mark goes back
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this,
-                                                                    [this](auto&) { updataScroll(); });  // a new stage renews some offers
+    // A new stage renews some offers.
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { updataScroll(); });
     onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfShop); });
 }
 

@@ -65,6 +65,7 @@ void assembleFortressBuffView::initData(int64_t queueID, const March& leaderQueu
 }
 
 void assembleFortressBuffView::onMessageListener() {
+    closeWithAsker();
     VeskDAddMessage<MESSAGE_MILITARY_FORTRESS_REFRESH>(this, [this](auto& answer) {
         if (answer.buffList && answer.queueID == queueID_) show(*answer.buffList);
     });
