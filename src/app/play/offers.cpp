@@ -47,9 +47,11 @@ constexpr std::string_view meant[] = {
     "common_text_1806", "tips_exchange_point_noEnough", "common_text_565", "newplayer_text_trainFirst", "newplayer_text_healFirst",
     // He has done it already, or too often, or to somebody who isn't there.
     "common_text_509", "common_text_2247", "could not find the user",
+    // What a line of the chat leads to has gone since.
+    "assembled_text_01",
     // Members see what only others may do, or what has to wait.
     "common_text_2371", "common_text_3635", "common_text_653", "common_text_4265", "common_text_noWork", "common_text_661",
-    "alliance_landSet_002"};
+    "alliance_landSet_002", "err_text_57013"};
 
 bool isMeant(std::string_view told) {
     return std::ranges::any_of(meant, [&](std::string_view text) { return told == text || readsAs(told, text); });
@@ -73,10 +75,13 @@ std::string questionOf(Node& screen) {
     return all.size() < longest ? all : "";
 }
 
+/// What answers him, and not what came by itself.
 std::vector<engine::Ref<Node>> tips() {
     std::vector<engine::Ref<Node>> found;
-    std::ranges::copy_if(engine::scene().children(), std::back_inserter(found),
-                         [](const auto& each) { return each->template attached<commonPromptTip>() != nullptr; });
+    std::ranges::copy_if(engine::scene().children(), std::back_inserter(found), [](const auto& each) {
+        const auto* tip = each->template attached<commonPromptTip>();
+        return tip && !tip->isNews();
+    });
     return found;
 }
 
@@ -289,12 +294,15 @@ std::string whatOutlivesItsTime() {
         _exit(0);
     }
     if (then.found().empty()) return {};
-    now.takeUpWhatIsSeen(" now");  // what is refused already
+    // What is refused already, and what ends by itself, as a film.
+    now.takeUpWhatIsSeen(" now");
+    wait(2.5f);
+    if (const std::string orphan = orphanAmong(before); !orphan.empty()) now.tell("orphan", " now", orphan);
     std::string lines = then.found(), known = now.found(), found;
     for (size_t at = 0; at < lines.size();) {
         const size_t end = std::min(lines.find('\n', at), lines.size());
         const std::string line = lines.substr(at, end - at);
-        if (line.starts_with("orphan") || known.find(line.substr(line.rfind(": "))) == known.npos) found += line + "\n";
+        if (known.find(line.substr(line.rfind(": "))) == known.npos) found += line + "\n";
         at = end + 1;
     }
     return found;

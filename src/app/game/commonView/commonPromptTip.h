@@ -19,6 +19,7 @@ public:
     /// In so many seconds he has read it, and the next one may take its place. What befell his own city and troops stays longer if there is
     /// none, and waits while a screen is open that came before he could read it; `read` are the seconds that he had for it until then.
     static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, float read = 0);
+    bool isNews() const { return news_.has_value(); }
 
 private:
     /// A waiting one is hidden until the screen before it closes. Only those in the middle and at the edge make room for each other.
