@@ -43,7 +43,7 @@ struct DispatchOrder {
 /// How a march's errand went. Held and Fell tell of another's march against the player, those from Received on of one that did him no harm.
 enum class MarchEnding {
     None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built, Taken,
-    Received, Shunned, Hidden, Scouted, Allied, SoulsBeaten, SoulsWon
+    Received, Shunned, Hidden, Scouted, Allied, SoulsBeaten, SoulsWon, Ours, Over
 };
 
 /// What a battle cost.

@@ -204,7 +204,11 @@ int64_t constructionEndOf(const LandBuilding& building) {
     return building.isUnderConstruction() ? building.work.reaches(double(constructionPointsOf(building.bid))).value_or(0) : 0;
 }
 
-int64_t closingTimeOf(const LandBuilding& building) { return building.status == COMPLETE ? building.ends : 0; }
+int64_t closingTimeOf(const LandBuilding& building) {
+    if (building.status == COMPLETE) return building.ends;
+    const int64_t falls = building.status == BURNING ? building.durability.reaches(0).value_or(0) : 0;
+    return falls <= building.ends ? falls : 0;
+}
 
 std::optional<int64_t> roomAtBuilding(const LandBuilding& building) {
     int64_t room = 0;

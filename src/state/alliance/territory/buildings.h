@@ -69,7 +69,7 @@ int64_t durabilityOf(int64_t bid);  // of an unharmed one
 int64_t constructionPointsOf(int64_t bid);
 /// When it is built, if as many keep working; 0: nobody does, or it stands.
 int64_t constructionEndOf(const LandBuilding& building);
-/// Of a resource building that stands: when its time is over, and all who gather there go home. 0: no other has such a time.
+/// When it will be gone, and all who are there go home: a resource building's time is over, or another has burnt down. 0: it stays.
 int64_t closingTimeOf(const LandBuilding& building);
 /// For soldiers: builders while it is built, then guards. Nothing: there is no limit.
 std::optional<int64_t> roomAtBuilding(const LandBuilding& building);

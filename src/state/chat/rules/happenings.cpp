@@ -94,13 +94,6 @@ void tellCallForHelp(Realm& realm, Uid member, const Value& enemy) {
     tellAlliance(realm, allianceIdOf(realm, member), member, noticeOf(gChatSysMsgType::alliance_own_counter_sys, enemy));
 }
 
-void tellOfThrone(Realm& realm, const MapObject& castle) {
-    const PlayerCard holder = cardOf(realm, castle.holder);
-    if (!holder.aid) return;
-    postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::castle_occupy,
-                                           {{"abr", holder.allianceAbbr}, {"nickName", holder.nickName}})});
-}
-
 void tellOfPyramid(Realm& realm, const MapObject& place, int64_t pointsEachMinute) {
     if (cityPlaceOf(realm, realm.uid()).mapId != place.mapId) return;
     postToChat(realm, {.content = noticeOf(

@@ -21,8 +21,6 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
 /// Something precious is up for auction, for so many minutes more if it ends soon.
 /// To those whose castle is high enough for a bid.
 void tellOfAuction(Realm& realm, const ItemStack& item, int lowestBidder, std::optional<int64_t> minutesLeft = {});
-/// An alliance's lord holds the King's Castle now.
-void tellOfThrone(Realm& realm, const MapObject& castle);
 /// A place of the league's battlefield on which the player fights has changed hands.
 void tellOfPyramid(Realm& realm, const MapObject& place, int64_t pointsEachMinute);
 /// In the seasonal battle a kingdom has won the post of a sea fort; a boss leaves soon.

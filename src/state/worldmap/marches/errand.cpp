@@ -47,6 +47,8 @@ Errand::Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules) {
     for (const int type : goalTypes) errands().insert({{purpose, type}, rules});
 }
 
+const std::multimap<std::pair<int, int>, Errand::Rules>& Errand::all() { return errands(); }
+
 const Errand::Rules* Errand::of(int purpose, const MapObject& goal) {
     const auto standing = [](const Rules& rules) { return std::pair(rules.subType.has_value(), !rules.isStandIn); };
     const Rules* best = nullptr;
@@ -69,10 +71,14 @@ bool attacks(const MarchRecord& march) {
 MarchWork Errand::Rules::workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
                                   const MarchBonus& bonus) const {
     const MarchWork whole = work ? work(realm, arrival, goal, troops, bonus) : MarchWork();
-    const LandBuilding* building = findLandBuilding(realm, goal.id);
-    const int64_t closes = building ? closingTimeOf(*building) : 0, left = std::max<int64_t>(0, closes - arrival);
+    const int64_t closes = closingTimeAt(realm, goal), left = std::max<int64_t>(0, closes - arrival);
     if (!closes || whole.seconds <= left) return whole;
     return {{whole.yield.id, whole.yield.count * left / whole.seconds}, left};
+}
+
+int64_t closingTimeAt(const Realm& realm, const MapObject& object) {
+    const LandBuilding* building = findLandBuilding(realm, object.id);
+    return building ? closingTimeOf(*building) : 0;
 }
 
 bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object) {

@@ -31,7 +31,7 @@ struct Errand {
         int64_t (*stamina)(const MapObject& goal) = nullptr;
         /// Which troops may go there, for him and for who joins his rally.
         RallyTerms (*terms)(const Realm& realm, Uid lord) = nullptr;
-        /// When it is over for what one goes there, if its goal's own time doesn't tell.
+        /// When it is over for what one goes there, if its goal's own time doesn't tell; 0: it never is.
         int64_t (*ends)(const Realm& realm, const MapObject& goal) = nullptr;
         /// For all helpers together; without it there is no limit.
         int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
@@ -55,6 +55,8 @@ struct Errand {
     /// Null: one can't go there for that.
     static const Rules* of(int purpose, const MapObject& goal);
     static bool isHostile(int purpose, const MapObject& goal);
+    /// By purpose and type of goal.
+    static const std::multimap<std::pair<int, int>, Rules>& all();
 };
 
 // --- What errands are made of
@@ -100,6 +102,8 @@ bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object);
 /// A check: he has sent nobody there to stay.
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 
+/// When an alliance's building will have closed or burnt down; 0: it stays.
+int64_t closingTimeAt(const Realm& realm, const MapObject& building);
 /// The battle to which its errand leads the party: against the errand's monster, or against all who stand there, beside the defenders that
 /// `battle` has already.
 battle::Battle battleAt(const Realm& realm, const Marches& party, const MapObject& goal, battle::Battle battle = {});

@@ -14,11 +14,13 @@ std::vector<ItemStack> giftIn(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     return report.ending == MarchEnding::Received && !report.isHome ? report.goods : std::vector<ItemStack>();
 }
 
+bool isAboutHisTroops(MarchEnding ending) { return ending < MarchEnding::Received || ending >= MarchEnding::Ours; }
+
 auto weightOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
     const Losses cost = costOf(report);
     const bool wasAttacked = report.other && report.place.type;
     const bool isOnlyBack = report.isHome && report.goods.empty() && !report.other;  // rather why they turned back
-    return std::tuple(cost.dead, cost.wounded, wasAttacked, report.ending < MarchEnding::Received && !isOnlyBack);
+    return std::tuple(cost.dead, cost.wounded, wasAttacked, isAboutHisTroops(report.ending) && !isOnlyBack);
 }
 }  // namespace
 

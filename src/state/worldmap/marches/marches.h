@@ -70,8 +70,7 @@ ErrCode useMarchItem(Realm& realm, Uid lord, int64_t id, ItemId item, bool buys 
 
 // --- What befalls them
 
-/// The object has gone: who works there goes home, and rallies that gather against it are over. Who is on his way finds out when he
-/// arrives.
+/// The object has gone: who works there goes home. Who is on his way finds out when he arrives.
 void sendHomeFrom(Realm& realm, int64_t objectId);
 /// At once, with all that it holds: its city has moved, or its war is over.
 void fetchHome(Realm& realm, const Marches& marches);

@@ -54,10 +54,11 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
-/// Others have beaten what it gathers against: it still sets out, but only to turn back.
-bool hasLostGoal(const Realm& realm, const MarchRecord& leader, const Errand::Rules& errand) {
-    const auto goal = findObject(realm, leader.goal.id);
-    return !goal || (errand.check && errand.check(realm, leader.lord, *goal) == marchErrors::goalGone);
+/// When it is over for what he goes there; 0: it never is.
+int64_t endAt(const Realm& realm, Uid lord, const Errand::Rules& errand, const MapObject& goal) {
+    if (errand.ends) return errand.ends(realm, goal);
+    const MapLead* lead = findLeadTo(realm, lord, goal.id);
+    return lead ? lead->ends : goal.until;
 }
 
 MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
@@ -74,13 +75,13 @@ MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
                    .terms = leader->terms,
                    .leaves = leader->ends,
                    .arrives = arrivalOf(realm, *leader, order.troops),
-                   .vanishes = errand && errand->ends ? errand->ends(realm, leader->goal) : leader->goal.until};
+                   .vanishes = errand ? endAt(realm, leader->lord, *errand, leader->goal) : 0};
     if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
     if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = plan.arrives = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
-    else if (errand && hasLostGoal(realm, *leader, *errand)) plan.refusal = marchErrors::goalGone;
+    else if (const ErrCode refusal = refusalAtGoal(realm, *leader); refusal != marchErrors::shielded) plan.refusal = refusal;
     return plan;
 }
 
@@ -89,10 +90,10 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!goal) return {marchErrors::goalGone};
     const Errand::Rules* errand = Errand::of(order.purpose, *goal);
     if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
-    MarchPlan plan{
-        .goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile, .vanishes = goal->until};
-    if (const MapLead* lead = findLeadTo(realm, lord, goal->id)) plan.vanishes = lead->ends;
-    if (errand->ends) plan.vanishes = errand->ends(realm, *goal);
+    MarchPlan plan{.goal = *goal,
+                   .stamina = errand->stamina ? errand->stamina(*goal) : 0,
+                   .isHostile = errand->isHostile,
+                   .vanishes = endAt(realm, lord, *errand, *goal)};
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);

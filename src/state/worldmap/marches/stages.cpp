@@ -11,6 +11,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
+#include "state/realm/afterAnyChange.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
@@ -83,23 +84,41 @@ void leaveAsOne(Realm& realm, MarchRecord& leader) {
 }
 
 MarchEnding endingFor(ErrCode refusal) {
-    return refusal == marchErrors::goalGone   ? MarchEnding::GoalGone
-           : refusal == marchErrors::shielded ? MarchEnding::Shielded
-                                              : MarchEnding::GoalTaken;
+    switch (refusal) {
+        case marchErrors::goalGone:
+            return MarchEnding::GoalGone;
+        case marchErrors::goalTaken:
+            return MarchEnding::GoalTaken;
+        case marchErrors::shielded:
+            return MarchEnding::Shielded;
+        case marchErrors::isFriend:
+            return MarchEnding::Ours;
+        default:
+            return MarchEnding::Over;
+    }
 }
+
+void turnBack(Realm& realm, MarchRecord& march, ErrCode refusal) {
+    if (refusal == marchErrors::shielded) reportMarch(realm, march.goal.holder, {.ending = MarchEnding::Shunned, .other = march.lord});
+    sendHome(realm, march, endingFor(refusal));
+}
+
+/// Nobody gathers for what is over. A shield may end before they arrive; those that a cheat has staged may have no goal that fits.
+const AfterAnyChange endVainRallies([](Realm& realm) {
+    const auto gathers = [](const MarchRecord& march) { return march.stage == Stage::Mustering && !march.shownAs; };
+    for (const MarchRecord* rally : marchesThat(realm, gathers))
+        if (const ErrCode refusal = refusalAtGoal(realm, *rally); refusal && refusal != marchErrors::shielded)
+            turnBack(realm, changeMarch(realm, rally->id), refusal);
+});
 
 void arrive(Realm& realm, MarchRecord& march) {
     if (march.rally) return enterStage(realm, march, Stage::Waiting, realm.read<MarchRecord>(march.rally).ends);
-    const auto goal = findObject(realm, march.goal.id);
-    const Errand::Rules* errand = goal ? Errand::of(march.purpose, *goal) : nullptr;
-    const ErrCode refusal = !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
-    if (refusal == marchErrors::shielded) reportMarch(realm, goal->holder, {.ending = MarchEnding::Shunned, .other = march.lord});
-    if (refusal) return sendHome(realm, march, endingFor(refusal));
-
+    if (const ErrCode refusal = refusalAtGoal(realm, march)) return turnBack(realm, march, refusal);
+    const MapObject goal = *findObject(realm, march.goal.id);
     Party party{&march};
     for (const MarchRecord* member : membersOfRally(realm, march.id)) party.push_back(&changeMarch(realm, member->id));
     for (MarchRecord* each : party) each->rally = 0, each->pacedFrom = 1;  // from here each is on his own
-    errand->arrive(realm, party, *goal);
+    Errand::of(march.purpose, goal)->arrive(realm, party, goal);
     for (MarchRecord* each : party)
         if (each->stage == Stage::Out || each->stage == Stage::Carried) sendHome(realm, *each);
 }
@@ -242,6 +261,12 @@ int64_t stageEndOf(const Realm& realm, const MarchRecord& march) {
     return closes ? std::min(closes, march.ends) : march.ends;
 }
 
+ErrCode refusalAtGoal(const Realm& realm, const MarchRecord& march) {
+    const auto goal = findObject(realm, march.goal.id);
+    const Errand::Rules* errand = goal ? Errand::of(march.purpose, *goal) : nullptr;
+    return !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
+}
+
 // --- From stage to stage
 
 MarchListener::MarchListener(Hear hear) { marchListeners().push_back(hear); }
@@ -283,8 +308,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (march.stage == Stage::Back) return;
     for (const MarchRecord* member : membersOfRally(realm, march.id))
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
-    // Until a rally leaves, its members' own goal is their leader's city.
-    const MarchRecord* leader = ending == MarchEnding::GoalGone ? findMarch(realm, march.rally) : nullptr;
+    const MarchRecord* leader = findMarch(realm, march.rally);  // until they leave, his city is their goal
     const BattlePlace place = battlePlaceOf((leader ? *leader : march).goal);
     if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = place});
 
@@ -317,10 +341,7 @@ void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
 }
 
 void sendHomeFrom(Realm& realm, int64_t objectId) {
-    const auto isBound = [=](const MarchRecord& march) {
-        return march.goal.id == objectId && (march.stage == Stage::AtWork || (march.stage == Stage::Mustering && leadsRally(march)));
-    };
-    for (const MarchRecord* march : marchesThat(realm, isBound)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::GoalGone);
+    for (const MarchRecord* march : marchesAt(realm, objectId)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::GoalGone);
 }
 
 void fetchHome(Realm& realm, const Marches& marches) {

@@ -139,11 +139,13 @@ int64_t roomAt(const Realm& realm, const MapObject& building) {
 
 const Errand attackingBuilding(
     worldMapTipButtonType_gongji, {mapObjTypeAllianceBuild},
-    {.queueType = moveLineTypeAttackAllianceBuild, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
-const Errand buildingRally(worldMapTipButtonType_jijie, {mapObjTypeAllianceBuild},
-                           {.queueType = moveLineTypeMassAllianceBuild, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
-const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
-                              {.queueType = moveLineTypeGuardAllianceBuild, .check = checkGuarded, .room = roomAt, .arrive = standGuard});
+    {.queueType = moveLineTypeAttackAllianceBuild, .isHostile = true, .check = checkFoe, .ends = closingTimeAt, .arrive = stormBuilding});
+const Errand buildingRally(
+    worldMapTipButtonType_jijie, {mapObjTypeAllianceBuild},
+    {.queueType = moveLineTypeMassAllianceBuild, .isHostile = true, .check = checkFoe, .ends = closingTimeAt, .arrive = stormBuilding});
+const Errand guardingBuilding(
+    worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
+    {.queueType = moveLineTypeGuardAllianceBuild, .check = checkGuarded, .ends = closingTimeAt, .room = roomAt, .arrive = standGuard});
 /// Builders stay until it stands, or the realm's own lords tire.
 const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
                           {.queueType = moveLineTypeGuardAllianceBuild,
@@ -221,7 +223,6 @@ bool takePlace(Realm& realm, const Party& party, MapObject place) {
     place.aid = allianceIdOf(realm, place.holder);
     const int before = std::exchange(place.camp, realm.read<MapMode>(place.holder).camp);
     updateObject(realm, place);
-    if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
     if (place.type == mapObjTypeBattlefieldSite && place.camp != before) tellOfPyramid(realm, place, pointsOfMinute(place.subType));
     realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
     for (MarchRecord* march : party) {

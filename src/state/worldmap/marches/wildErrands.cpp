@@ -137,6 +137,7 @@ ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
 const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
                     {.queueType = moveLineTypeSuperResource,
                      .check = checkAllianceMine,
+                     .ends = closingTimeAt,
                      .work = gatheringAt,
                      .arrive = beginGathering,
                      .leave = endGathering});
@@ -154,6 +155,14 @@ MarchWork gatheringOnceWon(const Realm& realm, int64_t arrival, const MapObject&
     return gatheringOf(realm, left, field, troops, bonus);
 }
 
+/// Who gathers there may leave nothing.
+int64_t endOfField(const Realm& realm, const MapObject& field) {
+    for (const MarchRecord* holder : marchesAt(realm, field.id))
+        for (const ItemStack& yield : holder->yield)
+            if (yield.count >= field.amount) return holder->ends;
+    return field.until;
+}
+
 /// The victor gathers what is left.
 void driveOff(Realm& realm, const Party& party, MapObject field) {
     if (field.holder) {
@@ -167,6 +176,7 @@ const Errand raiding(worldMapTipButtonType_gongji, {mapObjTypeResource},
                      {.queueType = moveLineTypeAttackResource,
                       .isHostile = true,
                       .check = checkStrangersField,
+                      .ends = endOfField,
                       .work = gatheringOnceWon,
                       .arrive = driveOff});
 
