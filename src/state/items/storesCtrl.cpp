@@ -8,10 +8,9 @@
 #include "app/core/prices.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
-#include "state/city/cityltCtrl.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
-#include "state/items/shopltCtrl.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
@@ -54,17 +53,15 @@ struct MerchantStall {
 
 /// Resources, for sale or as the price, grow with what a farm of his castle's level yields. Gold stays as far below the usual price.
 StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
-    const auto yieldAt = [](int level) { return existing(cityltCtrl::level(BUILDID::FARM, level)).gain(gBuildGain::OUTPUT); };
-    const int64_t times = yieldAt(std::max(merchantsCastle, castleLevelOf(realm, lord))) / yieldAt(merchantsCastle);
+    const int64_t times = grownHarvest(realm, lord, 1, merchantsCastle);
     const auto isGrown = [](ItemId id) { return id >= gIDDef::FOOD && id <= gIDDef::MITHRIL; };
     StoreOffer offer = wares.at(shopItemID).offer;
-    if (isGrown(offer.itemId)) offer.itemNum *= times;
-    if (offer.primeprice) {
-        const auto good = shopltCtrl::getShopItemByItemID(offer.itemId);
-        const int64_t usual = isGrown(offer.itemId) ? serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum)
-                              : good                ? good->price * offer.itemNum
-                                                    : *offer.primeprice;
-        offer.price = offer.price * usual / std::exchange(*offer.primeprice, usual);
+    if (isGrown(offer.itemId)) {
+        offer.itemNum *= times;
+        if (offer.primeprice) {
+            const int64_t ofFewer = std::exchange(*offer.primeprice, serviceFunctions::resConvertToGold(offer.itemId, offer.itemNum));
+            offer.price = offer.price * *offer.primeprice / ofFewer;
+        }
     }
     if (isGrown(offer.pricetype)) offer.price *= times;
     return offer;

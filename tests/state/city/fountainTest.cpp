@@ -2,12 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/activityDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/items.h"
 #include "app/testClient.h"
+#include "state/city/cityltCtrl.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
 #include "state/city/fountain/endlessTreasureRead.h"
 #include "state/city/fountain/treviFountainCtrl.h"
@@ -108,6 +110,19 @@ TEST_F(WishingWell, BringsNoTreasureForGold) {
     for (int ten = 0; ten < 10; ++ten) fountain.privilegeMultiple(gIDDef::FOOD), client.frames(2);
     EXPECT_LT(held(gIDDef::GOLD), 95'000);
     EXPECT_EQ(treasures.getTreasureSetNum(), 0) << "there is gold in them";
+}
+
+TEST_F(WishingWell, GivesAGreatCastleAsMuchOfItsHarvestAsASmallerOne) {
+    const auto wish = [&] { return fountain.getTreviFountainData().multipleResource.at(gIDDef::FOOD).otherTotal; };
+    const auto treasure = [] { return endlessTreasureRead::getTreasureAward(1).front().front().count; };
+    const auto yield = [](int level) { return cityltCtrl::level(BUILDID::FARM, level)->gain(gBuildGain::OUTPUT); };
+    cheat("city 20");
+    const int64_t smallTreasure = treasure();
+    cheat("city 30");
+    const int64_t smallWish = wish();
+    cheat("city 130");
+    EXPECT_EQ(wish(), smallWish * yield(130) / yield(30));
+    EXPECT_EQ(treasure(), smallTreasure * yield(130) / yield(20));
 }
 
 TEST_F(WishingWell, OftenGivesMoreThanOnce) {

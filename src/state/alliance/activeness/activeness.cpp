@@ -12,6 +12,7 @@
 #include "state/alliance/activeness/simulatedWork.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/possessions.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
@@ -293,8 +294,11 @@ BoxesOfDay activeBoxesOf(const Realm& realm, Uid lord) {
     const ActiveMember& member = realm.read<ActiveMember>(lord);
     const ActiveMember::Boxes& boxes = member.boxes.at(realm.now());
     const int paid = member.paidBoxes.at(realm.now());
-    return {getActiveBoxesInfo(boxes.level ? boxes.level : activeLevelOf(realm, allianceIdOf(realm, lord))), std::max(boxes.open, paid),
-            paid};
+    BoxesOfDay today{getActiveBoxesInfo(boxes.level ? boxes.level : activeLevelOf(realm, allianceIdOf(realm, lord))),
+                     std::max(boxes.open, paid), paid};
+    constexpr int smallCastle = 10;
+    for (auto& box : today.all.boxes) box.reward = grownReward(realm, lord, std::move(box.reward), smallCastle);
+    return today;
 }
 
 bool publishesActiveTasks(const Realm& realm, Uid lord) { return reachesRank(membershipOf(realm, lord).rank, gAllianceRank::OFFICIAL); }

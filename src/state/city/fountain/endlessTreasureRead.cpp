@@ -2,6 +2,7 @@
 
 #include "app/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/city/grownHarvest.h"
 
 namespace {
 struct Treasure {
@@ -21,7 +22,13 @@ namespace endlessTreasureRead {
 std::string getTreasureName(int64_t tID) { return i18n("endless_treasures_name_" + std::to_string(tID)); }
 std::string getTreasureIcon(int64_t tID) { return treasures.at(tID).icon; }
 int64_t getTreasureTime(int64_t tID) { return treasures.at(tID).hours * 3600; }
-std::vector<std::vector<ItemStack>> getTreasureAward(int64_t tID) { return treasures.at(tID).rewards; }
+std::vector<std::vector<ItemStack>> getTreasureAward(int64_t tID) {
+    constexpr int largeCastle = 20;
+    const Realm& realm = Realm::seen();
+    auto choices = treasures.at(tID).rewards;
+    for (auto& choice : choices) choice = grownReward(realm, realm.uid(), std::move(choice), largeCastle);
+    return choices;
+}
 std::string getTreasureEffect(int64_t tID) { return treasures.at(tID).effect; }
 
 std::vector<Chance> chances() {

@@ -12,6 +12,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
@@ -96,7 +97,8 @@ FountainData describe(const Realm& realm, Uid lord) {
     if (!level) return data;
     const bool isFestival = timetable::isOpen(realm, BUMPER_TREVIFOUNTAIN, lord);
     const int64_t paidOfTen = wishesAtOnce - std::min<int64_t>(wishesAtOnce, data.multipleTimes);
-    for (const auto& [resource, amount] : level->gives) {
+    for (const auto& [resource, atHighest] : level->gives) {
+        const int64_t amount = grownHarvest(realm, lord, atHighest, int(wellLevels.rows().size()));
         const int64_t bonus = isFestival ? amount / 2 : 0;
         data.multipleResource[resource] = {.resTotal = amount + bonus,
                                            .otherTotal = amount,
