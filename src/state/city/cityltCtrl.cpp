@@ -83,11 +83,10 @@ bool cityltCtrl::isOpenStar(int64_t bid) {
     return row && row->openstar;
 }
 
-/// All his fields together cost about what a lord of their level earns in a day or two.
-int64_t cityltCtrl::getBoostGold(int64_t bid, int lv, int) {
-    constexpr int64_t levelsForAsMuchAgain = 50;
+/// The same at all levels: gold mines bring a great lord no more than a small one.
+int64_t cityltCtrl::getBoostGold(int64_t bid, int, int) {
     const Building* field = building(bid);
-    return field ? field->boost * (levelsForAsMuchAgain + lv - 1) / levelsForAsMuchAgain : 0;
+    return field ? field->boost : 0;
 }
 
 // --- Stars

@@ -46,7 +46,7 @@ struct Building {
     bool isdemolish = false, isexchange = false, isupgrade = false;
     bool empty = false;       // nothing happens there: it is announced to nobody
     ItemId yields = 0;        // resource that it produces
-    int64_t boost = 0;        // gold for a day's double yield at level 1
+    int64_t boost = 0;        // gold for a day's double yield
     int64_t queue = 0;        // type of the queue of its work, 0 for none
     std::string image, icon;  // frames, without ".png"; most use their picture as icon
 
@@ -87,7 +87,7 @@ int64_t buildStarLvInfo(int64_t bid, int starLv, std::string_view column);
 
 bool isOpenWL(int64_t bid);                             // it has war levels
 bool isOpenStar(int64_t bid);                           // it has stars
-int64_t getBoostGold(int64_t bid, int lv, int starLv);  // price of a field's boost; fields have no stars
+int64_t getBoostGold(int64_t bid, int lv, int starLv);  // price of a field's boost
 
 // The brave statue's stars are shown as a quality and a level within it.
 struct Quality {

@@ -46,7 +46,7 @@ shopCtrl::Goods shopCtrl::getShopItemList() const {
         {"resource", &sorted.resource}, {"battle", &sorted.battle}, {"buff", &sorted.gain}, {"other", &sorted.other}};
     for (const auto& good : shopltCtrl::goods())
         if (const auto tab = tabs.find(good.tab); tab != tabs.end() && shopltCtrl::isShopItemValid(good.shopItemID))
-            tab->second->push_back(shopltCtrl::offerOf(good));
+            tab->second->push_back(good);
     return sorted;
 }
 
@@ -81,8 +81,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const auto limit = getLimitDataByID(shopItemID);
         const bool isSold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID);
         const bool isTooMuch = limit && count > limit->cur;
-        const int64_t price =
-            isSold && !isTooMuch ? shopltCtrl::totalPrice(shopltCtrl::offerOf(*good), limit ? limit->buyCount : 0, count) : 0;
+        const int64_t price = isSold && !isTooMuch ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!isSold || isTooMuch || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
             if (!isSold) return gErrDef::Err_BUY_GOOD_FAILED;

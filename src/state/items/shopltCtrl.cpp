@@ -3,10 +3,6 @@
 #include "app/constdef/edition.h"
 #include "app/records/serverTime.h"
 #include "engine/store/table.h"
-#include "state/city/buffCtrl.h"
-#include "state/city/buildLogic.h"
-#include "state/city/city.h"
-#include "state/city/cityltCtrl.h"
 #include "state/player/lord.h"
 
 using shopltCtrl::Good;
@@ -24,19 +20,10 @@ void Good::read(const engine::Cells& cells) {
 const std::vector<Good>& shopltCtrl::goods() { return table.rows(); }
 const Good* shopltCtrl::good(int64_t shopItemID) { return table.find(shopItemID); }
 
-ShopGood shopltCtrl::offerOf(const Good& good) {
-    ShopGood offer = good;
-    if (const int64_t effect = buffltCtrl::getEffectOfItem(good.itemId))
-        for (const BuildCell& cell : Realm::seen().player<City>().cells)
-            if (buildLogic::getOutputEffect(cell.bid) == effect)
-                offer.price = std::max(offer.price, cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
-    return offer;
-}
-
 int64_t shopltCtrl::getPrice(int64_t shopItemID) { return getLadderPrice(shopItemID, 1); }
 int64_t shopltCtrl::getLadderPrice(int64_t shopItemID, int64_t unit) {
     const Good* found = good(shopItemID);
-    return found ? unitPrice(offerOf(*found), unit) : 0;
+    return found ? unitPrice(*found, unit) : 0;
 }
 int64_t shopltCtrl::unitPrice(const ShopGood& good, int64_t unit) {
     int64_t price = good.price;
@@ -54,7 +41,7 @@ int64_t shopltCtrl::totalPrice(const ShopGood& good, int64_t bought, int64_t cou
 
 std::optional<ShopGood> shopltCtrl::getShopItemByItemID(ItemId itemId) {
     for (const Good& good : goods())
-        if (good.itemId == itemId && good.tab != "quick" && isShopItemValid(good.shopItemID)) return offerOf(good);
+        if (good.itemId == itemId && good.tab != "quick" && isShopItemValid(good.shopItemID)) return good;
     return {};
 }
 std::vector<ShopGood> shopltCtrl::getQuickShopItemArrayByItemID(ItemId itemId) {

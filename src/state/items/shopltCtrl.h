@@ -23,8 +23,6 @@ struct Good : ShopGood {
 };
 const std::vector<Good>& goods();
 const Good* good(int64_t shopItemID);
-/// As the player may buy it now: an item that boosts a field costs as much as the boost of his best one.
-ShopGood offerOf(const Good& good);
 
 int64_t getPrice(int64_t shopItemID);
 int64_t getLadderPrice(int64_t shopItemID, int64_t unit);  // of the unit with that number, from 1 on

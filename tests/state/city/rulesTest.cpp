@@ -254,11 +254,11 @@ TEST_F(RuleBook, OfFields) {
         {"a boost for gold",
          "",
          [] { town().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD); },
-         {"-48 Gold; after 1: A boost of this kind is already active.", "47 Gold: You don't have enough gold."}},
+         {"-40 Gold; after 1: A boost of this kind is already active.", "39 Gold: You don't have enough gold."}},
         {"one for mithril",
          "city 30",
          [] { town().speedUpResReq(BUILDID::STEEL, 1, BUILD_EXCHANGE_MODE::GOLD); },
-         {"-94 Gold; after 1: A boost of this kind is already active.", "93 Gold: You don't have enough gold."}},
+         {"-60 Gold; after 1: A boost of this kind is already active.", "59 Gold: You don't have enough gold."}},
         {"a boost by an item",
          "bag 2",
          [] {

@@ -77,7 +77,7 @@ double worthOfQuest(ItemId id, Worth worth) {
 /// 0 for what nobody sells.
 int64_t priceOf(ItemId id) {
     for (const auto& good : shopltCtrl::goods())
-        if (good.itemId == id && good.currency == gIDDef::GOLD) return shopltCtrl::offerOf(good).price;
+        if (good.itemId == id && good.currency == gIDDef::GOLD) return good.price;
     return 0;
 }
 
@@ -324,31 +324,21 @@ TEST_F(FairPrices, APackIsNoDearerThanWhatIsMissingAndASpecialSpeedUpThanAGenera
     }
 }
 
-TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheBestField) {
-    for (const int castle : {1, 16, 60, 130}) {
-        client.command("cheat city " + std::to_string(castle));
-        std::map<ItemId, int64_t> dearest;
-        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
-            for (const ItemId item : VeskDGetCtrl<buffCtrl>().getBuffItemArray(buildLogic::getOutputEffect(cell.bid)))
-                dearest[item] = std::max(dearest[item], cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
-        EXPECT_FALSE(dearest.empty());
-        for (const auto& [item, gold] : dearest)
-            EXPECT_EQ(VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item)->price, gold)
-                << itemDesRead::getName(item) << ", castle " << castle;
-    }
+TEST_F(FairPrices, AFieldsBoostCostsTheSameInTheShopAndAtTheField) {
+    for (const int64_t field : {BUILDID::FARM, BUILDID::SAWMILL, BUILDID::IRON_MINE, BUILDID::STEEL, BUILDID::CRYSTAL_MINE})
+        for (const ItemId item : VeskDGetCtrl<buffCtrl>().getBuffItemArray(buildLogic::getOutputEffect(field)))
+            EXPECT_EQ(priceOf(item), cityltCtrl::getBoostGold(field, 1, 0)) << itemDesRead::getName(item);
 }
 
-TEST_F(FairPrices, ADaysBoostOfAllFieldsCostsAboutTheGoldOfADayOrTwo) {
+TEST_F(FairPrices, ADaysBoostOfAllFieldsCostsLessThanADaysGold) {
     constexpr int goldMine = 1, bestLevel = 8, marches = 4;
-    for (const int castle : {16, 30, 60, 130}) {
-        client.command("cheat city " + std::to_string(castle));
-        double boosts = 0;
-        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
-            boosts += double(cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
-        const double dug = 24. * marches * double(findField(goldMine, bestLevel)->perHour);
-        EXPECT_GT(boosts, 0.5 * dug) << castle;
-        EXPECT_LT(boosts, 2.5 * dug) << castle;
-    }
+    client.command("cheat city 130");
+    double boosts = 0;
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+        boosts += double(cityltCtrl::getBoostGold(cell.bid, cell.lv, cell.starLv));
+    const double dug = 24. * marches * double(findField(goldMine, bestLevel)->perHour);
+    EXPECT_GT(boosts, 0.5 * dug);
+    EXPECT_LT(boosts, dug);
 }
 
 TEST_F(FairPrices, ManySmallOnesCostLittleMoreThanALargeOne) {

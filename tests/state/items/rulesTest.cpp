@@ -42,7 +42,7 @@ TEST_F(RuleBook, OfShops) {
     client->realm().give(gIDDef::GOLD, 10'000);
     constexpr int64_t chestOfTime = 1004021, food = 1001001, stamina = 1001022, shield = 1002001, newcomersPack = 1004022, day = 2000003,
                       vipPoints = 1004004;
-    constexpr int64_t speedUp = 1003001, farmBoost = 1003020;
+    constexpr int64_t speedUp = 1003001;
     also["Hours of peace"] = [] {
         const int64_t ends = shieldEndOf(Realm::seen(), Realm::seen().uid());
         return ends ? (ends - serverTime() + 1800) / 3600 : 0;
@@ -103,10 +103,6 @@ TEST_F(RuleBook, OfShops) {
           "425 Gold: You don't have enough gold.", "clock 86400: -426 Gold, +10 Cup of Coffee"},
          "clock 86400"},
         {"eleven of it", "", buying(stamina, 11), {"You have reached today's purchase limit for this item."}},
-        {"a boost for whichever farm he likes",
-         "city 60",
-         buying(farmBoost),
-         {"-87 Gold, +1 Farm Boost", "86 Gold: You don't have enough gold."}},
         {"a shield",
          "city 6",
          buying(shield),
