@@ -66,12 +66,13 @@ public:
         }
     }
     void onEnterOther() override {
-        VeskdCreateTimer(
+        constexpr float pace = 0.1f;  // all at once: every second frame leaves them alone
+        VeskDCreateTimerEx(
             id(),
             [this](float dt) {
                 for (Walker& walker : walkers_) walk(walker, dt);
             },
-            true);
+            pace);
     }
 
 private:
