@@ -60,13 +60,18 @@ TEST_F(Errands, SayUntilWhenTheyAreOfUse) {
         std::string_view goal;
         std::vector<const char*> prepared;
     } cases[] = {
-        {"monster", {"mapPut monster"}},
-        {"digSite", {"mapPut digSite"}},
-        {"food", {"mapPut food", "marchTo stranger gather food", "finishMarches others"}},
         {"fort", {"mapPut fort 304 300", "mapStatus 304 300 1", "march ally build 304 300", "finishMarches others"}},
         {"shelter", {"mapPut shelter 300 306", "mapOwner 300 306 SUN"}},
+        {"shelter", {"mapStatus 300 306 3"}},
         {"allianceFood", {"mapPut allianceFood 294 300"}},
         {"altar", {"beast trial 5 600"}},
+        {"city", {"mapCity me 300 300"}},
+        {"monster", {"mapPut monster"}},
+        {"ifrit", {"mapPut ifrit"}},
+        {"ruins", {"mapPut ruins"}},
+        {"fortress", {"mapPut fortress"}},
+        {"digSite", {"mapPut digSite"}},
+        {"food", {"mapPut food", "marchTo stranger gather food", "finishMarches others"}},
     };
     client.command("habits none");
     client.command("cheat mapCity me 300 300");
