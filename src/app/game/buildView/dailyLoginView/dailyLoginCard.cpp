@@ -61,7 +61,7 @@ void dailyLoginCard::settle(bool glows) {
 void dailyLoginCard::show3DFlip(const Claim& param, bool isInGuide) {
     using namespace engine;
     constexpr int best = 5;
-    constexpr float aboveCard = 9;
+    constexpr float aboveCard = 9, almost = 0.2f, edge = 0.03f;  // it never leaves the eye: seen from the side it has a rim
     if (auto& ctrl = VeskDGetCtrl<loginRewardCtrl>(); isInGuide && !ctrl.isFinishGuide()) ctrl.finishiGuide();
     const auto reveal = [this] {
         frame_.setFrame(cardFace);
@@ -75,8 +75,8 @@ void dailyLoginCard::show3DFlip(const Claim& param, bool isInGuide) {
         showFace(true);
     };
     multiple_.setVisible(false);
-    turning_.run(sequence(
-        {scaleXTo(0.2f, 0), delay(0.2f), call(reveal), scaleTo(0.25f, 1.12f), delay(0.1f), scaleTo(0.15f, 1), delay(1), call(pay)}));
+    turning_.run(sequence({scaleXTo(0.2f, almost), scaleXTo(0.2f, edge), call(reveal), scaleTo(0.25f, 1.12f), delay(0.1f),
+                           scaleTo(0.15f, 1), delay(1), call(pay)}));
 }
 
 void dailyCardEffect::runActEffect(bool isFive) {
