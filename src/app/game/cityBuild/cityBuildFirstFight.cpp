@@ -1,5 +1,7 @@
 #include "app/game/cityBuild/cityBuildFirstFight.h"
 
+#include <glm/common.hpp>
+
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
@@ -104,20 +106,38 @@ void cityBuildFirstFight::moveCameraToEnemyChief() {
 
 void cityBuildFirstFight::moveCameraToOuterCity() {
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1003});
-    const auto showArmy = [this](float seconds) {
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{seconds, city_->getDefaultOuterCityPos(), wholeArmy});
-    };
     showArmy(3.5f);
-    after(3.6f, [this, showArmy] {
-        showArmy(0.5f);  // a tap on the way there has stopped the camera
+    after(3.6f, [this] {
         showScountAnimation();
         city_->disableMoveForDuration(16);
     });
 }
 
+void cityBuildFirstFight::showArmy(float seconds) const {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{seconds, city_->getDefaultOuterCityPos(), wholeArmy});
+}
+void cityBuildFirstFight::showGate(float seconds) const {
+    const Vec2 gate = city_->footOf(buildIndexDef::index_wall) + Vec2(200, -300) * groundScale;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{seconds, gate, atTheGate});
+}
+
+/// The camera goes to meet him, and comes along.
+void cityBuildFirstFight::follow(engine::Node& rider, float seconds) const {
+    constexpr float untilTheyMeet = 1.2f;
+    const Vec2 apart = city_->viewScrollView->centre() - onGround(rider.position());
+    rider.run(engine::tween(seconds, 0, seconds, [=, &rider](float passed) {
+        const float left = 1 - glm::smoothstep(0.f, untilTheyMeet, passed);
+        VeskDSendMessage(
+            MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{0, onGround(rider.position()) + apart * left, std::lerp(faceToFace, wholeArmy, left)});
+    }));
+}
+
 /// The scout has come back and tells what he saw; then the lord gives his sign.
 void cityBuildFirstFight::report() {
     constexpr float seconds = 2;
+    showArmy(seconds);
+    after(seconds, [this] { showGate(seconds); });
+    after(seconds * 2, [this] { showArmy(seconds); });
     for (const int step : {1004, 1005, 1006, 1007})
         after(seconds * float(step - 1003), [step] { VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{step}); });
     after(seconds * 4, [this] { showLordAnimation(); });
@@ -128,10 +148,7 @@ void cityBuildFirstFight::showLordAnimation() {
 }
 
 void cityBuildFirstFight::lordStands() {
-    after(5, [this] {
-        const Vec2 gate = city_->footOf(buildIndexDef::index_wall) + Vec2(200, -300) * groundScale;
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{2.5f, gate, atTheGate});
-    });
+    after(5, [this] { showGate(2.5f); });
     after(11, [this] { showMaskPanel(); });
 }
 

@@ -42,6 +42,9 @@ private:
     void btnEnd();
     void moveCameraToEnemyChief();
     void moveCameraToOuterCity();
+    void showArmy(float seconds) const;
+    void showGate(float seconds) const;
+    void follow(engine::Node& rider, float seconds) const;
     void showScountAnimation() { startAll(6); }
     void report();
     void showLordAnimation();

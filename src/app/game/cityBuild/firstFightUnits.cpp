@@ -191,6 +191,7 @@ void cityBuildFirstFight::scout(Unit& unit) {
     const float seconds = glm::distance(from, to) / unit.data.moveSpeed;
     wait(rider, *unit.data.move, [this, &rider, to, seconds, ride = frames("zhencha_yd_" + unit.data.direction + "_0%d.png")] {
         rider.run(engine::forever(ride));
+        follow(rider, seconds);
         rider.run(engine::sequence({engine::moveTo(seconds, to), engine::call([this, &rider] {
                                         rider.stopActions();
                                         rider.setFrame("zhencha_yd_ws_06.png");
