@@ -18,6 +18,7 @@
 #include "app/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "engine/render/fading.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/purchases/rechargeADRead.h"
@@ -116,6 +117,7 @@ basePanel* basePanel::show(Node* parent, float zOrder) {
         VeskDAddPanelToManager(this);
     }
     if (fadeInDelay) panelFadeIn();
+    else if (isHidePrePanel && node().inScene()) engine::fadeOver(node());
     endShow();
     return this;
 }
@@ -124,7 +126,10 @@ void basePanel::close(Node*, engine::Phase phase) {
     if (phase == engine::Phase::Ended) closePanel();
 }
 
-void basePanel::closePanel() { node().remove(); }
+void basePanel::closePanel() {
+    engine::fadeOut(node(), isHideCurrentSceneView);
+    node().remove();
+}
 
 void basePanel::bindBtnClose() {
     closeButton = node().find<engine::Button>("Button_close");
@@ -186,16 +191,23 @@ void basePanel::panelFadeIn() {
     }
 }
 
+/// What is as wide as the screen would leave it at the sides.
+static bool mayOvershoot(const Node& content) {
+    constexpr float furthest = 1.1f;
+    return content.size().w * furthest <= engine::screenSize().w;
+}
+
 void basePanel::panelScaleAct() {
     if (!scaleActTarget) return;
     scaleActTarget->setScale(0);
-    scaleActTarget->run(engine::scaleTo(0.3f, 1).ease(engine::Ease::BackOut));
+    scaleActTarget->run(engine::scaleTo(0.3f, 1).ease(mayOvershoot(*scaleActTarget) ? engine::Ease::BackOut : engine::Ease::CubicOut));
 }
 
 void basePanel::panelScaleActBack() {
     if (!scaleActTarget) return;
+    const engine::Ease ease = mayOvershoot(*scaleActTarget) ? engine::Ease::BackIn : engine::Ease::CubicIn;
     scaleActTarget->setScale(1);
-    scaleActTarget->run(engine::sequence({engine::scaleTo(0.3f, 0).ease(engine::Ease::BackIn), engine::call([this] { node().remove(); })}));
+    scaleActTarget->run(engine::sequence({engine::scaleTo(0.3f, 0).ease(ease), engine::call([this] { node().remove(); })}));
 }
 
 void basePanel::onEnterOther() { onEnterPanel(); }

@@ -42,6 +42,7 @@
 #include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
+#include "engine/render/fading.h"
 #include "engine/text/text.h"
 #include "engine/texture/ahead.h"
 #include "engine/texture/texture.h"
@@ -284,7 +285,11 @@ void MainScene::hideWhatPanelsWish() {
         return decides && *((*decides).*what);
     };
     if (shown_) shown_->node().setVisible(!hides(&HideData::isHideCurrentSceneView));
-    if (interface_) interface_->node().setVisible(!hides(&HideData::isHideMainUI));
+    if (!interface_ || interface_->node().visible() == !hides(&HideData::isHideMainUI)) return;
+    const bool comes = !interface_->node().visible();
+    if (!comes && shown_ && shown_->node().visible()) engine::fadeOut(interface_->node());
+    interface_->node().setVisible(comes);
+    if (comes) engine::fadeIn(interface_->node());
 }
 
 // --- Login

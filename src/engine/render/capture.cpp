@@ -35,6 +35,11 @@ void Capture::draw(Node& root, const std::vector<Node*>& without) {
     layer_->texture()->changed();
 }
 
+void Capture::takeLastFrame() {
+    copyFrame(*layer_);
+    layer_->texture()->changed();
+}
+
 void Capture::follow(Node& root, std::function<std::vector<Node*>()> without) { followed_ = &root, leavesOut_ = std::move(without); }
 
 void Capture::visit(Canvas& canvas) {

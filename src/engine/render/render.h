@@ -55,6 +55,7 @@ public:
     Capture();
     ~Capture() override;
     void draw(Node& root, const std::vector<Node*>& without = {});
+    void takeLastFrame();  // the whole screen, as it was seen last
     /// From now on it isn't seen itself, but holds what the subtree looks like in each frame, for programs of nodes that are drawn after
     /// it: they find a place of the screen there with captured(). It rests as long as it is hidden.
     void follow(Node& root, std::function<std::vector<Node*>()> without = {});

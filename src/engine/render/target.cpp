@@ -9,6 +9,7 @@
 #include "engine/render/renderer.h"
 #include "engine/text/fonts.h"
 #include "engine/texture/pictures.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
@@ -71,7 +72,7 @@ FrameReport drawScene(Node& root) {
     KeptFrame& frame = kept();
     writeDown(root, frameTarget(), frame.batch);
     frame.damage.compare(frame.batch);
-    frame.last = {.calls = render(frame.batch, frame.damage, black), .movedShare = frame.damage.movedShare()};
+    frame.last = {.calls = render(frame.batch, frame.damage, black), .movedShare = frame.damage.movedShare(), .step = stepCount()};
     for (const PixelRect& area : frame.damage.areas()) frame.last.pixels += area.area();
     if (frame.last.pixels > 0) frame.shown = false;
     return frame.last;
@@ -79,16 +80,26 @@ FrameReport drawScene(Node& root) {
 const FrameReport& lastFrame() { return kept().last; }
 int drawCalls() { return kept().last.calls; }
 
+static void copyPixels(uint32_t from, PixelRect area, uint32_t to, PixelRect into) {
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glBlitFramebuffer(area.x, area.y, area.x + area.w, area.y + area.h, into.x, into.y, into.x + into.w, into.y + into.h,
+                      GL_COLOR_BUFFER_BIT, area.w == into.w ? GL_NEAREST : GL_LINEAR);
+}
+
+void copyFrame(Layer& to) {
+    const Target frame = frameTarget();
+    to.resize(frame.area.w, frame.area.h);
+    copyPixels(frame.framebuffer, frame.area, to.framebuffer(), {0, 0, frame.area.w, frame.area.h});
+}
+
 bool copyFrameToWindow(Size window, bool lost) {
     if (std::exchange(kept().shown, true) && !lost) return false;
     const Target frame = frameTarget();
     const PixelRect from = frame.area, to = wholeScreen(0, window).area, all{0, 0, int(window.w), int(window.h)};
     if (to != all) clear(0, all, black);
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame.framebuffer);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(from.x, from.y, from.x + from.w, from.y + from.h, to.x, to.y, to.x + to.w, to.y + to.h, GL_COLOR_BUFFER_BIT,
-                      from.w == to.w ? GL_NEAREST : GL_LINEAR);  // while its edges are dragged it is not what was laid out
+    copyPixels(frame.framebuffer, from, 0, to);  // while its edges are dragged it is not what was laid out
     return true;
 }
 

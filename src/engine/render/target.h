@@ -8,6 +8,7 @@ struct FrameReport {
     int calls = 0;
     int pixels = 0;        // that were drawn anew; 0: it looks like the one before
     float movedShare = 0;  // of the screen, in which something moved, came or went
+    uint64_t step = 0;     // after which it was drawn
 };
 
 /// Where the picture of the scene is kept: a layer of the window's size.
@@ -15,6 +16,7 @@ Target frameTarget();
 /// Brings that picture up to date. Only what differs from the frame before is drawn, and nothing that is hidden.
 FrameReport drawScene(Node& root);
 const FrameReport& lastFrame();
+void copyFrame(Layer& to);
 /// False when the window has that picture already, unless it has `lost` it.
 bool copyFrameToWindow(Size window, bool lost);
 

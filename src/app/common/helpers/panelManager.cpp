@@ -11,6 +11,7 @@
 #include "app/records/scenes.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
+#include "engine/render/fading.h"
 
 using Panel = engine::Ref<basePanel>;
 
@@ -32,6 +33,7 @@ void takeOut(const Panel& panel) {
     const size_t place = placeOf(panel.get());
     if (place == stack().size()) return;  // the exit of another one closed it
     stack().erase(stack().begin() + long(place));
+    engine::fadeOut(panel->node(), panel->isHideCurrentSceneView);
     hideScene(*panel, false);
     panel->node().remove();
     shieldFromSecondTap();

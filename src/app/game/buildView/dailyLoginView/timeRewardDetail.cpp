@@ -18,7 +18,7 @@ timeRewardDetail::timeRewardDetail() : touchBaseView("timeRewardDetail") {
     claim_.onClick([this] {
         VeskDPlaySound("uicontrol", 40);
         VeskDGetCtrl<timeRewardCtrl>().receiveReward();
-        node().remove();
+        closePanel();
     });
 }
 

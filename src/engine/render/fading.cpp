@@ -1,0 +1,44 @@
+#include "engine/render/fading.h"
+
+#include "engine/action/action.h"
+#include "engine/render/render.h"
+#include "engine/render/target.h"
+#include "engine/time/clock.h"
+
+namespace engine {
+static constexpr float fadeSeconds = 0.15f;
+
+static bool isWatched() {
+    constexpr uint64_t rarely = 12;  // steps between two frames of a scene that stands still
+    return lastFrame().step > 0 && stepCount() - lastFrame().step <= rarely;
+}
+
+static void letFade(const Ref<Capture>& look, const Node& above) {
+    Node& parent = *above.parent();
+    look->setAnchor({0, 0});
+    look->setPosition(parent.toLocal({0, 0}));
+    look->run(sequence({fadeTo(fadeSeconds, 0), removeSelf()}));
+    parent.add(look, above.z());
+}
+
+void fadeOut(Node& leaving, bool coversScreen) {
+    if (!isWatched() || !leaving.visibleInScene() || !leaving.parent()) return;
+    if (coversScreen) return fadeOver(leaving);
+    const auto look = create<Capture>();
+    look->draw(leaving);
+    letFade(look, leaving);
+}
+
+void fadeIn(Node& shown) {
+    if (!isWatched()) return;
+    shown.setOpacity(0);
+    shown.run(fadeTo(fadeSeconds, 255));
+}
+
+void fadeOver(Node& covering) {
+    if (!isWatched() || !covering.parent()) return;
+    const auto look = create<Capture>();
+    look->takeLastFrame();
+    letFade(look, covering);
+}
+}  // namespace engine
