@@ -42,6 +42,14 @@ chatBaseNode& rowIn(const engine::Node& cell) { return static_cast<chatBaseNode&
 bool isPublic(int channel) {
     return channel == gChatChannel::KINGDOM || channel == gChatChannel::ALLIANCE || channel == gChatChannel::TEAM;
 }
+/// A bubble whose translation comes under the reader's eyes jumps: so many are asked for before he sees them.
+constexpr size_t translatedAhead = 12;
+
+void translate(std::vector<ChatRecordRef> rows) {
+    auto& translator = manager<chatTranslateMgr>();
+    std::erase_if(rows, [&](const ChatRecordRef& row) { return !translator.needAutoTranslate(*row); });
+    if (!rows.empty()) translator.reqTranslate(rows, true);
+}
 }  // namespace
 
 chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
@@ -127,6 +135,8 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel) {
     notice_.setVisible(false);
     placeNotice();
     building_ = &VeskDShowLoading(nullptr, chatLoading);
+    const chatDataMgr::List& newest = manager<chatDataMgr>().getData(channel);
+    translate({newest.begin(), newest.begin() + long(std::min(newest.size(), translatedAhead))});
     buildSoon();
 }
 
@@ -291,6 +301,7 @@ void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     if (!isHistoryMsg_) isShowEffect_ = true;
     if (isBackWard_ && isScrollUpdatedFirst_) ready_ += news.chatData.data.size();    // they come in front of what he reads
     if (isHistoryMsg_ && !isBackWard_ && news.more.value_or(false)) hasMore_ = true;  // the newest ones came anew
+    if (!isHistoryMsg_ && node().visibleInScene()) translate(news.chatData.data);
     if (isHistoryMsg_ || rows_.empty()) updateScrollView();
     else addInFront(news.chatData.data);
     if (isAtNewest() && rows_.size() > manager<chatDataMgr>().getData(channel_).size()) updateScrollView();  // the store let old ones go
@@ -379,22 +390,22 @@ void chatScrollView::traverseNodesOnce() {
 }
 
 void chatScrollView::traverseNodes() {
-    std::vector<ChatRecordRef> toTranslate;
     std::optional<int> effect;
-    chatTranslateMgr& translator = manager<chatTranslateMgr>();
-    for (engine::Node* cell : scrollView.cells()) {
+    const std::vector<engine::Node*> cells = scrollView.cells();
+    for (const engine::Node* cell : cells) {
         const ChatRecordRef& record = rows_[size_t(cell->tag)];
         const bool isPlain = record->dataType == gChatDataType::dataType_text && record->textType == gChatTextType::text_plain;
         if (isShowEffect_ && !effect && !record->isCheckedEffect && !record->isSysMsg && isPlain)
             effect = keywordsOfFastivalltCtrl::marchKewwords(record->content);
-        if (translator.needAutoTranslate(*record) && !translator.isReqTranslating(*record)) toTranslate.push_back(record);
     }
     for (const ChatRecordRef& record : rows_) record->isCheckedEffect = true;
     if (effect) {
         isShowEffect_ = false;
         showEffect(*effect);
     }
-    if (!toTranslate.empty()) translator.reqTranslate(toTranslate, true);
+    if (cells.empty()) return;
+    const size_t end = std::min(rows_.size(), size_t(cells.back()->tag) + 1 + translatedAhead);
+    translate({rows_.begin() + cells.front()->tag, rows_.begin() + long(end)});
 }
 
 /// Pictures rain over the messages, for a festive word in one of them.

@@ -36,7 +36,7 @@ public:
 protected:
     /// In what other lists of messages differ.
     struct Manner {
-        float buildAfter = 0.2f;    // while the window slides in
+        float buildAfter = 0.05f;   // by then the first translations are there
         float newestRange = 50;     // points from the newest row that still count as there
         float jumpSeconds = 0.3f;   // to the newest row, for a tap on the button
         bool hasHistory = true;     // pulled past its top it loads older messages, and says when there are none

@@ -18,7 +18,7 @@ static chatDataMgr& liveStore() { return gChatMgrs().getMgr<chatDataMgr>(); }
 
 djScrollView::djScrollView(engine::Body body)
     : chatScrollView(furnished(std::move(body), "djScrollView"),
-                     {.buildAfter = 0.15f, .newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {
+                     {.newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {
     followTheme(quiet_);
 }
 
