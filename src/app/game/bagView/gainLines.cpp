@@ -18,6 +18,8 @@
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/resDesRead.h"
 
+static constexpr float interval = 8;  // between two lines
+
 /// Wishes from coins add to those that are left of the day's.
 static int64_t heldOf(ItemId resource) {
     return resource == gIDDef::FREE_WISH_TIMES ? VeskDGetCtrl<treviFountainCtrl>().getTreviFountainMultipleTimes() : ownCount(resource);
@@ -85,7 +87,15 @@ GainLines::GainLines(engine::Node& lines, std::string_view need)
 
 engine::Text& GainLines::text(std::string_view name) const { return engine::part<engine::Text>(lines_, name); }
 
-bool GainLines::isEmpty() const { return !gain_.visible() && !total.visible() && !need_.visible() && !levels_.visible(); }
+float GainLines::height() const {
+    constexpr float air = 20;
+    float height = air;
+    for (const engine::Node* line : std::initializer_list<const engine::Node*>{&gain_, &total, &need_, &levels_})
+        if (line->visible()) height += line->size().h + interval;
+    return height;
+}
+
+void GainLines::standIn(const engine::Node& room) { lines_.setPosition({lines_.position().x, room.box().y + room.size().h / 2}); }
 
 bool GainLines::tellsTotal(ItemId itemId) const { return needed_.empty() && !leadsToLevels(itemId) && resourceOf(itemId); }
 
@@ -124,5 +134,5 @@ void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
         text("Text_next").setText(levels.then);
         VeskDToCenter(levels_, 10, VeskDFIsRA());
     }
-    VeskDToVerticalCenter(lines_, 8);
+    VeskDToVerticalCenter(lines_, interval);
 }

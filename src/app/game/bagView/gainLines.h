@@ -33,8 +33,9 @@ public:
 
     /// How much of each resource is needed in all.
     void setNeeded(std::map<ItemId, int64_t> needed) { needed_ = std::move(needed); }
-    bool isEmpty() const;                  // it says nothing
-    bool tellsTotal(ItemId itemId) const;  // else that line is free for others
+    float height() const;                    // that they need, with some air
+    void standIn(const engine::Node& room);  // in its middle
+    bool tellsTotal(ItemId itemId) const;    // else that line is free for others
     bool hasNeed() const { return !needed_.empty(); }
     int64_t covers(ItemId itemId) const;  // so many give what is missing; 0 when nothing is
 

@@ -88,10 +88,9 @@ void itemSingleUse::showLines(int64_t count) {
     if (isLabelled) labelHandler_(lines_.total, count);
     lines_.show(item_.id, count,
                 {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !isLabelled || lines_.tellsTotal(item_.id)});
-    // Without a line the slider stands in the middle of the room that is left.
-    constexpr float belowLines = 178, alone = 222;
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&slider_.node(), &mostText_})
-        part->setPosition({part->position().x, lines_.isEmpty() ? alone : belowLines});
+    engine::Node& room = child("Node_room");
+    fitPart(room, lines_.height());
+    lines_.standIn(room);
 }
 
 void itemSingleUse::use() {

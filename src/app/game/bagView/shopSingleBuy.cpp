@@ -267,6 +267,9 @@ void shopSingleBuy::showLines(int64_t count) {
     const bool tellsTotal = !exchange_ && !hidesTotal_ && stocks.contains(backpackltCtrl::getItemType(good_.id));
     const auto gain = usesAtOnce_ ? gainText("common_text_1955", good_.id, count) : std::nullopt;
     lines_.show(good_.id, count * good_.number, {.gain = gain, .total = tellsTotal, .levels = usesAtOnce_});
+    engine::Node& room = child("Node_room");
+    fitPart(room, lines_.height());
+    lines_.standIn(room);
 }
 
 // --- Buying

@@ -46,11 +46,16 @@ void touchBaseView::stretchAt(Node& content, float y, float more, const Node* li
     content.setSize({content.size().w, content.size().h + more});
 }
 
+void touchBaseView::fitPart(Node& part, float needed) {
+    constexpr float least = 1;  // by which it is found again
+    const float room = rooms_.try_emplace(&part, part.size().h).first->second;
+    const float more = std::clamp(needed, least, room) - part.size().h;
+    if (more) stretchAt(*part.parent(), part.box().y + least / 2, more, &part);
+}
+
 void touchBaseView::fitList(Node& list, float rows) {
     constexpr float notice = 230;  // of an empty list
-    const float room = list.size().h + spared_, shown = std::min(rows > 0 ? rows : notice, room);
-    stretchAt(*list.parent(), list.box().y + 1, shown - list.size().h, &list);
-    spared_ = room - shown;
+    fitPart(list, rows > 0 ? rows : notice);
 }
 
 bool touchBaseView::contentHolds(engine::Vec2 point) const { return scaleActTarget->contains(point); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "app/game/basePanel.h"
 
 /// Base of all pop-ups: the content opens by growing, closes the same way back, and a touch outside of it closes it.
@@ -27,7 +29,9 @@ protected:
     void onExitOther() override;
     /// Makes the content so much higher there: what stands above moves, what reaches across grows.
     void stretchAt(float y, float more) { stretchAt(*layoutRoot(), y, more); }
-    /// Its rows are so high. Where the layout gives the list more room, the pop-up gets lower.
+    /// A part needs that height. Where the layout gives it more, the pop-up gets lower.
+    void fitPart(engine::Node& part, float needed);
+    /// The same for a list whose rows are so high.
     void fitList(engine::Node& list, float rows);
     int exitType_ = 0;  // what the notice gets
 
@@ -40,6 +44,6 @@ private:
     engine::Fn<int> closed_;
     engine::Fn<touchBaseView&> leave_;
     State state_ = State::New;
-    float spared_ = 0;                  // of the list's room
-    engine::Ref<engine::Node> shield_;  // a pop-up that leaves takes no more touches
+    std::map<const engine::Node*, float> rooms_;  // the layout's heights of fitted parts
+    engine::Ref<engine::Node> shield_;            // a pop-up that leaves takes no more touches
 };

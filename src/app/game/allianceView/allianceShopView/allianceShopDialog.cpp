@@ -37,4 +37,8 @@ void allianceShopDialog::showGoods(ItemId item, int64_t most) {
     child<engine::Text>("Text_name").setText(itemDesRead::getName(item));
     des_.setText(itemDesRead::getDes(item));
     slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = 1});
+    constexpr float air = 28;
+    engine::Node& room = child("Node_room");
+    fitPart(room, notice_.size().h + air);
+    child("Node_lines").setPosition({child("Node_lines").position().x, room.box().y + room.size().h / 2});
 }

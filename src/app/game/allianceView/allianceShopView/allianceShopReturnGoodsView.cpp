@@ -11,6 +11,7 @@ REGISTER_VIEW(allianceShopReturnGoodsView)
 
 allianceShopReturnGoodsView::allianceShopReturnGoodsView() {
     price_.setVisible(false);
+    fitPart(child("Node_pay"), 0);
     button_.setTitle(i18n("alliance_store_returns_button"));
     engine::TextStyle title = button_.title().style();
     title.size = 22;

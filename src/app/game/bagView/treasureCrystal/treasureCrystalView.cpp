@@ -47,7 +47,7 @@ treasureCrystalView::treasureCrystalView() : touchBaseView("treasureCrystalView"
                                                                    {"Text_Warning", "treasure_crystal_text_12"},
                                                                    {"Text_LastTask", "treasure_crystal_text_32"}};
     for (const auto& [name, key] : texts) child<engine::Text>(name).setText(i18n(key));
-    for (const std::string_view hidden : {"Node_TaskSingle", "Image_Box", "Image_LastInfo"}) child(hidden).setVisible(false);
+    for (const std::string_view hidden : {"Node_TaskSingle", "Image_LastInfo"}) child(hidden).setVisible(false);
     child<engine::Image>("Image_Box").setFrame("icon_crazy_score_rank_gold.png");
 
     open_.onClick([this] {
@@ -137,6 +137,7 @@ void treasureCrystalView::refreshData() {
     child("Text_Warning").setVisible(isBound);
     open_.setTitle(i18n(isBound ? "treasure_crystal_btn_01" : "common_text_246_wib"));
     leftTime_.setVisible(isBound);
+    fitPart(child("Node_time"), isBound ? leftTime_.size().h + 16 : 0);
     leftTime_.attach<timerLabel>().beginTime(double(limitedTime_ - serverTime()));
     task_.setVisible(isBound);
     if (isBound && taskInfo_) showTask();
@@ -169,47 +170,40 @@ void treasureCrystalView::refreshTimeEnd(bool isEnabled) {
     refreshTime_.setVisible(!isEnabled);
 }
 
-/// The stages passed, this one and what comes next, in the direction of reading.
+/// The way from the crystal over all stations to the chest, in the direction of reading.
 void treasureCrystalView::initTaskStage() {
-    constexpr float apart = 60, toNext = 35;
+    constexpr int chest = MAXTASK + 1;
+    constexpr float apart = 70, ahead = 150;
     const float along = VeskDFIsRA() ? -1 : 1;
-    const auto placeOf = [&](float place) { return along * apart * (place - 1 - float(stage_ / 2)); };
+    const auto placeOf = [&](int place) { return engine::Vec2{along * apart * (float(place) - chest / 2.f), 0}; };
     Node& single = child("Node_TaskSingle");
-    crystal_.setPosition({placeOf(0.5f) + (VeskDFIsRA() ? 48.f : 0), crystal_.position().y});
-
-    Node* before = nullptr;
-    for (int i = 1; i <= stage_ + 1; ++i) {
-        const engine::Vec2 at{placeOf(float(i)), single.position().y};
-        if (i > MAXTASK) {  // the treasure itself
-            Node &box = child("Image_Box"), &banner = child("Image_LastInfo");
-            box.setVisible(true);
-            box.setPosition(at);
-            const auto shine = VeskDCreatAnimation("treasureBoxEffect");
-            VeskDMixtureGLONEByParent(*shine);
-            shine->setPosition(at);
-            stages_.add(shine, -1);
-            if (before) engine::part(*before, "progressbar_main").setVisible(false);
-            banner.setVisible(true);
-            banner.setZ(20);
-            banner.setScale(3);
-            banner.run(engine::scaleTo(0.1f, 1));
-            return;
-        }
+    crystal_.setPosition(placeOf(0));
+    for (int i = 1; i <= MAXTASK; ++i) {
         const auto stage = single.clone();
         stage->name = "stage_" + std::to_string(i);
         stage->setVisible(true);
-        stage->setPosition(at);
-        Node& connector = engine::part(*stage, "progressbar_main");
-        connector.setPosition({along * toNext, connector.position().y});
-        connector.setVisible(i <= stage_);
+        stage->setPosition(placeOf(i));
+        stage->setOpacity(i > stage_ ? ahead : 255);
+        engine::part(*stage, "progressbar_main").setPosition({along * apart / 2, 0});
         engine::part<engine::Image>(*stage, "Task_Status")
             .setFrame(i < stage_    ? "icon_czhl_g.png"
                       : i == stage_ ? "frame_font_0" + std::to_string(stage_) + ".png"
                                     : "icon_challenge_wh.png");
         stages_.add(stage);
-        if (i == stage_) mark_->setPosition(at + engine::Vec2{-1, 2});
-        before = stage.get();
     }
+    mark_->setPosition(placeOf(stage_) + engine::Vec2{-1, 2});
+
+    Node &box = child("Image_Box"), &banner = child("Image_LastInfo");
+    box.setPosition(placeOf(chest));
+    if (stage_ < MAXTASK) return;
+    const auto shine = VeskDCreatAnimation("treasureBoxEffect");
+    VeskDMixtureGLONEByParent(*shine);
+    shine->setPosition(placeOf(chest));
+    stages_.add(shine, -1);
+    banner.setVisible(true);
+    banner.setZ(20);
+    banner.setScale(3);
+    banner.run(engine::scaleTo(0.1f, 1));
 }
 
 /// Nothing can be touched meanwhile.
