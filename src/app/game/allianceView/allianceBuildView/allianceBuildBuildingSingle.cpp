@@ -26,7 +26,7 @@ allianceBuildBuildingSingle::allianceBuildBuildingSingle(engine::Body body)
 marchRow::Look allianceBuildBuildingSingle::lookOf(const March* march) {
     constexpr float recallBand = 50;
     const bool isOwn = march && march->uid == gametop::getPlayerID();
-    return {.head = 110, .above = 25, .below = 25, .button = isOwn ? recallBand : 0, .bands = {.banner = 125, .bannerScale = 0.85f}};
+    return {.head = 110, .above = 25, .below = 25, .button = isOwn ? recallBand : 0, .bands = {.banner = 130, .scale = 0.93f}};
 }
 float allianceBuildBuildingSingle::getSingleHeight(const March* unfolded) { return heightOf(unfolded, lookOf(unfolded)); }
 

@@ -20,7 +20,7 @@ REGISTER_VIEW(reinforcementsSingle)
 
 namespace {
 constexpr float titleHeight = 74;
-constexpr MarchBands bands{.banner = 125, .bannerScale = 0.85f};
+constexpr MarchBands bands{.banner = 130, .scale = 0.93f};
 }  // namespace
 
 float reinforcementsSingle::heightOf(const March& party, bool isFold) {

@@ -8,8 +8,8 @@ REGISTER_VIEW(heroShowBanner)
 REGISTER_VIEW(artifactShowBanner)
 
 namespace {
-constexpr float bannerPitch = 112;
-constexpr size_t tilesInRow = 5;
+constexpr float bannerPitch = heroShowBanner::pitch;
+constexpr size_t tilesInRow = heroShowBanner::tilesInRow;
 
 /// The next in the order of reading.
 heroTile& addBannerTile(engine::Node& banner) {

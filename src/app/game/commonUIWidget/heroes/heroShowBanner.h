@@ -5,7 +5,8 @@
 /// The heroes of a march, to look at. Further rows hang below its box.
 class heroShowBanner : public baseView {
 public:
-    static constexpr float width = 560;
+    static constexpr float pitch = 112;  // from one to the next
+    static constexpr size_t tilesInRow = 5;
     explicit heroShowBanner(engine::Body body = "heroShowBanner");
     void initData(const HeroList& heroes);
     /// What it needs beyond one row of 140.
