@@ -48,19 +48,17 @@ engine::Fn<> openingTitle(std::string_view court, int64_t title, int64_t mapId =
 citybuffSingle::citybuffSingle(engine::Body body)
     : baseView(std::move(body)), bar_(widget<citybuffProgressBar>("CCS_citybuffProgressBar_bufftime")) {}
 
-/// Without an action there is no arrow; without a bar the description has more room.
+/// Without an action there is no arrow.
 void citybuffSingle::resetSingle(const Look& look, engine::Fn<> tapped) {
-    constexpr engine::Size whole{440, 90};
     part<Text>(node(), "Text_name").setText(look.name);
     auto& icon = part<engine::Image>(node(), "Image_head");
     icon.setFrame(look.icon);
     icon.setScale(1);
     part<engine::Image>(node(), "Image_itemBg").setFrame(look.frame.empty() ? publicRead::getBgByQuality(look.level) : look.frame);
     description_.setText(look.des);
-    description_.setSize(whole);
     source_.setVisible(false);
     part(node(), "Image_left").setVisible(bool(tapped));
-    bar_.node().setVisible(false);
+    setRunning(false);
     engine::onTap(part(node(), "Panel_Touch"), [tapped](engine::Touch&) {
         if (!tapped) return;
         VeskDPlaySound();
@@ -68,10 +66,22 @@ void citybuffSingle::resetSingle(const Look& look, engine::Fn<> tapped) {
     });
 }
 
+/// Where no time runs the card is lower.
+void citybuffSingle::setRunning(bool isRunning) {
+    constexpr float margins = 10, beside = 50, alone = 66;
+    const engine::Size size = sizeOf(isRunning);
+    node().setSize(size);
+    part(node(), "Panel_Touch").setSize(size);
+    engine::Node& ground = part(node(), "Image_d");
+    ground.setSize({ground.size().w, size.h - margins});
+    for (const auto& [name, y] : {std::pair{"Image_d", size.h / 2}, {"Node_middle", size.h / 2}, {"Node_words", size.h}})
+        part(node(), name).setPosition({part(node(), name).position().x, y});
+    description_.setSize({description_.size().w, isRunning ? beside : alone});
+    bar_.node().setVisible(isRunning);
+}
+
 citybuffProgressBar& citybuffSingle::showBar() {
-    constexpr engine::Size besideBar{440, 50};
-    description_.setSize(besideBar);
-    bar_.node().setVisible(true);
+    setRunning(true);
     return bar_;
 }
 

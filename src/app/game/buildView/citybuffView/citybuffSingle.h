@@ -20,7 +20,7 @@ struct CityBuffRecord {
 /// A boost of the city, of any source. Most lead somewhere.
 class citybuffSingle : public baseView {
 public:
-    static constexpr engine::Size size{640, 160};
+    static constexpr engine::Size sizeOf(bool isRunning) { return {640, isRunning ? 160.f : 128.f}; }
     explicit citybuffSingle(engine::Body body = "citybuffSingle");
 
     void initData(int64_t effect);
@@ -47,6 +47,7 @@ private:
         std::string frame;
     };
     void resetSingle(const Look& look, engine::Fn<> tapped = {});
+    void setRunning(bool isRunning);
     citybuffProgressBar& showBar();
     void showIfRuns(const std::optional<Buff>& buff);
 

@@ -66,9 +66,9 @@ citybuffView::citybuffView()
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_citybuff").setTitle(i18n("common_text_014"));
     list_.setSource({.count = [this] { return int(rows_.size()); },
-                     .measure = [](int) { return citybuffSingle::size; },
+                     .measure = [this](int index) { return citybuffSingle::sizeOf(rows_[size_t(index)].isRunning); },
                      .make = makeCell<citybuffSingle>,
-                     .fill = [this](engine::Node& row, int index) { rows_[size_t(index)](row.attach<citybuffSingle>()); }});
+                     .fill = [this](engine::Node& row, int index) { rows_[size_t(index)].fill(row.attach<citybuffSingle>()); }});
     suitView();
 }
 
@@ -146,8 +146,8 @@ void citybuffView::updateOther() {
 
 std::vector<citybuffView::Row> citybuffView::cityRows() const {
     std::vector<Row> rows;
-    const auto add = [&](bool isThere, Row row) {
-        if (isThere) rows.push_back(std::move(row));
+    const auto add = [&](bool isThere, Row::Fill fill, bool isRunning = false) {
+        if (isThere) rows.push_back({std::move(fill), isRunning});
     };
     const auto& legend = VeskDGetCtrl<legendLordCtrl>();
     const auto& star = VeskDGetCtrl<kingStarCtrl>();
@@ -158,23 +158,31 @@ std::vector<citybuffView::Row> citybuffView::cityRows() const {
     add(hegemon.getLordTitleID() > 0, [&hegemon](auto& row) { row.initHegemonOfficial(hegemon.getLordTitleID()); });
     add(legend.getKingdomTitleID() > 0, [&legend](auto& row) { row.initLegendWorldOfficial(legend.getKingdomTitleID()); });
     add(star.getKingdomTitleID() > 0, [&star](auto& row) { row.initLegendWorldOfficial(star.getKingdomTitleID(), starMap); });
-    add(VeskDGetCtrl<conquestWarCtrl>().isConquestWarWinBuffActive(), [](auto& row) { row.initKingBattleData(); });
+    add(
+        VeskDGetCtrl<conquestWarCtrl>().isConquestWarWinBuffActive(), [](auto& row) { row.initKingBattleData(); }, true);
 
     const auto& tricks = VeskDGetCtrl<intetiorCtrl>();
     for (const auto& trick : intetiorRead::getTrickSkillTable()) {
         if (!tricks.isSelfInTrick(trick.type)) continue;
         intetiorTrickSkill skill(trick);
         skill.setSkillPolicyData(tricks.getTrickData().at(trick.type));
-        add(skill.isSkillEffect(), [skill](auto& row) { row.initIntetiorTrickData(skill); });
+        add(
+            skill.isSkillEffect(), [skill](auto& row) { row.initIntetiorTrickData(skill); }, true);
     }
 
-    for (const int64_t effect : cityEffectInfoRead::getList())
-        add(buffs().queryCityBuff(effect) || judgeCanShow(effect), [effect](auto& row) { row.initData(effect); });
-    for (const ItemId item : eventBuffItems)
-        add(isOwned(item) || buffs().queryHalloweenBuff(buffltCtrl::getEffectOfItem(item)),
-            [item](auto& row) { row.initHalloweenData(item); });
-    add(isOwned(attackMonsterItem) || buffs().queryCityBuff(buffltCtrl::getEffectOfItem(attackMonsterItem)),
-        [](auto& row) { row.initAttackMonsterData(attackMonsterItem); });
+    for (const int64_t effect : cityEffectInfoRead::getList()) {
+        const bool runs = buffs().queryCityBuff(effect).has_value();
+        add(
+            runs || judgeCanShow(effect), [effect](auto& row) { row.initData(effect); }, runs);
+    }
+    for (const ItemId item : eventBuffItems) {
+        const bool runs = buffs().queryHalloweenBuff(buffltCtrl::getEffectOfItem(item)).has_value();
+        add(
+            runs || isOwned(item), [item](auto& row) { row.initHalloweenData(item); }, runs);
+    }
+    const bool runs = buffs().queryCityBuff(buffltCtrl::getEffectOfItem(attackMonsterItem)).has_value();
+    add(
+        runs || isOwned(attackMonsterItem), [](auto& row) { row.initAttackMonsterData(attackMonsterItem); }, runs);
     return rows;
 }
 
@@ -182,14 +190,14 @@ std::vector<citybuffView::Row> citybuffView::newPlayerRows() const {
     std::vector<Row> rows;
     for (const auto& boost : buffDesRead::getNewPlayerBuff())
         if (buffs().queryNewPlayerBuff(buffltCtrl::getEffectType(boost.buffID)))
-            rows.push_back([id = boost.buffID](auto& row) { row.initNewPlayerBuffData(id); });
+            rows.push_back({[id = boost.buffID](auto& row) { row.initNewPlayerBuffData(id); }, true});
     return rows;
 }
 
 std::vector<citybuffView::Row> citybuffView::otherRows() const {
     std::vector<Row> rows;
     for (const auto& achievement : runningAchievements())
-        rows.push_back([achievement](auto& row) { row.initLegendMBuffData(achievement); });
+        rows.push_back({[achievement](auto& row) { row.initLegendMBuffData(achievement); }, true});
     if (!worldMapDefine::isInAtlantis()) return rows;
 
     // A skill hides the weaker boost of the map that does the same, and the other way round.
@@ -206,7 +214,7 @@ std::vector<citybuffView::Row> citybuffView::otherRows() const {
         const auto strongest = attribute ? map.getMaxBuff(mapId, *attribute) : std::nullopt;
         if (strongest && inPerMille(*attribute, skill->value) < strongest->plus) continue;
         if (attribute) shown.insert(*attribute);
-        if (skill) rows.push_back([used](auto& row) { row.initAtlantisOutWarBuff(used); });
+        if (skill) rows.push_back({[used](auto& row) { row.initAtlantisOutWarBuff(used); }, true});
     }
     for (const int64_t attribute : map.getMapBuff(mapId)) {
         const auto strongest = map.getMaxBuff(mapId, attribute);
@@ -214,8 +222,8 @@ std::vector<citybuffView::Row> citybuffView::otherRows() const {
         const int64_t value = Atlantis::getMapBufValueType(attribute) == 1 ? strongest->plus / 10 : strongest->plus;
         const int64_t skill = Atlantis::getSkillIdByTypeAndValue(Atlantis::attrToSkillType(attribute), value);
         if (Atlantis::getSkillConfig(skill))
-            rows.push_back([=, plus = strongest->plus](auto& row) { row.initAtlantisMapBuff({skill, attribute, plus}); });
+            rows.push_back({[=, plus = strongest->plus](auto& row) { row.initAtlantisMapBuff({skill, attribute, plus}); }});
     }
-    for (const AtlantisBoost& boost : battlefieldBoosts()) rows.push_back([boost](auto& row) { row.initAtlantisInWarBuff(boost); });
+    for (const AtlantisBoost& boost : battlefieldBoosts()) rows.push_back({[boost](auto& row) { row.initAtlantisInWarBuff(boost); }, true});
     return rows;
 }

@@ -17,7 +17,11 @@ public:
 
 private:
     enum tabType { CITYBUFF = 1, NEWPLAYER = 2, OTHER = 3 };
-    using Row = std::function<void(citybuffSingle&)>;
+    struct Row {
+        using Fill = std::function<void(citybuffSingle&)>;
+        Fill fill;
+        bool isRunning = false;  // it shows how long
+    };
 
     void fitToScreen() override;
     void suitView();
