@@ -19,8 +19,20 @@ DigitClock::DigitClock(engine::Node& row, const Gaps& gaps)
         digits_[i] = &engine::part<engine::Text>(row, "Text_num_" + std::to_string(i + 1));
         engine::Node& tile = i ? engine::part(row, "frame_countdown_" + std::to_string(i)) : firstTile_;
         for (engine::Node* each : {&tile, static_cast<engine::Node*>(digits_[i])}) each->setPosition({left + width / 2, row.size().h / 2});
-        if (i < gaps.size()) left += width + gaps[i];
+        if (i == gaps.size()) break;
+        if (gaps[i] > gaps[0]) addColon({left + width + gaps[i] / 2, row.size().h / 2});
+        left += width + gaps[i];
     }
+}
+
+/// Between hours, minutes and seconds, where the row has its wider gaps.
+void DigitClock::addColon(engine::Vec2 place) {
+    engine::Text& colon = row_.add(engine::create<engine::Text>());
+    colon.setStyle(digits_[0]->style());
+    colon.setFit(engine::Fit::Natural, {});
+    colon.setText(":");
+    colon.setAnchor({0.5f, 0.5f});
+    colon.setPosition(place);
 }
 
 void DigitClock::show(int64_t seconds) {

@@ -18,6 +18,8 @@ public:
     static std::string digitsOf(int64_t seconds);
 
 private:
+    void addColon(engine::Vec2 place);
+
     engine::Node &row_, &firstTile_;
     std::array<engine::Text*, places> digits_{};
     const float middle_, aside_;  // all make room for the first one, so that they stay in the middle

@@ -32,6 +32,7 @@ void allianceGroupMainNode::redraw() {
     hideSteps();
     rank_.setVisible(false);
     pinnacle_.setVisible(false);
+    panel_.setPosition({panel_.position().x, 0});
     readState(true);
     if (lacksLegion()) showCreate();
     else if (regularLeague().isFightingInPlayoffs()) showMatch();
@@ -44,6 +45,13 @@ void allianceGroupMainNode::showMatch() {
     panel_.setVisible(true);
     second_.setVisible(true);
     second_.setText(i18n("pyramid_text_match"));
+}
+
+/// With nothing below its ground the panel stands lower, and shows the pyramid above it.
+void allianceGroupMainNode::showStep(std::string_view head) {
+    constexpr float button = 100;
+    leagueHubPanel::showStep(head);
+    if (!apply_.visible() && !empty_.visible()) panel_.setPosition({panel_.position().x, -button});
 }
 
 void allianceGroupMainNode::showWaiting() {

@@ -10,6 +10,7 @@ public:
 protected:
     void redraw() override;
     void tick() override;
+    void showStep(std::string_view head) override;
     void showWaiting() override;
     void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) override;
 
