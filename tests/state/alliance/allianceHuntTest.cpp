@@ -144,6 +144,7 @@ TEST_F(AllianceHunt, SellsAsMuchAsItsLimitAndHisPointsAllow) {
 TEST_F(AllianceHunt, PreyDiesByItsHeadOrByItsLastHitPoint) {
     const auto prey = engine::create<allianceHuntPrey>();
     prey->init({.roadIndex = 1, .preyInfo = {.preyID = 1200, .hp = 2, .killPoint = 60}}, HuntBattleArea::ofScreen());
+    prey->setScale(1);
     const auto& cfg = allianceHuntDesRead::getPreyCfg(1200);
     const auto at = [&](const engine::Rect& box, float x, float y) { return prey->position() + engine::Vec2(box.x + x, box.y + y); };
     EXPECT_EQ(prey->hitTest(at(cfg.hitRect[1], cfg.hitRect[1].w, cfg.hitRect[1].h)), ATTACK_TYPE::ATTACK_HEAD);

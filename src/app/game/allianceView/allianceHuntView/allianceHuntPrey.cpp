@@ -58,14 +58,17 @@ allianceHuntPrey::allianceHuntPrey()
       speedMode_(gAllianceHuntSpeedMode::NORMAL),
       attackType_(ATTACK_TYPE::ATTACK_NONE),
       isDebug_(gAllianceHuntDebug),
-      sprite_(add(engine::create<engine::Sprite>())) {
+      sprite_(add(engine::create<engine::Sprite>())),
+      dust_(add(engine::Particles::load("march_dust"), -1)) {
     sprite_.setAnchor({0.5f, 0.5f});
+    dust_.setFollow(engine::Particles::Follow::Free);
 }
 
 void allianceHuntPrey::initSchedulerAndManager(const engine::Ref<engine::Clock>& clock) {
     clock_ = clock;
     useClock(clock);
     sprite_.useClock(clock);
+    dust_.useClock(clock);
 }
 
 void allianceHuntPrey::announce(int64_t preyID) { paintAhead(getPreyCfg(preyID).walkImgCfg); }
@@ -82,20 +85,33 @@ void allianceHuntPrey::init(const HuntSpawn& entry, const HuntBattleArea& battle
     paintAhead(preyCfg_.deadImgCfg);
     const float up = float(VeskDGetRandNum(1, 1, std::max(1, int(battleArea_.singleH))).front());
     setPosition({battleArea_.spawnX, battleArea_.roadH[std::clamp(entry.roadIndex, 1, 4)] + up});
+    setScale(sizeAt(position().y));
+    dust_.setPosition({preyCfg_.hitRect[PreyCfg::Body].x, preyCfg_.hitRect[PreyCfg::Body].y});
     walk();
     setZ(engine::screenSize().h - (position().y + preyCfg_.hitRect[PreyCfg::Body].y));  // lower ones stand in front
     if (isDebug_) drawOutline();
+}
+
+/// Farther ones are smaller, and every third of a kind is young.
+float allianceHuntPrey::sizeAt(float height) const {
+    constexpr float nearest = 1.12f, farther = 0.3f, young = 0.74f;
+    const float way = battleArea_.roadH[4] - battleArea_.roadH[1];
+    return (nearest - farther * (height - battleArea_.roadH[1]) / way) * (data_.generateIndex % 3 ? 1 : young);
 }
 
 void allianceHuntPrey::walk() {
     using namespace engine;
     stopWalk();
     state_ = AnimalState::walk;
+    if (data_.preyInfo.preyID != flyingPrey) dust_.restart();
     playFrames(preyCfg_.walkImgCfg, true);
     const float left = battleArea_.endX - position().x, way = battleArea_.endX - battleArea_.spawnX;
     run(sequence({moveTo(preyTotalTime_ * left / way, {battleArea_.endX, position().y}), call([this] { recycleSelf(); })}), tag_walk);
 }
-void allianceHuntPrey::stopWalk() { stop(tag_walk); }
+void allianceHuntPrey::stopWalk() {
+    stop(tag_walk);
+    dust_.stop();
+}
 
 void allianceHuntPrey::playFrames(const FrameRun& run, bool loop, engine::Fn<> then) {
     sprite_.stopActions();
@@ -147,6 +163,7 @@ void allianceHuntPrey::recycleSelf() {
     state_ = AnimalState::recycle;
     setVisible(false);
     isInRecycle_ = true;
+    stopWalk();
     stopActions();
     sprite_.stopActions();
     if (battleView_) battleView_->recyclePrey(*this);

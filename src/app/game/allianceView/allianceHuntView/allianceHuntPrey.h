@@ -7,8 +7,9 @@
 
 class allianceHuntBattleView;
 namespace engine {
+class Particles;
 class Shapes;
-}
+}  // namespace engine
 
 /// One animal of the hunt. It crosses the field, takes hits, and goes back to the battle's pool when it is gone.
 class allianceHuntPrey : public engine::Node {
@@ -40,6 +41,7 @@ public:
     bool getIsInRecycle() const { return isInRecycle_; }
 
 private:
+    float sizeAt(float height) const;
     void playFrames(const allianceHuntDesRead::FrameRun& run, bool loop, engine::Fn<> then = {});
     void die();
     void showHitSign();
@@ -59,6 +61,7 @@ private:
     allianceHuntBattleView* battleView_ = nullptr;
     engine::Ref<engine::Clock> clock_;
     engine::Sprite& sprite_;
+    engine::Particles& dust_;
     engine::Shapes* outline_ = nullptr;  // for developers
     engine::Text* order_ = nullptr;
 };
