@@ -137,8 +137,9 @@ private:
     }
 
     void use(const Element& element, const glm::mat4& place, int depth) {
-        const auto model = art_.models.find(element.text("model"));
-        if (model == art_.models.end() || depth >= deepest) return warn("no such model: " + element.text("model"));
+        const std::string name = element.text("model");
+        const auto model = art_.models.find(valueIn(dress_, name, name));
+        if (model == art_.models.end() || depth >= deepest) return warn("no such model: " + name);
         pugi::xml_document document;
         document.load_string(model->second.bodies.c_str());
         const Tones before = look_.own;

@@ -11,7 +11,7 @@
 namespace {
 Stronghold describe(const Realm& realm, const StrongholdSetting& setting, const StrongholdHolds::Hold& hold, const MapObject& place) {
     const auto [status, ends] = stateOfStronghold(setting.level, realm.now());
-    Stronghold shown{.png = kindOf(place)->frame,
+    Stronghold shown{.png = strongholdPicture(setting.id),
                      .name = mapObjUtil::getBuildName(place.type, place.subType, place.classId),
                      .isActive = hold.isActive,
                      .pos = mapSyncUtilClient::clientTOServerPos(place.getTilePoint()),

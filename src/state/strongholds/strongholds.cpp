@@ -185,6 +185,7 @@ const Cheat stronghold("stronghold", "ID [ABBR]", "gives a stronghold (1 to 12) 
 
 const std::vector<StrongholdSetting>& strongholdSettings() { return settings.rows(); }
 std::string strongholdName(int64_t id) { return i18n("map_name_stronghold_" + std::to_string(id)); }
+std::string strongholdPicture(int64_t id) { return "map_stronghold_" + std::to_string(id); }
 const StrongholdSetting* findStronghold(int64_t id) { return findIn(settings.rows(), id, &StrongholdSetting::id); }
 
 void addStrongholdEffects(const Realm& realm, int64_t aid, EffectSum& sum) {

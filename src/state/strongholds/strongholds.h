@@ -18,6 +18,7 @@ struct StrongholdSetting {
 const std::vector<StrongholdSetting>& strongholdSettings();
 const StrongholdSetting* findStronghold(int64_t id);
 std::string strongholdName(int64_t id);
+std::string strongholdPicture(int64_t id);
 
 /// By their ids.
 struct StrongholdHolds {

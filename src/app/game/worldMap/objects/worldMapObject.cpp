@@ -7,6 +7,7 @@
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "state/strongholds/strongholds.h"
 #include "state/texts/palaceInfoRead.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapTables.h"
@@ -27,6 +28,7 @@ std::string frameOf(const MapObject& object) {
     const MapObjectKind* kind = kindOf(object);
     if (!kind) return "map_ruin";
     if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind->frame + std::to_string(object.iid);  // its beast
+    if (object.type == gMapObjTypeDef::stronghold) return strongholdPicture(object.classId);
     return frameAtLevel(*kind, object.level);
 }
 
