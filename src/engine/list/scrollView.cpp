@@ -1,10 +1,13 @@
 #include "engine/list/scrollView.h"
 
+#include <glm/common.hpp>
+
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
+#include "engine/text/text.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -80,26 +83,57 @@ static bool isCut(const Node& holder, float line, int along, float most) {
     });
 }
 
+/// On the screen, whatever mirrors or scales the node.
+static Rect areaOnScreen(const Node& node, Rect area) {
+    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h}), low = glm::min(a, b);
+    return {low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+/// Whether letters stand there, or an arrow that the panel has itself stands near.
+static bool isTaken(const Node& holder, Rect place) {
+    constexpr float near = 40;
+    const auto touches = [&](Rect other, float around) {
+        return other.x < place.x + place.w + around && place.x < other.x + other.w + around && other.y < place.y + place.h + around &&
+               place.y < other.y + other.h + around;
+    };
+    return std::ranges::any_of(holder.children(), [&](const Ref<Node>& part) {
+        if (!part->visible()) return false;
+        const auto* text = dynamic_cast<const Text*>(part.get());
+        if (text && !text->text().empty() && touches(areaOnScreen(*text, text->letters()), 0)) return true;
+        const auto* picture = dynamic_cast<const Sprite*>(part.get());
+        const bool isArrow = picture && picture->frame().starts_with("arrow_");
+        return (isArrow && touches(areaOnScreen(*part, {0, 0, part->size().w, part->size().h}), near)) || isTaken(*part, place);
+    });
+}
+
+static Rect arrowAt(ScrollView::Edge edge, Size view) {
+    using enum ScrollView::Edge;
+    constexpr float wide = 26, high = 14, inside = 3;
+    const auto [w, h] = view;
+    if (edge == Bottom || edge == Top) return {(w - wide) / 2, edge == Bottom ? inside : h - high - inside, wide, high};
+    return {edge == Left ? inside : w - high - inside, (h - wide) / 2, high, wide};
+}
+
 bool ScrollView::pointsOn(Edge edge) const {
     constexpr float worthIt = 24, holdsMany = 0.7f;  // points; of the view
     const bool sideways = edge == Edge::Left || edge == Edge::Right, first = edge == Edge::Left || edge == Edge::Bottom;
     if (axis_ == Axis::Both || sideways != (axis_ == Axis::Horizontal) || !scrollable_ || isMoving() || snaps()) return false;
-    const Vec2 beyond = first ? -offset() : offset() - lowest();
-    if (beyond[sideways ? 0 : 1] < worthIt) return false;
-    const Vec2 corner = toWorld(first ? Vec2(0) : Vec2(size().w, size().h)), across = toWorld({size().w, size().h}) - toWorld({0, 0});
     const int along = sideways ? 0 : 1;
-    return !isCut(content(), corner[along], along, std::abs(across[along]) * holdsMany);
+    const Vec2 beyond = first ? -offset() : offset() - lowest();
+    if (beyond[along] < worthIt) return false;
+    const Vec2 low = toWorld({0, 0}), high = toWorld({size().w, size().h});
+    const Node* panel = parent() ? parent() : this;
+    return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany) &&
+           !isTaken(*panel, areaOnScreen(*this, arrowAt(edge, size())));
 }
 
 void ScrollView::visit(Canvas& canvas) {
+    static constexpr std::pair<Edge, const char*> arrows[] = {
+        {Edge::Bottom, "list_more_down"}, {Edge::Top, "list_more_up"}, {Edge::Left, "list_more_left"}, {Edge::Right, "list_more_right"}};
     Panel::visit(canvas);
     if (!visible() || shade().tint.a <= 0) return;
-    constexpr float wide = 26, high = 14, inside = 3;
-    const auto [w, h] = size();
-    if (pointsOn(Edge::Bottom)) canvas.draw(*this, "list_more_down", {(w - wide) / 2, inside, wide, high});
-    if (pointsOn(Edge::Top)) canvas.draw(*this, "list_more_up", {(w - wide) / 2, h - high - inside, wide, high});
-    if (pointsOn(Edge::Left)) canvas.draw(*this, "list_more_left", {inside, (h - wide) / 2, high, wide});
-    if (pointsOn(Edge::Right)) canvas.draw(*this, "list_more_right", {w - high - inside, (h - wide) / 2, high, wide});
+    for (const auto& [edge, frame] : arrows)
+        if (pointsOn(edge)) canvas.draw(*this, frame, arrowAt(edge, size()));
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.

@@ -44,7 +44,8 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
-    /// At rest a small arrow stands at an edge beyond which there is more, unless something that the edge cuts says so already.
+    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row or another arrow says so, or letters stand
+    /// there.
     void visit(Canvas& canvas) override;
     bool pointsOn(Edge edge) const;
     bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }

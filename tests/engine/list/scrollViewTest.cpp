@@ -68,6 +68,12 @@ TEST_F(Scrolling, PointsOnWhereOnlyWholeRowsAreSeenAndMoreFollow) {
     EXPECT_EQ(pointsAt(-700), std::pair(true, true));
     EXPECT_EQ(pointsAt(-750), std::pair(false, false)) << "a row that is cut says it already";
     EXPECT_EQ(pointsAt(0), std::pair(true, false)) << "at the end";
+    Text& words = rows.children()[8]->add(create<Text>());  // in the lowest row that is seen
+    words.setAnchor({0, 0});
+    words.setText("words");
+    words.setSize({400, 0});
+    words.setStyle({.align = Align::Centre});
+    EXPECT_EQ(pointsAt(-800), std::pair(true, false)) << "it lies on no letters";
     view.scrollTo(Edge::Top, 1);
     EXPECT_FALSE(view.pointsOn(Edge::Top)) << "while it moves";
 }
