@@ -35,6 +35,14 @@ const std::string prepared = fmt::format(R"(
     COMMIT)",
                                          newestVersion);
 
+// Does nothing, and fails where a table has other columns: each would take its rows as they are read.
+constexpr const char* ownColumns = R"(
+    EXPLAIN INSERT INTO realm SELECT id, seed, founded, time FROM realm;
+    EXPLAIN INSERT INTO accounts SELECT name, uid FROM accounts;
+    EXPLAIN INSERT INTO parts SELECT part, owner, fields FROM parts;
+    EXPLAIN INSERT INTO agenda SELECT event, lord, subject, time, turn FROM agenda;
+    EXPLAIN INSERT INTO damaged SELECT part, owner, fields, fault, time FROM damaged)";
+
 /// Also what can't be looked at may be there, and so may what a link leads to on a disk that is missing.
 bool mayExist(const std::string& path) {
     struct stat found;
@@ -205,7 +213,7 @@ bool Save::readHead(Head& head) {
         head.agenda.emplace_hint(head.agenda.end(), DueEvent{std::string(row.text(0)), row.number(1), row.number(2)},
                                  Due{row.number(3), row.number(4)});
     };
-    return (database_.run("SELECT seed, founded, time FROM realm", {}, realm) &&
+    return (database_.script(ownColumns) && database_.run("SELECT seed, founded, time FROM realm", {}, realm) &&
             database_.run("SELECT name, uid FROM accounts", {}, account) &&
             database_.run("SELECT event, lord, subject, time, turn FROM agenda", {}, dueEvent)) ||
            failed();

@@ -206,6 +206,17 @@ Copy withoutTables(const SaveOnDisk& save) {
     return {contentOf(file), "", ""};
 }
 
+/// The last file as another program leaves it that changes a table.
+Copy changedBy(const char* sql, const SaveOnDisk& save) {
+    Database database;
+    save.restore({save.late.file, "", ""});
+    EXPECT_TRUE(database.open(save.folder + "/kingdom.db", Database::Access::Write) && database.script(sql));
+    database.close();
+    return {save.copy().file, "", ""};
+}
+Copy renamedColumn(const SaveOnDisk& save) { return changedBy("ALTER TABLE parts RENAME fields TO text", save); }
+Copy oneColumnMore(const SaveOnDisk& save) { return changedBy("ALTER TABLE parts ADD text TEXT", save); }
+
 INSTANTIATE_TEST_SUITE_P(Each, SaveFound,
                          testing::Values(Found{"AnOlderCopyBesideANewerLog",
                                                [](auto& save) {
@@ -219,6 +230,8 @@ INSTANTIATE_TEST_SUITE_P(Each, SaveFound,
                                                Trouble::SaveMended, newest},
                                          Found{"AnEmptyFile", [](auto&) { return Copy(); }, Trouble::SaveLost, nothing},
                                          Found{"AFileWithoutTables", withoutTables, Trouble::SaveLost, nothing},
+                                         Found{"ARenamedColumn", renamedColumn, Trouble::SaveMended, nothing},
+                                         Found{"AColumnMore", oneColumnMore, Trouble::SaveMended, newest},
                                          Found{"Rubbish",
                                                [](auto&) {
                                                    return Copy{std::string(9000, 'x'), std::string(9000, 'y'), std::string(9000, 'z')};
