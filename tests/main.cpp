@@ -122,7 +122,8 @@ bool passes(const std::string& name) {
 
 int main(int argc, char** argv) {
     const TestFolder folder;
-    setenv("LOG_LEVEL", "2", false);  // many tests read the warnings
+    setenv("LOG_LEVEL", "2", false);            // many tests read the warnings
+    setenv("SDL_AUDIODRIVER", "dummy", false);  // without a device a clip has no length of its own
     testing::InitGoogleTest(&argc, argv);
     if (GTEST_FLAG_GET(list_tests) || !GTEST_FLAG_GET(internal_run_death_test).empty()) return runHere();
     const std::vector<std::string> names = chosenTests();
