@@ -239,6 +239,18 @@ TEST(TopUp, GoesOnWithTheNextThatIsMissing) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST(TopUp, EndsWithTheScreenThatLacksItAndSoDoesAPurchaseAboveIt) {
+    TestClient client;
+    client.open("collegeView");
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", INT64_MAX}}})}});
+    VeskDShowBuyBox({.msg = "Now?", .gold = 10}, {});
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "collegeView resourceBuyView commonBuyBox");
+    VeskDSearchPanelFromManagerByName("collegeView")->closePanel();
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "");
+}
+
 TEST(TopUp, AsksALowCastleBeforeItHoldsMoreThanIsSafe) {
     constexpr ItemId food500K = 300104;
     TestClient client;
