@@ -26,6 +26,7 @@ public:
 
     /// Lets a copy of this process run them first, and again without each one in which it ends or hangs. True until it has come through;
     /// `waits`: returns only then.
+    /// The name of the event that ran last wouldn't do: a start that was killed would cost a sound one, and each deadly one a start.
     bool isScouting(const std::function<void()>& rules, bool waits);
     bool isDeadly(const Rule& rule) const;
 

@@ -80,7 +80,7 @@ std::optional<uint32_t> sumInCopy(const std::string& copy) {
     return le32toh(sum);
 }
 
-/// The copy is dated a little later than its file: whoever copies both at once may give them the same time.
+/// As long as the copy has this time nobody has written the file. Whoever copies both at once may give them the same one.
 fs::file_time_type timeOfCopy(const std::string& file) {
     std::error_code absent;
     return fs::last_write_time(file, absent) + std::chrono::seconds(2);
