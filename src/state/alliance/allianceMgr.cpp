@@ -112,6 +112,6 @@ void allianceMgr::reqAppointAllianceOfficial(Uid uid, int official) {
 void allianceMgr::reqApplyAllianceOfficial(int official) {
     request("reqApplyAllianceOfficial", {official}, [=](Realm& realm) { return applyForPost(realm, realm.uid(), official); });
 }
-void allianceMgr::reqFireAllianceOfficial(int official) {
-    request("reqFireAllianceOfficial", {official}, [=](Realm& realm) { return vacatePost(realm, realm.uid(), official); });
+void allianceMgr::reqFireAllianceOfficial(int official, Uid holder) {
+    request("reqFireAllianceOfficial", {official}, [=](Realm& realm) { return vacatePost(realm, realm.uid(), official, holder); });
 }

@@ -67,5 +67,5 @@ public:
 
     void reqAppointAllianceOfficial(Uid uid, int official);  // MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK
     void reqApplyAllianceOfficial(int official);             // MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK
-    void reqFireAllianceOfficial(int official);              // MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK
+    void reqFireAllianceOfficial(int official, Uid holder);  // MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK
 };

@@ -346,10 +346,14 @@ TEST_F(AllianceRuleBook, OfPosts) {
          "rank 2; rank 5; post 2; post 4; alliance none"},
         {"a post, taken away",
          "",
-         [&] { alliances.reqFireAllianceOfficial(RECRUITER); },
+         [&] { alliances.reqFireAllianceOfficial(RECRUITER, officer); },
          {"free; after 1: Nobody holds that post.", "rank 4: You don't have permission to do that."},
          "rank 4"},
-        {"the leader's post, taken away", "", [&] { alliances.reqFireAllianceOfficial(LEADER); }, {"Nobody holds that post."}},
+        {"a post that somebody else has by now, taken away",
+         "",
+         [&] { alliances.reqFireAllianceOfficial(RECRUITER, other); },
+         {"This member's rank has changed."}},
+        {"the leader's post, taken away", "", [&] { alliances.reqFireAllianceOfficial(LEADER, me); }, {"Nobody holds that post."}},
     });
     const auto postAfterApplying = [&] {
         alliances.reqApplyAllianceOfficial(PLANNERS);

@@ -110,11 +110,12 @@ ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post) {
     return gErrDef::Err_None;
 }
 
-ErrCode vacatePost(Realm& realm, Uid leader, int post) {
+ErrCode vacatePost(Realm& realm, Uid leader, int post, Uid holder) {
     if (const ErrCode err = checkPermission(realm, leader, gAPermission::ALLIANCE_OFFICIAL_FIRE)) return err;
     const int64_t aid = allianceIdOf(realm, leader);
-    const Uid holder = isGivenByHand(post) ? existing(findAlliance(realm, aid)).holderOf(post) : 0;
-    if (!holder) return allianceErrors::postVacant;
+    const Uid current = isGivenByHand(post) ? existing(findAlliance(realm, aid)).holderOf(post) : 0;
+    if (!current) return allianceErrors::postVacant;
+    if (current != holder) return allianceErrors::rankChanged;
     setPost(realm, holder, gAllianceOfficial::NONE);
     realm.postTo(leader, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_postVacated", {{"name", cardOf(realm, holder).nickName}})});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_FIRE_BACK{});

@@ -17,4 +17,4 @@ bool mayTakePost(const Realm& realm, Uid member);  // R1 to R4
 inline constexpr int leastRankForPosts = gAllianceRank::R3;
 ErrCode applyForPost(Realm& realm, Uid member, int post);
 ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post);
-ErrCode vacatePost(Realm& realm, Uid leader, int post);
+ErrCode vacatePost(Realm& realm, Uid leader, int post, Uid holder);  // unless somebody else has it by now

@@ -94,7 +94,7 @@ void allianceSettingIcon::btnClickCallBack() {
             VeskDCreateChatView(player.uid, player.nickName, player.allianceAbbr);
             return;
         case gAPermission::ALLIANCE_OFFICIAL_FIRE:
-            if (member_.rank == gAllianceRank::OFFICIAL) membership().reqFireAllianceOfficial(member_.official);
+            if (member_.rank == gAllianceRank::OFFICIAL) membership().reqFireAllianceOfficial(member_.official, player.uid);
             return;
         case gAPermission::APPOINT_KING:
             return appointKing();
