@@ -32,6 +32,7 @@ static bool wasTapped() { return VeskDConfigGet(allianceActiveView_weakPoint).va
 
 allianceMenuSingle::allianceMenuSingle(engine::Body body)
     : baseView(std::move(body)), countdown_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    countdown_.setTimeEndListener([this] { recount(); });
     engine::onTap(nodeTouch, [this](engine::Touch&) { tapped(); }, {.slop = 5});
 }
 
@@ -124,7 +125,6 @@ void allianceMenuSingle::setSecondLine(const std::string& line) {
     des_.setText(line);
 }
 
-/// When the countdown has run out, it stays grey until the next count.
 void allianceMenuSingle::setCoolingStatus(int64_t left) {
     cooling_.setVisible(left > 0);
     if (left <= 0) return countdown_.removeTime();
