@@ -100,5 +100,5 @@ void itemSingleUse::use() {
     if (useHandler_) useHandler_(*this, id, count);
     else if (!itemLogic::checkItemSpecial(id, count))
         itemLogic::confirmLowCastle(id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count); });
-    node().remove();
+    basePanel::closePanel();  // at once, since what it brings comes above the bag
 }

@@ -203,6 +203,6 @@ void chatPopupMenu::expel() {
             if (answer != MSGBOX_CALLBACK_YES) return;
             VeskDGetCtrl<allianceMgr>().reqExpelMember(player);
             handle(OnKickOutAlliance);
-            if (menu.get()) menu.get()->node().remove();
+            if (menu.get()) menu.get()->closePanel();
         });
 }

@@ -72,5 +72,5 @@ void commonAccountBonusBox::go() {
     if (status_ == NOBIND) userSDKManager::showBindView();
     else if (status_ == BIND_NOREWARD) VeskDGetCtrl<lordInfoCtrl>().sendGetBindAccountReward();
     else VeskDGetCtrl<lordInfoCtrl>().sendGetBindPhoneAccountReward();
-    node().remove();
+    closePanel();
 }

@@ -118,7 +118,7 @@ void commonAgreementBox::beginGame() {
     VeskDConfigSet(Config::GetCrashlytics_track, engine::Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);
-    node().remove();
+    closePanel();
     VeskDNewChapterOpen();
 }
 

@@ -56,5 +56,5 @@ void commonHelpMsgBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
 }
 void commonHelpMsgBox::judgeClose() {
-    if (activity_ && !clientEventMgr::judgeIsOpen(*activity_)) node().remove();
+    if (activity_ && !clientEventMgr::judgeIsOpen(*activity_)) closePanel();
 }

@@ -13,7 +13,7 @@ commonHelpShowView::commonHelpShowView() {
     ok_.setVisible(true);
     ok_.onClick([this] {
         VeskDPlaySound();
-        node().remove();
+        closePanel();
     });
 }
 

@@ -66,7 +66,7 @@ void chapterTaskShowView::ended() {
     engine::Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(engine::Value{});
     chapters.set(std::to_string(id_), seen);
     VeskDConfigSet(Config::newPlayerTask_chapterID, chapters);
-    node().remove();
+    closePanel();
     VeskDOpenPanel("newPlayerQuestView");
 }
 

@@ -27,7 +27,7 @@ allianceFirstJoinView::allianceFirstJoinView()
     setBackGround(204);
     const bool isArabic = engine::language() == "ar";
     addIntroMovie(child(isArabic ? "Node_sp_ar" : "Node_sp_en"), isArabic ? "sp_jrlm_002.usm" : "sp_jrlm_001.usm", {0.5f, 0}).play();
-    onPress(join_, [this] { node().remove(); });
+    onPress(join_, [this] { closePanel(); });
     reveal(false);
     background_.onReady([this] {
         background_.play();

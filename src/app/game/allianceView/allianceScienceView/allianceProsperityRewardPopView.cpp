@@ -43,5 +43,5 @@ void allianceProsperityRewardPopView::btnReceiveCallback() {
     commonLoading& waiting = VeskDShowLoading();  // outlives this pop-up, and hears the answer itself
     VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CHANGE>(&waiting, [&waiting](auto&) { waiting.node().remove(); });
     VeskDGetCtrl<allianceScience>().reqReceiveProsperityReward();
-    node().remove();
+    closePanel();
 }

@@ -135,7 +135,7 @@ void allianceWarView::onEnterOther() {
         VeskDAddMessage<MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto& changed) { updateViewBySetting(changed.queueRoot); });
         VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(this, [this](auto& reloaded) { updateViewBySetting(reloaded.queueRoot); });
         VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { updateGreen(); });
-        VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { node().remove(); });
+        VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { closePanel(); });
         VeskDCloseLoading(&node());
     });
 }

@@ -53,7 +53,7 @@ void dailyAwardPassView::initData(const std::string& message, const Param& param
 void dailyAwardPassView::confirm() {
     VeskDPlaySound();
     if (closesAsEnded()) return;
-    node().remove();
+    closePanel();
     if (!isEnough_ && !VeskDEnoughGold(param_.gold)) return;
     VeskDGetCtrl<everydayTaskCtrl>().sendUseFastPassMsg(param_.taskType,
                                                         isEnough_ ? std::nullopt : std::optional(everydayTaskRead::fastPassGood));

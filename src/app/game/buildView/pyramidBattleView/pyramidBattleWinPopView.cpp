@@ -107,5 +107,5 @@ void pyramidBattleWinPopView::showRewards(const std::vector<ItemStack>& rewards)
 /// The legend lords' war goes on: its pop-up waits for the button, and only closes.
 void pyramidBattleWinPopView::doReLogin(bool isTimeEnd) {
     if (style_ != LegendLordWar) return VeskDShowLoginView();
-    if (!isTimeEnd) node().remove();
+    if (!isTimeEnd) closePanel();
 }

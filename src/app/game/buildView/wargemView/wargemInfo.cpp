@@ -66,7 +66,7 @@ void wargemInfo::answered(const Answer& answer, std::string_view done) {
     VeskDCloseLoading(&node());
     if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
     VeskDShowMsgTip(i18n(done));
-    node().remove();
+    closePanel();
 }
 
 void wargemInfo::initData(ItemId gem, const GemHoleRecord& hole) {

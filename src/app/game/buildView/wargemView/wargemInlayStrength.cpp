@@ -56,5 +56,5 @@ void wargemInlayStrength::refreshView() {
 
 void wargemInlayStrength::btnClickCallBack() {
     gemCtrl().reqEnchantedStrength(otherData.idx, otherData.lv, storeIdx, curValue);
-    node().remove();
+    closePanel();
 }

@@ -34,7 +34,7 @@ void wargemItemSelect::onMessageListener() {
         VeskDCloseLoading(&node());
         if (answer.err) return gemParts::tellError(answer.err, answer.errCode);
         VeskDShowMsgTip(i18n("common_text_3885"));
-        node().remove();
+        closePanel();
     });
 }
 

@@ -37,7 +37,7 @@ wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<common
         const auto info = engine::create<wargemInfo>();
         info->initData(itemID, otherData);
         info->show();
-        node().remove();
+        closePanel();
     });
     inlay_.onClick([this] {
         VeskDPlaySound("warGem", 1);
@@ -171,7 +171,7 @@ void wargemRemove::merge() {
     const auto merging = engine::create<wargemCompositeView>();
     merging->initData(itemID, true, otherData);
     merging->show();
-    node().remove();
+    closePanel();
 }
 
 void wargemRemove::changeColour() {

@@ -23,7 +23,7 @@ allianceChangeNoticeView::allianceChangeNoticeView() : touchBaseView("allianceCh
 
 void allianceChangeNoticeView::btnClickCallBack() {
     if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
-        node().remove();
+        closePanel();
         return allianceManners::refuse(i18n("common_text_203"));
     }
     setUsable(save_, false);

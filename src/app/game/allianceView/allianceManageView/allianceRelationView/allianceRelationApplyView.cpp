@@ -120,7 +120,7 @@ void allianceRelationApplyView::answered(const MESSAGE_ALLIANCE_RELATION_DATA_CH
     VeskDCloseLoading(&node());
     if (!succeeded) return;
     if (other_ && change.curType && change.curType != gAllianceRelationType::ALLY) VeskDShowMsgTip(sentenceAbout(change.curType));
-    node().remove();
+    closePanel();
 }
 
 engine::Node& allianceRelationApplyView::rowOf(int kind) const { return engine::part(node(), "Image_relation_" + std::to_string(kind)); }
