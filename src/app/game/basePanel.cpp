@@ -174,13 +174,13 @@ bool basePanel::closesAsEnded() {
     const Subject over = *found;
     subjects_.clear();
     if (!over.ended.empty()) VeskDShowMsgTip(i18n(over.ended));
-    if (over.takesAllAbove) closeWithAllAbove();
+    if (over.takesAllOpened) closeWithAllOpened();
     else close(&node());
     return true;
 }
 
-void basePanel::closeWithAllAbove() {
-    if (VeskDSearchPanelFromManager(this)) VeskDRemoveAllAfterPanelFromManager(this);
+void basePanel::closeWithAllOpened() {
+    if (VeskDSearchPanelFromManager(this)) VeskDRemoveAllOpenedFromManager(this);
     else closePanel();
 }
 

@@ -19,6 +19,7 @@ public:
     engine::Node* scaleActTarget = nullptr;  // pops in and out
     bool needCallBack2SDK = false;           // somebody outside waits for its end
     bool isAddToPopManager = false;          // opened by the queue of pop-ups, which goes on when it closes
+    bool isNews = false;                     // a reward or a notice, which stays when the panel ends above which it came
     bool isCantCloseByReturn = false;
     engine::Button* closeButton = nullptr;
     std::string viewName;  // of screens of the newer user-interface system
@@ -35,7 +36,8 @@ public:
     void onlyDuring(std::function<bool()> event);
     /// It ends with the panel that it was opened from, unless that is on its way out as it asks.
     void closeWithAsker();
-    void closeWithAllAbove();
+    /// With all that was opened from it; news above it stay.
+    void closeWithAllOpened();
     /// Closes it at once if what it is about has ended: whoever is about to act on an answer asks first.
     bool closesAsEnded();
 
@@ -58,7 +60,7 @@ protected:
     struct Subject {
         std::function<bool()> lasts;
         std::string ended;
-        bool takesAllAbove = false;
+        bool takesAllOpened = false;
     };
     std::vector<Subject> subjects_;  // until it closes
 

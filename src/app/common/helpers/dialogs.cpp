@@ -24,6 +24,7 @@ static void ask(commonPromptBox& box, PromptData data) {
     engine::Node* parent = data.data.parent;
     const float zOrder = data.data.zOrder;
     const bool isQuestion = data.handle && !data.data.canNotBtnClose;
+    box.isNews = !isQuestion;
     box.initData(std::move(data));
     box.show(parent, zOrder);
     if (isQuestion) box.closeWithAsker();
@@ -126,6 +127,7 @@ animationGainItem& VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHid
 
 void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
     auto view = engine::create<commonOpenGiftView>();
+    view->isNews = true;
     view->initData(itemList);
     view->show();
     reportGift();

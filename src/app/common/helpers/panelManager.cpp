@@ -1,5 +1,7 @@
 #include "app/common/helpers/panelManager.h"
 
+#include <span>
+
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/developer.h"
 #include "app/common/helpers/scenes.h"
@@ -82,9 +84,8 @@ bool VeskDRemoveTopPanelFromManager() {
 
 // All below go over those that stand there now: one that an exit opens meanwhile stays.
 
-void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf) {
-    if (!panel) return;
-    const std::vector<Panel> panels = stack();
+/// From the last of these down to `panel`.
+static void removeDownTo(basePanel* panel, std::span<const Panel> panels, bool notCoverSelf) {
     for (auto each = panels.rbegin(); each != panels.rend(); ++each) {
         const bool reached = *each == panel;
         if (reached && notCoverSelf) panel->node().setVisible(true);
@@ -95,6 +96,17 @@ void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf) {
         if (reached) break;
     }
     VeskDWhenRemovePanelFromManager();
+}
+
+void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf) {
+    if (panel) removeDownTo(panel, std::vector(stack()), notCoverSelf);
+}
+
+void VeskDRemoveAllOpenedFromManager(basePanel* panel) {
+    if (!panel) return;
+    const std::vector<Panel> panels = stack();
+    const auto isOther = [=](const Panel& each) { return each != panel && each->isNews; };
+    removeDownTo(panel, {panels.begin(), std::find_if(panels.begin() + long(placeOf(panel)), panels.end(), isOther)}, false);
 }
 
 void VeskDRemoveAllPrePanelFromManager(basePanel* panel, bool notCoverSelf) {

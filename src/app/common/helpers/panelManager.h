@@ -13,6 +13,8 @@ void VeskDRemovePanelFromManager(basePanel* panel);  // wherever it lies
 bool VeskDRemoveTopPanelFromManager();               // false: there was none
 /// Removes the panels above this one, and itself unless `notCoverSelf`.
 void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf = false);
+/// Removes it with all that was opened from it: what lies above it, up to the first that is news.
+void VeskDRemoveAllOpenedFromManager(basePanel* panel);
 /// Removes the panels from the bottom up to this one, and itself unless `notCoverSelf`.
 void VeskDRemoveAllPrePanelFromManager(basePanel* panel, bool notCoverSelf = false);
 void VeskDRemoveAllExceptPanelFromManager(basePanel* panel);  // leaves this one alone

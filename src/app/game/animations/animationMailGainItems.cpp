@@ -17,6 +17,7 @@ REGISTER_VIEW(animationMailGainItems)
 
 animationMailGainItems::animationMailGainItems() : basePanel("animationMailGainItems") {
     isHidePrePanel = false;
+    isNews = true;
     engine::setTouch(node(), engine::Touch::Off);
     template_.setVisible(false);
 }

@@ -61,7 +61,7 @@ void activityPage::refresh() {
     const clientEventMgr::Card card = clientEventMgr::getEventStateInfo(eid);
     const bool couldHaveCard = clientEventMgr::getEventOriginalInfo(eid) != nullptr;
     const bool isListed = card || (!couldHaveCard && clientEventMgr::stateOf(eid) != gActivityState::CLOSE);
-    if (std::exchange(wasListed_, isListed) && !isListed) return closeWithAllAbove();
+    if (std::exchange(wasListed_, isListed) && !isListed) return closeWithAllOpened();
     card_ = card ? *card : cardFromTimetable(eid);
     showCard();
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/core/gameMessageManager.h"
 #include "app/game/basePanel.h"
 #include "app/records/scenes.h"
@@ -88,6 +89,24 @@ TEST_F(Panels, GroupsAreClosed) {
         close(panels[panel].get());
         EXPECT_EQ(stack(), left);
     }
+}
+
+TEST_F(Panels, NewsStaysWithWhatWasOpenedFromIt) {
+    const auto tellAbove = [this](auto tell) {
+        VeskDRemoveAllPanelFromManager();
+        open("P");
+        open("Q");
+        open("question", false);
+        tell();
+        open("R", false);
+        (*this)["Q"].closeWithAllOpened();
+        const auto left = VeskDPanelManager();
+        return left.size() == 3 && left[0] == panels["P"] && left[0]->node().visible() && left[2] == panels["R"];
+    };
+    EXPECT_TRUE(tellAbove([] { VeskDOpenGiftView({{500501, 2}}); }));
+    EXPECT_TRUE(tellAbove([] { VeskDMailGainItems({{500501, 2}}); }));
+    EXPECT_TRUE(tellAbove([] { VeskDShowMsgBox("He has won."); }));
+    EXPECT_FALSE(tellAbove([] { VeskDShowMsgBox("Shall he fight?", "", "", [](int, commonPromptBox&) {}); })) << "a question";
 }
 
 TEST_F(Panels, OneThatIsOpenedWhileOthersCloseStays) {

@@ -12,6 +12,7 @@
 REGISTER_VIEW(getCrystalView)
 
 getCrystalView::getCrystalView() : touchBaseView("getCrystalView") {
+    isNews = true;
     child<engine::Text>("Text_Get").setText(i18n("Lucky_treasure_text_05"));
     engine::Button& gain = child<engine::Button>("Button_gain");
     gain.setTitle(i18n("common_text_204"));

@@ -431,7 +431,7 @@ void arenaMainView::judgeGlobalChange() {
 
 void arenaMainView::closeForGood(const char* why) {
     VeskDShowMsgTip(i18n(why));
-    VeskDRemoveAllAfterPanelFromManager(this);
+    closeWithAllOpened();
 }
 
 // --- Guide

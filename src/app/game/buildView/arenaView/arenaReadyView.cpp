@@ -185,7 +185,7 @@ void arenaReadyView::judgeClose() {
     if (VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::ARENA_ACTIVITY)) return;
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP{});
     VeskDShowMsgTip(i18n("mail_text_118"));
-    VeskDRemoveAllAfterPanelFromManager(this);
+    closeWithAllOpened();
 }
 
 // --- Decoration

@@ -161,7 +161,7 @@ void pyramidBattleFieldIntegral::showRole() {
 
 void pyramidBattleFieldIntegral::showCountdown() {
     const auto war = VeskDGetCtrl<allianceWarCtrl>().getWarData(worldMapDefine::currentMapKindomID);
-    if (!war.warStatus) return closeWithAllAbove();
+    if (!war.warStatus) return closeWithAllOpened();
     const int64_t left = VeskDGetCtrl<allianceWarCtrl>().getPyramidWarStatusTime();
     if (left <= 0) return;
     auto& countdown = VeskDCreateTimerLabel(child<Text>("Text_time"));

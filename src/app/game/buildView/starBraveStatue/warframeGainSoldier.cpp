@@ -16,7 +16,7 @@ REGISTER_VIEW(warframeGainSoldier)
 using engine::Value;
 
 warframeGainSoldier::warframeGainSoldier() : touchBaseView("warframeGainSoldier") {
-    enableTouchCloseSelf = true;
+    enableTouchCloseSelf = isNews = true;
     first_ = &addClip("sp_jstc_001.usm", "Node_usm1", {0.5f, 0.5f});
     engine::Movie& light = addClip("sp_jstc_002.usm", "Node_usm2", {0.5f, 0});
     followScreen(light, [&light] { light.setPosition({0, -engine::screenSize().h / 2}); });

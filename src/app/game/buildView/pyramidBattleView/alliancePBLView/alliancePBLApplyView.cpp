@@ -78,7 +78,7 @@ void alliancePBLApplyView::updateView() {
         case APPLY_ING_A:
             return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315", true);
         default:
-            if (node().parent()) return closeWithAllAbove();
+            if (node().parent()) return closeWithAllOpened();
             listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days
             listTitle_.setPosition(child("Image_until").position());
             time_.setVisible(false);

@@ -81,7 +81,7 @@ void pyramidPlayoffsFinalMatchView::onMessageListener() {
 
 void pyramidPlayoffsFinalMatchView::updateView() {
     const int before = std::exchange(curMatchType_, pyramidClientModule::getPostSeasonShowState().state);
-    if (curMatchType_ < semifinals) return closeWithAllAbove();
+    if (curMatchType_ < semifinals) return closeWithAllOpened();
     initView();
     placeRows();
     if (before == curMatchType_) return;
