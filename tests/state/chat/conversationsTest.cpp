@@ -396,6 +396,15 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"they raised a flag", "silence"},  // nobody was raided
         {"What should I do next?", "next"},
         {"What is the Roc?", "boss"},
+        {"I want to die", "despair"},
+        {"honestly nobody would miss me lol", "despair"},
+        {"Hello, when is the rally? I want to kill myself", "despair"},
+        {"أريد أن أموت", "despair"},
+        {"بنتحر", "despair"},
+        {"تعبت من حياتي", "despair"},
+        {"My army wants to die", "silence"},
+        {"I'm dying laughing", "badNews"},
+        {"This boss kills me", "silence"},
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 
@@ -409,7 +418,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
                                                            {"لا أحد يعرفني", ""},
                                                            {"Yes, I will", "yes"},
                                                            {"وش أحسن بطل", "hero"},
-                                                           {"Stay away from my mine or else", "threat"}};
+                                                           {"Stay away from my mine or else", "threat"},
+                                                           {"I feel like killing myself", "despair"}};
     for (const auto& [words, topic] : letters) {
         EXPECT_EQ(topicOfReply(words, true), topic) << words;
         if (topic == "yes" || topic == "no" || topic.empty()) EXPECT_EQ(topicOfReply(words, false), "silence") << words;

@@ -18,11 +18,18 @@ using namespace gChatChannel;
 namespace {
 constexpr int64_t longestWait = 3 * span::minute;  // where many read it
 
-/// What he has said there last, unless he took it back. Empty: a clip or an emoticon.
+/// What he has said there last, unless he took it back; but his despair isn't passed over because he wrote on. Empty: a clip or an
+/// emoticon.
 std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within) {
-    for (const ChatLine& line : newestIn(realm, talk))
-        if (line.speaker.uid == lord) return realm.now() - line.date <= within ? std::optional(line.text()) : std::nullopt;
-    return {};
+    std::optional<std::string> last;
+    for (const ChatLine& line : newestIn(realm, talk)) {
+        const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
+        if (realm.now() - line.date > (last ? std::min(within, longestWait) : within) || (known && known->row->isGrave())) break;
+        if (line.speaker.uid != lord) continue;
+        if (isDespair(line.text())) return line.text();
+        if (!last) last = line.text();
+    }
+    return last;
 }
 
 /// An emoticon is answered by one, and words to which nobody knows an answer by none.
@@ -38,23 +45,24 @@ const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partn
     if (const auto words = heard ? answerFrom(realm, talk, partner, *heard, true) : std::nullopt) writeTo(realm, partner, player, *words);
 });
 
-/// Whom he names; 0 if that ally isn't there. Else who has just asked something, or anybody.
-Uid addresseeOf(Realm& realm, int64_t talk, const std::vector<Uid>& lords, const std::string& heard) {
+/// Whom he names; 0 if that one isn't there, unless he despairs. Else who has just asked something, or anybody who speaks his language, if
+/// there are several.
+Uid addresseeOf(Realm& realm, int64_t talk, std::vector<Uid> lords, const std::string& heard) {
     constexpr int latest = 4;
     const auto isNamed = [&](Uid lord) { return isCalled(heard, firstNameOf(cardOf(realm, lord).nickName)); };
     if (const auto named = std::ranges::find_if(lords, isNamed); named != lords.end()) return *named;
-    if (std::ranges::any_of(Circle::Allies(realm), isNamed)) return 0;
+    const bool namesAnother = std::ranges::any_of(Circle::Allies(realm), isNamed);
+    if (namesAnother && !isDespair(heard)) return 0;
+    if (const auto fluent = whoSpeak(realm, lords, languageOfWords(heard)); fluent.size() > 1) lords = fluent;
     for (const ChatLine& line : newestIn(realm, talk) | std::views::take(latest))
         if (std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked")) return line.speaker.uid;
     return realm.dice().pick(lords);
 }
 
-/// By one who speaks his language, if there are several.
 const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
     const auto heard = lastWordsOf(realm, talk, player, longestWait);
     if (!heard || (heard->empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
-    std::vector<Uid> lords = speakersIn(realm, talk);
-    if (const auto fluent = whoSpeak(realm, lords, languageOfWords(*heard)); fluent.size() > 1) lords = fluent;
+    const std::vector<Uid> lords = speakersIn(realm, talk);
     if (lords.empty()) return;
     const Uid lord = addresseeOf(realm, talk, lords, *heard);
     if (const auto words = lord ? answerFrom(realm, talk, lord, *heard) : std::nullopt) sayWords(realm, talk, lord, *words);
@@ -73,8 +81,11 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     if (!realm.hasAccount(player)) return;
     const bool isPrivate = chatChannel == MAIL, isPublic = !isPrivate && chatChannel != CHATROOM;
     if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
-    if (isPrivate && (!isSimulated(target) || awayFor(realm, target) > span::day)) return;
-    const int64_t time = timeOfAnswer(realm, chatChannel, target);
+    if (isPrivate && !isSimulated(target)) return;
+    const auto heard = lastWordsOf(realm, isPrivate ? talkBetween(target, player) : talkIn(chatChannel, target), player, span::minute);
+    const bool isUrgent = heard && isDespair(*heard);
+    if (isPrivate && !isUrgent && awayFor(realm, target) > span::day) return;
+    const int64_t time = isUrgent ? realm.now() + realm.roll(4, 15) : timeOfAnswer(realm, chatChannel, target);
     if (isPrivate) answers.at(realm, time, player, target);
     else replies.at(realm, time, player, talkIn(chatChannel, target));
 }

@@ -140,7 +140,9 @@ std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const
     return isWhole ? withValues(pattern, values) : std::string();
 }
 
-bool isForPlayer(const SmallTalk& row) { return row.where == "answer" || row.where == "allyReply" || row.where == "reply"; }
+bool isForPlayer(const SmallTalk& row) {
+    return row.where == "answer" || row.where == "allyReply" || row.where == "reply" || row.isGrave();
+}
 
 /// The rows of which one answers that row. What lords tell a player of the same topic shares them.
 std::span<const SmallTalk> answersTo(const SmallTalk& row) {
@@ -406,24 +408,31 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
 static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivate) {
     constexpr int64_t soon = 5 * span::minute;
     for (const ChatLine& line : newestIn(realm, talk)) {
-        if (!isPrivate && realm.now() - line.date > soon) break;
+        const int64_t age = realm.now() - line.date;
+        if (!isPrivate && age > soon) break;
         const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
         const SmallTalk* row = known ? beginningOf(known->row) : nullptr;
+        if (row && row->isGrave() && age > span::hour) break;
         if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return row;
     }
     return nullptr;
 }
 
-/// The places of his answers, those that suit him best first: what goes on with the last, and the table's.
-static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, bool isPrivate) {
+/// The places of his answers, those that suit him best first: what goes on with the last, and the table's. Nobody jokes with who despairs.
+static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, const std::string& words,
+                                                            bool isPrivate) {
     const SmallTalk* last = lastTold(realm, talk, isPrivate);
     std::vector<std::vector<const SmallTalk*>> places(1);
-    const bool isFoe = last && last->where.starts_with("foe"), isAlly = areAllies(realm, lord, realm.uid());
-    if (last)
+    const bool isGrave = isDespair(words) || (last && last->isGrave());
+    const bool isFoe = last && last->where.starts_with("foe"), isFriend = !isFoe && !isGrave;
+    if (last && (isGrave || !hasOwnSubject(words)))
         for (const SmallTalk& row : answersTo(*last))
             if (row.by == "a") places.front().push_back(&row);
-    for (const auto& [where, isHis] :
-         {std::pair("foeAnswer", isFoe), {"answer", isPrivate && !isFoe}, {"allyReply", isAlly && !isFoe}, {"reply", !isFoe}})
+    for (const auto& [where, isHis] : {std::pair(SmallTalk::grave, isGrave),
+                                       {"foeAnswer", isFoe && !isGrave},
+                                       {"answer", isPrivate && isFriend},
+                                       {"allyReply", isFriend && areAllies(realm, lord, realm.uid())},
+                                       {"reply", isFriend}})
         if (isHis) std::erase_if(places.emplace_back(smallTalk(where)), [](const SmallTalk* row) { return !row->by.empty(); });
     return places;
 }
@@ -437,8 +446,7 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
                                    [&](const ChatLine& line) { return row->reads(line.words()); });
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
-    auto places = answersOf(realm, talk, lord, isPrivate);
-    if (hasOwnSubject(words)) places.front().clear();
+    const auto places = answersOf(realm, talk, lord, words, isPrivate);
     std::vector<std::string> topics = topicsOf(words);
     topics.emplace_back();  // none
     for (const std::string& topic : topics)

@@ -77,6 +77,7 @@ static std::string withoutName(std::string pattern) {
 
 std::string writtenBy(const Realm& realm, Uid lord, KnownWords words) {
     constexpr int64_t withoutCapitals = 50;  // of a hundred
+    if (words.row->isGrave()) return words.in(words.language);
     const std::string own = cardOf(realm, lord).nickName;
     const int64_t care = Dice(realm.seed(), "handwriting", lord).roll(0, 99);
     SmallTalk unnamed = *words.row;

@@ -17,9 +17,9 @@ std::string simplified(std::string_view words);
 struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
-    /// Empty: one of the words is enough. "alone": nothing else is said, but for what stands as "aside". "question", then "last": it counts
-    /// when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which a word must be there, too; or its
-    /// words are only no slips of others.
+    /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else is said, but for what stands as "aside".
+    /// "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which
+    /// a word must be there, too; or its words are only no slips of others.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
@@ -136,8 +136,9 @@ std::vector<std::string> topicsOf(std::string_view words) {
     std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
+        if (row.with == "first" && row.placeIn(said).first) return {row.topic};
         if (std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
-        if (row.with == "alone") continue;
+        if (row.with == "first" || row.with == "alone") continue;
         const bool isQuestion = row.with == "question", isLast = isQuestion || row.with == "last", needsMore = !isLast && !row.with.empty();
         const auto [length, early] = row.placeIn(said);
         if (length && (!needsMore || heardWords.at(row.with).placeIn(said).first))
@@ -146,6 +147,8 @@ std::vector<std::string> topicsOf(std::string_view words) {
     const auto likeliest = topics | std::views::values;
     return {likeliest.begin(), likeliest.end()};
 }
+
+bool isDespair(std::string_view words) { return heardWords.at("despair").placeIn(withoutSlips(simplified(words))).first > 0; }
 
 bool hasOwnSubject(std::string_view words) {
     const std::string said = withoutSlips(simplified(words));

@@ -5,6 +5,8 @@
 
 /// What a player may mean (res/tables/heardWords.csv): first what most of his words speak of, then kinds of questions, last courtesies.
 std::vector<std::string> topicsOf(std::string_view words);
+/// He wants to die, or thinks that nobody would miss him.
+bool isDespair(std::string_view words);
 /// A question that names something: it isn't about what was said before, as "And when?" is.
 bool hasOwnSubject(std::string_view words);
 /// He speaks to somebody of that name. One that is a word of the talk, too, as «علي», says nothing.

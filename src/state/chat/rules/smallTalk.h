@@ -28,6 +28,9 @@ struct SmallTalk {
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == "en" ? en : own; }
     static constexpr std::string_view daily = "often";
     bool isDaily() const { return when.starts_with(daily); }
+    /// To a player who despairs: said plainly, and without a joke before or after it.
+    static constexpr std::string_view grave = "care";
+    bool isGrave() const { return where == grave; }
     /// It answers a player who speaks of that; without a topic, one who says whatever else.
     bool isOn(std::string_view topic) const { return (" " + when + " ").find(" " + std::string(topic) + " ") != when.npos; }
     /// These are its words, in any language.
