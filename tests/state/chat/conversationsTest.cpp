@@ -475,6 +475,8 @@ TEST_F(LordsTalk, GoOnWithWhatThePlayerSpokeOf) {
         EXPECT_EQ(row->by == "a", goesOn) << words << ": " << row->en;
     }
     EXPECT_EQ(answerTo("Why is the moon round?")->when, "asked") << "nobody knows";
+    EXPECT_EQ(answerTo("How do I put out the fire on my wall?")->when, "burning");
+    EXPECT_FALSE(answerTo("I ordered pizza tonight"));
 }
 
 TEST(LordsLetters, FollowWhatThePlayerDoes) {

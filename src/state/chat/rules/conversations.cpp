@@ -404,7 +404,7 @@ std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning) {
     return Remark{lord, textOf(pickBeginning(realm, std::move(fitting), lord, time))};
 }
 
-/// With what the player's words go on: how that began which somebody has just told him there, unless it fits anything.
+/// With what the player's words go on: what somebody has just told him there, unless it fits anything.
 static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivate) {
     constexpr int64_t soon = 5 * span::minute;
     for (const ChatLine& line : newestIn(realm, talk)) {
@@ -413,7 +413,7 @@ static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivat
         const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
         const SmallTalk* row = known ? beginningOf(known->row) : nullptr;
         if (row && row->isGrave() && age > span::hour) break;
-        if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return row;
+        if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return known->row;
     }
     return nullptr;
 }
@@ -425,8 +425,8 @@ static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, 
     std::vector<std::vector<const SmallTalk*>> places(1);
     const bool isGrave = isDespair(words) || (last && last->isGrave());
     const bool isFoe = last && last->where.starts_with("foe"), isFriend = !isFoe && !isGrave;
-    if (last && (isGrave || !hasOwnSubject(words)))
-        for (const SmallTalk& row : answersTo(*last))
+    if (last && (isGrave || !hasOwnSubject(words, isQuestion(*last))))
+        for (const SmallTalk& row : answersTo(*beginningOf(last)))
             if (row.by == "a") places.front().push_back(&row);
     for (const auto& [where, isHis] : {std::pair(SmallTalk::grave, isGrave),
                                        {"foeAnswer", isFoe && !isGrave},

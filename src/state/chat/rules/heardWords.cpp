@@ -150,7 +150,7 @@ std::vector<std::string> topicsOf(std::string_view words) {
 
 bool isDespair(std::string_view words) { return heardWords.at("despair").placeIn(withoutSlips(simplified(words))).first > 0; }
 
-bool hasOwnSubject(std::string_view words) {
+bool hasOwnSubject(std::string_view words, bool wasAsked) {
     const std::string said = withoutSlips(simplified(words));
     const auto isCommon = [](std::string_view word) {  // in rows that are about nothing: questions, courtesies
         return word.empty() || std::ranges::any_of(heardWords.rows(), [&](const HeardWords& row) {
@@ -158,7 +158,8 @@ bool hasOwnSubject(std::string_view words) {
                    return isAboutNothing && std::ranges::count(row.words, " " + std::string(word) + " ");
                });
     };
-    return heardWords.at("asks").placeIn(said).first && !std::ranges::all_of(serviceFunctions::split(said, " "), isCommon);
+    const auto has = [&](std::string_view topic) { return heardWords.at(topic).placeIn(said).first > 0; };
+    return (has("asks") || (!wasAsked && !has("refers"))) && !std::ranges::all_of(serviceFunctions::split(said, " "), isCommon);
 }
 
 bool isCalled(std::string_view words, const std::string& name) {

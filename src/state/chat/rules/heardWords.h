@@ -7,8 +7,8 @@
 std::vector<std::string> topicsOf(std::string_view words);
 /// He wants to die, or thinks that nobody would miss him.
 bool isDespair(std::string_view words);
-/// A question that names something: it isn't about what was said before, as "And when?" is.
-bool hasOwnSubject(std::string_view words);
+/// He names something new: it isn't about what was said before, as "And when?" and "He is here" are, or if he was asked, his answer.
+bool hasOwnSubject(std::string_view words, bool wasAsked);
 /// He speaks to somebody of that name. One that is a word of the talk, too, as «علي», says nothing.
 bool isCalled(std::string_view words, const std::string& name);
 /// "ar" or "en", of which it has more letters; else the running one.
