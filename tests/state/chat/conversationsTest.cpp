@@ -351,6 +351,17 @@ TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
     };
     for (const Uid lord : whoSpeak(realm, there, "en")) EXPECT_EQ(lastAfterAsking(lord), lord);
     EXPECT_EQ(lastAfterAsking(whoSpeak(realm, away, "en").front()), realm.uid());
+
+    const int64_t kingdom = talkIn(gChatChannel::KINGDOM, homeKingdom);
+    const auto answererOf = [&](const std::string& words) {
+        realm.perform("test", [&](Realm&) { return speak(realm, realm.uid(), gChatChannel::KINGDOM, {.text = words}); });
+        play::command("clock 40");
+        return std::as_const(realm).read<ChatLine>(std::as_const(realm).read<Talk>(kingdom).lines.back()).speaker.uid;
+    };
+    const Uid present = whoSpeak(realm, speakersIn(realm, kingdom), "ar").front();
+    EXPECT_EQ(answererOf("@" + cardOf(realm, present).nickName + " how are you?"), present);
+    EXPECT_EQ(answererOf("@Nobody how are you?"), realm.uid());
+    EXPECT_NE(answererOf("@Nobody I want to die"), realm.uid());
 }
 
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
