@@ -407,6 +407,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"they raised a flag", "silence"},  // nobody was raided
         {"What should I do next?", "next"},
         {"What is the Roc?", "boss"},
+        {"How many times a day can we hit the Roc?", "asked"},
+        {"Where is the Roc?", "boss"},
+        {"Is anyone here a real person?", "real"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
         {"Hello, when is the rally? I want to kill myself", "despair"},
