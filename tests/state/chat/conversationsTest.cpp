@@ -419,6 +419,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"My army wants to die", "silence"},
         {"I'm dying laughing", "badNews"},
         {"This boss kills me", "silence"},
+        {"Let's end it all with one rally", "silence"},
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 

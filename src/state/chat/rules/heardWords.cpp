@@ -112,7 +112,7 @@ std::string withoutSlip(std::string_view word) {
                 if (each == word) return std::string(word);
                 if (isSlipFor(word, each)) meant = each;
             }
-    return std::string(vocabulary().contains(word) ? word : meant);
+    return std::string(meant == word || vocabulary().contains(word) ? word : meant);
 }
 
 /// Each as it was meant.
