@@ -99,7 +99,7 @@ void cityBuildFirstFight::after(float seconds, engine::Fn<> fn) {
 // --- Before the battle
 
 void cityBuildFirstFight::moveCameraToEnemyChief() {
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1, onGround({2410, 1584}), faceToFace});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1, onGround({2640, 2340}), faceToFace});
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1002});
     after(3, [this] { moveCameraToOuterCity(); });
 }
@@ -254,6 +254,7 @@ void cityBuildFirstFight::moveCameraToCastle() const {
 /// Nothing in the city is anybody's while it is fought for, and nothing can be tapped. Ground that the player has opened is closed again.
 void cityBuildFirstFight::loadLockArea() {
     city_->showSigns(false);
+    city_->isFoughtFor = true;
     city_->takesTap = [](int64_t) { return true; };
     for (const auto& area : cityltCtrl::areas()) {
         if (!lockArea(area.areaid)) {
@@ -268,6 +269,7 @@ void cityBuildFirstFight::loadLockArea() {
 }
 void cityBuildFirstFight::cleanLockArea() {
     city_->showSigns(true);
+    city_->isFoughtFor = false;
     city_->takesTap = nullptr;
     for (const auto& area : cityltCtrl::areas()) {
         if (auto* ground = lockArea(area.areaid)) ground->hideBoardAndLv(false);

@@ -88,6 +88,7 @@ private:
         walker.walked += dt * walker.speed;
         const auto [at, ahead] = walker.round.after(walker.walked);
         walker.picture->setPosition(at);
+        if (city_.isFoughtFor) return walker.picture->setVisible(false);
         if (isInSight(at)) show(walker, worldMapFunction::getSoliderImgAngel({}, ahead));
     }
     bool isInSight(Vec2 at) const {

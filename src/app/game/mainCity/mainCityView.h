@@ -47,7 +47,8 @@ public:
     int64_t ringAt() const { return ringAt_; }  // the building that shows what can be done with it; 0: none
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
-    bool isNight = false;  // its lamps are lit
+    bool isNight = false;      // its lamps are lit
+    bool isFoughtFor = false;  // its people stay at home
     float minScale = mainCityDefine::minScale, maxScale = mainCityDefine::maxScale;
     engine::ScrollView* viewScrollView;
     engine::Node* containerView;  // the ground, with all that stands on it
