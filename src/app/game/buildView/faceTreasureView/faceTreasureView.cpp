@@ -191,7 +191,7 @@ void faceTreasureView::openFurther(int stage) {
     const auto open = [this, stage] {
         const std::string frame = fmt::format("fbchest_{:02}.png", stage);
         if (!engine::prepareFrame(frame, chestButton_.size(), child("Node_chest").scale().x)) return openFurther(stage);
-        chestButton_.setFrames(frame);
+        chestButton_.setFrames(frame, frame);
         if (stage < last) return openFurther(stage + 1);
         shine_.setVisible(true);
         VeskDResetEffectNode(shine_);
