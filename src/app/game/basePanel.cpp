@@ -191,10 +191,10 @@ void basePanel::panelFadeIn() {
     }
 }
 
-/// What is as wide as the screen would leave it at the sides.
+/// What is as wide as the screen would leave it at the sides, and its close button before it.
 static bool mayOvershoot(const Node& content) {
-    constexpr float furthest = 1.1f;
-    return content.size().w * furthest <= engine::screenSize().w;
+    constexpr float furthest = 1.1f, closeButton = 46;
+    return (content.size().w + closeButton) * furthest <= engine::screenSize().w;
 }
 
 void basePanel::panelScaleAct() {
