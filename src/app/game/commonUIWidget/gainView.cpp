@@ -1,7 +1,6 @@
 #include "app/game/commonUIWidget/gainView.h"
 
 #include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "engine/action/action.h"
@@ -40,8 +39,7 @@ void gainView::playAct(int64_t change) {
 
 void gainView::riseTo(float height) { node().setPosition(node().position() + engine::Vec2(0, height - std::exchange(risen_, height))); }
 
-/// It would lie on the words of a pop-up that comes by itself, as the praise for the same upgrade does, or look like points of a hunt.
+/// It would lie on the words of whatever is open.
 void gainView::giveWay() {
-    const basePanel* top = VeskDCurrentTopPanelFromManager();
-    if ((top && top->isAddToPopManager) || VeskDSearchPanelFromManagerByName("allianceHuntBattleView")) node().setVisible(false);
+    if (VeskDCurrentTopPanelFromManager()) node().setVisible(false);
 }
