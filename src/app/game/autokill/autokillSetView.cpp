@@ -17,6 +17,7 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/items.h"
@@ -67,8 +68,8 @@ void offerHorn() {
 
 bool hasTime() { return VeskDGetCtrl<buffCtrl>().getRemainTimeByBuffID(huntingTimeBuff).value_or(0) > 0; }
 
-void leadTo(void (*open)(), const std::string& why) {
-    VeskDShowMsgBox(why, i18n("common_text_477"), {}, [open](int answer, commonPromptBox&) {
+commonPromptBox& leadTo(void (*open)(), const std::string& why) {
+    return VeskDShowMsgBox(why, i18n("common_text_477"), {}, [open](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) open();
     });
 }
@@ -292,7 +293,10 @@ void autokillSetView::presetArrived(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& pr
     };
     if (std::ranges::none_of(troops, goes) || (!isChosen && !std::ranges::all_of(troops, isAtHand))) return leadToTroops();
     // Asked for last, since a horn's day begins as soon as it is blown.
-    if (!isChosen && !hasTime()) return leadTo(offerHorn, i18n(msgNotice::getTipCode(huntErrors::noTime)));
+    if (!isChosen && !hasTime()) {
+        leadTo(offerHorn, i18n(msgNotice::getTipCode(huntErrors::noTime))).onlyWhile([] { return !hasTime(); });
+        return;
+    }
     if (isChosen) setup_.compileIndex = preset.tid;
     else setup_.autoState = !setup_.autoState;
     send();

@@ -1,6 +1,7 @@
 #include "app/game/commonView/commonQuickUseView.h"
 
 #include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -62,8 +63,12 @@ void commonQuickUseView::refresh() {
 
 void commonQuickUseView::use() {
     VeskDPlaySound();
-    VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, slider_.getSliderCurValue());
-    closePanel();
+    using_.ask([this] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, slider_.getSliderCurValue()); },
+               [this](bool accepted) {
+                   VeskDCloseLoading(&node());
+                   if (accepted) closePanel();
+               });
+    if (using_.isOpen()) VeskDShowLoading(&node());
 }
 
 void commonQuickUseView::buy() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/ids.h"
 #include "engine/widget/widgets.h"
@@ -23,6 +24,7 @@ private:
     ItemId item_ = 0;
     int64_t needed_ = 1;
     int64_t enough_ = 0;  // of them in the bag
+    Asking using_;
     commonItems& picture_ = widget<commonItems>("CCS_commonItems_item");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
     engine::Text& name_ = child<engine::Text>("Text_name");
