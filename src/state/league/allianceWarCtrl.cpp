@@ -19,6 +19,11 @@ int64_t allianceWarCtrl::getPyramidWarStatusTime() const {
     return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime - realm().now();
 }
 
+int64_t allianceWarCtrl::getScore(int64_t kingdomId) const {
+    const int64_t legion = legionFightingOn(realm(), kingdomId);
+    return legion ? legionScoreOf(realm(), legion) + legionScoreOf(realm(), read<LegionRecord>(legion).foe) : 0;
+}
+
 void allianceWarCtrl::getPersonalPointsList(int64_t kingdomId, bool south, bool north) {
     request("getPersonalPointsList", {kingdomId, south, north}, [=](Realm& realm) {
         const int64_t legion = legionFightingOn(realm, kingdomId);

@@ -12,8 +12,9 @@ public:
         int style = 0;                 // gSeasonType
     };
     WarData getWarData(int64_t kingdomId) const;
-    WarData getWarData() const;               // of the player's own battle
-    int64_t getPyramidWarStatusTime() const;  // s left of what the battle on the map shown is in
+    WarData getWarData() const;                 // of the player's own battle
+    int64_t getPyramidWarStatusTime() const;    // s left of what the battle on the map shown is in
+    int64_t getScore(int64_t kingdomId) const;  // of both sides
 
     /// Asks for both halves of the field, or for one. MESSAGE_SERVER_PYRAMIDBATTLE_FIELDINTEGRAL or ..._FIELDINTEGRAL_ERR.
     void getPersonalPointsList(int64_t kingdomId, bool south, bool north);

@@ -26,3 +26,20 @@ TEST(BattlePoints, AListTakesOnlyThePagesThatItAskedFor) {
     client.wait(0.3f);
     EXPECT_EQ(players.count(), page) << "who comes back sees it from its start";
 }
+
+TEST(BattlePoints, WhoeverWatchesSeesThemGrow) {
+    TestClient client;
+    client.command("cheat season battle");
+    client.command("cheat seasonalStage 6");
+    client.open("atlantisBattlePointRank", {{"inOutWar", true}});
+    for (const auto& [tab, list] : {std::pair("key:common_text_479", "atlantisBattlePointKindom"),
+                                    {"key:pyramid_btn_35", "atlantisBattlePointPersonal"},
+                                    {"key:lord_title_01", "atlantisBattlePointTitle"}}) {
+        client.tap(tab);
+        client.wait(0.5f);
+        const std::string row = std::string(list) + "/Size_ScrollView/row:1", before = client.text(row);
+        client.command("clock 600");
+        client.wait(2);
+        EXPECT_NE(client.text(row), before) << list;
+    }
+}

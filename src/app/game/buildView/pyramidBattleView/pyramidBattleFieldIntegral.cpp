@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/asking.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
@@ -52,9 +53,10 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
     template_.setVisible(false);
     own_.setVisible(false);
     list_.setSource({.count = [this] { return int(points_.size()); },
+                     .id = [this](int index) { return uint64_t(points_[size_t(index)].uid); },
                      .measure =
                          [this](int index) {
-                             return engine::Size{template_.size().w, unfolded_.contains(index) ? unfoldedHeight : foldedHeight};
+                             return engine::Size{template_.size().w, isUnfolded(index) ? unfoldedHeight : foldedHeight};
                          },
                      .make =
                          [this](int) {
@@ -67,7 +69,7 @@ pyramidBattleFieldIntegral::pyramidBattleFieldIntegral()
                          [this](engine::Node& node, int index) {
                              auto& row = node.attach<PyramidBattleFieldIntegralSingle>();
                              row.initData(points_[size_t(index)], index + 1);
-                             row.initDetails(points_[size_t(index)], unfolded_.contains(index));
+                             row.initDetails(points_[size_t(index)], isUnfolded(index));
                          }});
 }
 
@@ -89,6 +91,8 @@ void pyramidBattleFieldIntegral::onMessageListener() {
         showRole();
     });
     VeskDAddMessage<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(this, [this](auto&) { showCountdown(); });
+    VeskDFollow(
+        id(), [] { return VeskDGetCtrl<allianceWarCtrl>().getScore(worldMapDefine::currentMapKindomID); }, [this] { ask(); });
 }
 
 engine::Node* pyramidBattleFieldIntegral::gameGuide_getTarget(std::string_view itemName) {
@@ -105,25 +109,29 @@ void pyramidBattleFieldIntegral::fitToScreen() {
 
 void pyramidBattleFieldIntegral::choose(Tab tab) {
     tabs_.choose(tab);
+    unfolded_.clear();
     showPoints({});  // nobody stands under another tab's name
-    VeskDAskForPage(node(), [tab] {
-        VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
-    });
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+    VeskDAskForPage(node(), [this] { ask(); });
+}
+
+void pyramidBattleFieldIntegral::ask() const {
+    const int tab = tabs_.chosen();
+    VeskDGetCtrl<allianceWarCtrl>().getPersonalPointsList(worldMapDefine::currentMapKindomID, tab != North, tab != South);
 }
 
 void pyramidBattleFieldIntegral::showPoints(const std::vector<FieldPoints>& points) {
     points_ = points;
-    unfolded_.clear();
     const auto own = std::ranges::find(points_, gametop::getPlayerID(), &FieldPoints::uid);
     own_.setVisible(own != points_.end());
     if (own_.visible()) own_.attach<PyramidBattleFieldIntegralSingle>().initData(*own, int(own - points_.begin()) + 1);
     list_.refresh();
     fitToScreen();
-    list_.scrollTo(engine::ScrollView::Edge::Top);
 }
 
 void pyramidBattleFieldIntegral::fold(int index) {
-    if (!unfolded_.erase(index)) unfolded_.insert(index);
+    const Uid fighter = points_[size_t(index)].uid;
+    if (!unfolded_.erase(fighter)) unfolded_.insert(fighter);
     list_.changed(index);
 }
 

@@ -23,15 +23,17 @@ protected:
 private:
     enum Tab { All, North, South };
     void choose(Tab tab);
+    void ask() const;
     void showPoints(const std::vector<FieldPoints>& points);
     void fold(int index);
+    bool isUnfolded(int index) const { return unfolded_.contains(points_[size_t(index)].uid); }
     void showRole();
     void showCountdown();
     void btnExitClick();
     void btnPriceClick();
 
     std::vector<FieldPoints> points_;
-    std::set<int> unfolded_;  // their places in the list
+    std::set<Uid> unfolded_;
     LayoutTabs tabs_{node(),
                      {{"Button_all", "common_text_635"}, {"Button_north", "common_text_3221"}, {"Button_south", "common_text_3220"}},
                      [this](int tab) { choose(Tab(tab)); }};

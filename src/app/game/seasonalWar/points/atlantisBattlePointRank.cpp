@@ -64,6 +64,10 @@ void atlantisBattlePointRank::onMessageListener() {
         const int before = std::exchange(curState_, VeskDGetCtrl<atlantisActivityCtrl>().getActivityCurState());
         if (curState_ == ATLANTIS_WAR_STATE::PREPARE && before != curState_) closePanel();
     });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_POINTS>(this, [this](auto&) {
+        if (rankType_ == Kingdoms) kingdoms_.renew();
+        else (rankType_ == Players ? players_ : titles_).renew();
+    });
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_WARDATA>(this, [this](auto&) {
         if (inOutWar_) showTime();
     });

@@ -19,6 +19,7 @@ REGISTER_VIEW(atlantisBattlePointTitle)
 
 namespace {
 constexpr engine::Size pointRow{640, 120};
+constexpr int64_t pageSize = 20;
 constexpr float aboveLists = 206;  // title, countdown and tabs of the screen
 atlantisWarCtrl& pointsOfBattle() { return VeskDGetCtrl<atlantisWarCtrl>(); }
 }  // namespace
@@ -40,16 +41,18 @@ void atlantisBattlePointKindom::onMessageListener() {
 }
 
 void atlantisBattlePointKindom::requestMore() {
-    VeskDAskForPage(node(), [kid = kid_] {
-        if (kid) pointsOfBattle().reqWarData(*kid);
-        else pointsOfBattle().reqWarPeopleNum();
-    });
+    list_.list().scrollTo(engine::ScrollView::Edge::Top);
+    VeskDAskForPage(node(), [this] { renew(); });
+}
+
+void atlantisBattlePointKindom::renew() const {
+    if (kid_) pointsOfBattle().reqWarData(*kid_);
+    else pointsOfBattle().reqWarPeopleNum();
 }
 
 void atlantisBattlePointKindom::redraw() {
     std::vector<PointRank> rows = pointsOfBattle().getKindomPointRank();
     list_.updateScrollView<atlantisBattlePointRankSingle>(pointRow, std::move(rows));
-    list_.list().scrollTo(engine::ScrollView::Edge::Top);
 }
 
 void atlantisBattlePointKindom::fitToScreen() {
@@ -87,18 +90,22 @@ void atlantisBattlePointPersonal::fitToScreen() {
 
 void atlantisBattlePointPersonal::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH_POINT_RANK>(this, [this](auto& answer) {
-        if (answer.key != PointAnswer::reqRankDataRsp || answer.query != asked_) return;
-        const bool isFirst = asked_->index == 1;
-        asked_.reset();
-        const bool hasCome = !answer.err && answer.rspdata;
-        if (hasCome) take(*answer.rspdata, isFirst);
+        const bool isAsked = answer.query == asked_, isRenewed = answer.query == renewed_;
+        if (answer.key != PointAnswer::reqRankDataRsp || !(isAsked || isRenewed)) return;
+        if (isAsked) asked_.reset();
+        if (isRenewed) renewed_.reset();
+        const int64_t first = answer.query.index, next = first + pageSize;
+        const bool hasCome = !answer.err && answer.rspdata && first <= std::ssize(rankInfo_) + 1;
+        if (hasCome) take(*answer.rspdata, size_t(first - 1));
         pages_.answered(hasMore_);
+        if (hasCome && isRenewed && next <= std::ssize(rankInfo_)) renew(next);
     });
 }
 
 void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     if (fromStart) {
         rankInfo_.clear();
+        renewed_.reset();
         hasMore_ = true;
         engine::setEmptyNotice(list_, "");
         list_.refresh(engine::ScrollView::Hold::Start);
@@ -107,21 +114,31 @@ void atlantisBattlePointPersonal::requestMore(bool fromStart) {
     if (!hasMore_) return;
     query_.index = std::ssize(rankInfo_) + 1;
     asked_ = query_;
-    const auto request = [page = query_] {
-        if (page.titleType) pointsOfBattle().reqTitleRankData(page.titleType, page.index, page.kid);
-        else pointsOfBattle().reqPlayerRankData(page.index, page.kid);
-    };
-    VeskDAskForPage(node(), request, rankInfo_.empty());
+    VeskDAskForPage(
+        node(), [page = query_] { ask(page); }, rankInfo_.empty());
 }
 
-void atlantisBattlePointPersonal::take(const PointRanking& page, bool isFirst) {
-    constexpr size_t pageSize = 20;
-    hasMore_ = page.rankList.size() >= pageSize;
-    rankInfo_.insert(rankInfo_.end(), page.rankList.begin(), page.rankList.end());
+void atlantisBattlePointPersonal::renew(int64_t from) {
+    renewed_ = query_;
+    renewed_->index = from;
+    ask(*renewed_);
+}
+
+void atlantisBattlePointPersonal::ask(const PointRankQuery& page) {
+    if (page.titleType) pointsOfBattle().reqTitleRankData(page.titleType, page.index, page.kid);
+    else pointsOfBattle().reqPlayerRankData(page.index, page.kid);
+}
+
+/// In place of the rows that stand there.
+void atlantisBattlePointPersonal::take(const PointRanking& page, size_t from) {
+    const bool isFirst = from == 0, wasEmpty = rankInfo_.empty(), isFull = std::ssize(page.rankList) >= pageSize;
+    const size_t end = from + page.rankList.size();
+    if (end >= rankInfo_.size() || !isFull) hasMore_ = isFull, rankInfo_.resize(end);
+    std::ranges::copy(page.rankList, rankInfo_.begin() + std::ptrdiff_t(from));
     if (isFirst) self_ = page.myInfo.value_or(PointRank());
     showOwnRow();
     engine::setEmptyNotice(list_, i18n("common_text_927"));
-    list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
+    list_.refresh(wasEmpty ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }
 
 /// He stands there also without points.

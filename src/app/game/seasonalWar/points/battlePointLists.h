@@ -15,6 +15,7 @@ public:
     void onMessageListener() override;
     void initWithKid(int64_t kid) { kid_ = kid; }  // from outside the battlefield; -1: of all kingdoms
     void requestMore();
+    void renew() const;
 
 protected:
     void fitToScreen() override;
@@ -33,6 +34,7 @@ public:
     void onMessageListener() override;
     void initWithKid(int64_t kid) { query_.kid = kid; }
     void requestMore(bool fromStart = false);  // else the page after the last one
+    void renew(int64_t from = 1);              // the pages that are there, one after another
 
 protected:
     atlantisBattlePointPersonal(engine::Body body, int titleType);
@@ -41,13 +43,14 @@ protected:
     PointRankQuery query_;
 
 private:
-    void take(const PointRanking& page, bool isFirst);
+    static void ask(const PointRankQuery& page);
+    void take(const PointRanking& page, size_t from);
     void showOwnRow();
 
     std::vector<PointRank> rankInfo_;
     PointRank self_;
     bool hasMore_ = true;
-    std::optional<PointRankQuery> asked_;  // awaited
+    std::optional<PointRankQuery> asked_, renewed_;  // awaited
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView");
     std::optional<int> ownTitle_;  // for which title the own row shows his points
     engine::Node& own_ = child("Node_own");
