@@ -142,10 +142,9 @@ void chapterTaskList::refresh() {
     const auto isOwn = [](const Progress& progress) { return !progress.task.day; };
     const auto all = std::ranges::count_if(tasks, isOwn);
     const auto done = std::ranges::count(tasks | std::views::filter(isOwn), gQuestStatus::FINISH, &Progress::state);
-    if (tasks.size() > mostRows) {  // what is new stands first: one that is done makes room for it, else it shows once it has a reward
-        auto leaves = std::ranges::find(tasks, gQuestStatus::FINISH, &Progress::state);
-        if (leaves == tasks.end()) leaves = tasks.front().state == gQuestStatus::COMMIT ? tasks.end() - 1 : tasks.begin();
-        tasks.erase(leaves);
+    if (tasks.size() > mostRows) {  // one that is done makes room for what is new, or else the last
+        const auto finished = std::ranges::find(tasks, gQuestStatus::FINISH, &Progress::state);
+        tasks.erase(finished == tasks.end() ? tasks.end() - 1 : finished);
     }
     float y = list_.size().h;
     for (const Progress& progress : tasks) addRow(progress, y -= rowPitch);
