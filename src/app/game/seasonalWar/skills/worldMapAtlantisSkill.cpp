@@ -95,7 +95,7 @@ void worldMapAtlantisSkill::removeInWarSingle(int64_t buffId) {
 }
 
 void worldMapAtlantisSkill::arrange() {
-    constexpr float pitch = 84, above = 50;
+    constexpr float pitch = 95, above = 50;
     const engine::Size view = list_.size();
     const float width = std::max(pitch * (float(singles_.size()) + 0.5f), view.w);
     list_.setContentSize({width, view.h});
