@@ -166,8 +166,8 @@ std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const
     const auto list = getTaskList(getCurChapterID());
     const auto urgency = [](const Progress& progress) {
         if (progress.state == gQuestStatus::COMMIT) return 0;
-        if (progress.state == gQuestStatus::FINISH) return 3;
-        return isWaiting(Realm::seen(), progress.task) ? 2 : 1;
+        if (progress.state == gQuestStatus::FINISH) return 4;
+        return isWaiting(Realm::seen(), progress.task) ? 3 : progress.task.day ? 2 : 1;  // what is new fills the time while the others wait
     };
     const auto next = std::ranges::min_element(list, {}, urgency);
     return next == list.end() || next->state == gQuestStatus::FINISH ? std::nullopt : std::optional(*next);

@@ -90,10 +90,8 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!goal) return {marchErrors::goalGone};
     const Errand::Rules* errand = Errand::of(order.purpose, *goal);
     if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
-    MarchPlan plan{.goal = *goal,
-                   .stamina = errand->stamina ? errand->stamina(*goal) : 0,
-                   .isHostile = errand->isHostile,
-                   .vanishes = endAt(realm, lord, *errand, *goal)};
+    MarchPlan plan{.goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile};
+    plan.vanishes = endAt(realm, lord, *errand, *goal);
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);

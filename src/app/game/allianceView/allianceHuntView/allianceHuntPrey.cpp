@@ -272,5 +272,6 @@ void allianceHuntPrey::drawOutline() {
     const Vec2 foot(0, preyCfg_.hitRect[PreyCfg::Body].y);
     outline_->circle(foot, point, colours[1]);
     order_->setText(std::to_string(int(z())));
+    order_->setScale(1 / scale().x);  // as easy to read on small ones
     order_->setPosition(foot);
 }
