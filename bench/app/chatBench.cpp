@@ -1,6 +1,6 @@
 #include "app/common/helpers/panels.h"
-#include "app/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "engine/list/virtualList.h"
 #include "engine/time/clock.h"

@@ -26,7 +26,7 @@ static void spreadLand(TestClient& client) {
     const char* letters[] = {"isFirst", "ishasFirst", "isnotFirst", "isGet"};  // the guide's: they would unfold other buildings
     engine::Value read;
     for (const char* letter : letters) read.set(letter, true);
-    VeskDConfigSet(Config::allianceGuideCtrl_isEnterFirsr, read);
+    VeskDConfigSet(Setting<engine::Value>{"Game:allianceGuideCtrl:isEnterFirsr~table", engine::Scope::Player}, read);
 }
 
 static void openLand() { VeskDOpenPanel("allianceBuildView", {{"buildClass", gAllianceBuildUIListType::FLAG}}); }
