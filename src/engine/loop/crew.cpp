@@ -105,7 +105,9 @@ void workAlone() {
     setenv("SDL_AUDIODRIVER", "none", true);
 }
 bool worksAlone() { return isAlone; }
-void letCopiesWorkAlone() { pthread_atfork(nullptr, nullptr, [] { isAlone = true; }); }
+void letCopiesWorkAlone() {
+    pthread_atfork(nullptr, nullptr, [] { isAlone = true; });
+}
 
 void shareCalls(int count, const std::function<void(int)>& each) {
     const auto calls = std::make_shared<Calls>(&each, count);
