@@ -35,8 +35,7 @@ REGISTER_VIEW(chapterTaskList)
 
 using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
-static constexpr float rowPitch = 92;
-static constexpr size_t mostRows = 6;
+static constexpr float rowPitch = 78;  // seven fit: a chapter has up to six tasks, and each day one thing that is new
 
 /// The cheapest of its kind in the shop; 0: none is sold.
 static int64_t cheapestDress(int kind) {
@@ -138,14 +137,10 @@ void chapterTaskList::refresh() {
     isCurrent_ = current != 0;
 
     list_.removeChildren();
-    auto tasks = ctrl.getTaskList(chapter_);
+    const auto tasks = ctrl.getTaskList(chapter_);
     const auto isOwn = [](const Progress& progress) { return !progress.task.day; };
     const auto all = std::ranges::count_if(tasks, isOwn);
     const auto done = std::ranges::count(tasks | std::views::filter(isOwn), gQuestStatus::FINISH, &Progress::state);
-    if (tasks.size() > mostRows) {  // one that is done makes room for what is new, or else the last
-        const auto finished = std::ranges::find(tasks, gQuestStatus::FINISH, &Progress::state);
-        tasks.erase(finished == tasks.end() ? tasks.end() - 1 : finished);
-    }
     float y = list_.size().h;
     for (const Progress& progress : tasks) addRow(progress, y -= rowPitch);
 
@@ -160,7 +155,7 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
     const auto& task = progress.task;
     Node& row = list_.add(shownCopy(pattern_));
     row.tag = task.id;
-    row.setPosition({list_.size().w / 2, y + 42});
+    row.setPosition({list_.size().w / 2, y + rowPitch / 2});
     engine::part<engine::Text>(row, "Text_task").setText(newPlayerTaskRead::getTaskText(task));
     engine::part<engine::Text>(row, "Text_progress")
         .setText(task.count > 1 ? formatnumberthousands(progress.current) + "/" + formatnumberthousands(task.count) : "");

@@ -27,7 +27,7 @@ void questView::onEnterPanel() {
 
 /// On a short screen the longest chapter scrolls.
 void questView::fitToScreen() {
-    constexpr float longestChapter = 794;
+    constexpr float longestChapter = 788;
     chapter_.setContentSize({chapter_.size().w, longestChapter});
     child("Node_chapter").setPosition({chapter_.size().w / 2, chapter_.contentSize().h});
 }
