@@ -169,8 +169,11 @@ void buildTipPanel::showMasteryStar() {
     if (mastery) starSingle.initData({.lev = mastery->lev});
 }
 
-/// Some buildings begin a lesson of the tutorial. That about stars is over for who has one.
+/// Some buildings begin a lesson of the tutorial; it waits while he is led to something else there. That about stars is over for who has
+/// one.
 void buildTipPanel::buildTipShowBegin() {
+    static constexpr std::string_view taught[] = {"OpStarUpgrade", "OpWarTechnology", "OpArena", "OpAuction"};
+    if (mildGuideManager::leadsToWorkAt(target_.bid) && std::ranges::none_of(taught, mildGuideManager::leadsTo)) return;
     auto& guide = VeskDGetCtrl<guideCtrl>();
     const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
     const bool hasStars = castle && (castle->starLv || castle->stateEx);
