@@ -47,8 +47,9 @@ std::map<std::string, int64_t> firstUses;
 void noteUse(const Realm& realm, const std::string& what) { firstUses.try_emplace(what, numberOf(Period::Day, realm.now())); }
 
 const DeedListener usesFeature([](Realm& realm, const DoneDeed& done) {
-    static const std::set<std::string_view> others{"spend",  "useItem", "collect", "train", "heal",     "kill",      "win",
-                                                   "gather", "hunt",    "explore", "dig",   "slayBoss", "reinforce", "transport"};
+    static const std::set<std::string_view> others{"spend", "useItem",  "collect",   "train",     "heal",
+                                                   "kill",  "win",      "gather",    "hunt",      "explore",
+                                                   "dig",   "slayBoss", "reinforce", "transport", "reachField"};
     if (done.lord == realm.uid() && !others.contains(done.deed.name))
         noteUse(realm, done.deed == gDeed::BUILD ? fmt::format("building {}", done.about) : std::string(done.deed.name));
 });

@@ -40,7 +40,7 @@ void SensibleLord::tryNewThing(const newPlayerTaskRead::Task& task) {
     if (ask == "trade") buyFromMerchant();
     if (ask == "friendChest") openFriendsChest();
     if (ask == "explore") send(worldMapTipButtonType_tansuo, isRuin, few);
-    if (ask == "gather") send(worldMapTipButtonType_caiji, isMine, few);
+    if (ask == "reachField") send(worldMapTipButtonType_caiji, isMine, few);
     if (ask == "reinforce") visitAlly({.purpose = worldMapTipButtonType_shibingYuabzhu});
     if (ask == "transport") visitAlly({.purpose = worldMapTipButtonType_ziyuanYuanzhu, .resources = {{gIDDef::FOOD, 1000}}});
     if (ask == "allianceHunt")

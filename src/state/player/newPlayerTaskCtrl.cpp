@@ -84,17 +84,24 @@ static bool isRewarded(const Realm& realm, const Task& task) {
     return rewarded.contains(task.id) || rewarded.contains(task.chapter);
 }
 
-/// One thing a day that he may not have tried yet, beside his chapter's tasks. What he has done waits until he takes its reward.
+/// One thing a day that he may not have tried yet, beside his chapter's tasks. What he has done waits until he takes its reward. While his
+/// city is too low for today's, he is asked for one that he has left out.
 static const Task* newThing(const Realm& realm) {
     if (!chapterOf(realm)) return nullptr;
     const int64_t day = numberOf(Period::Day, realm.now()) - numberOf(Period::Day, realm.player<Lord>().created) + 1;
-    const Task* today = nullptr;
+    const auto isOpen = [&](const Task& task) {
+        return std::ranges::all_of(task.build,
+                                   [&](const auto& least) { return realm.player<City>().levelOf(least.first) >= least.second; });
+    };
+    const Task *today = nullptr, *leftOut = nullptr;
     for (const Task& task : newPlayerTaskRead::tasks()) {
         if (!task.day || task.day > day) continue;
-        if (!isRewarded(realm, task) && currentOf(realm, task) >= task.count) return &task;
+        const bool isDue = !isRewarded(realm, task);
+        if (isDue && currentOf(realm, task) >= task.count) return &task;
         if (task.day == day) today = &task;
+        else if (isDue && isOpen(task)) leftOut = &task;
     }
-    return today;
+    return today && !isOpen(*today) ? leftOut : today;
 }
 
 static bool allRewarded(const Realm& realm, int64_t chapter) {

@@ -10,7 +10,7 @@ static const engine::Table<Chapter> chapterTable("chapters");
 static const engine::Table<Task> taskTable("chapterTasks");
 
 void Task::read(const engine::Cells& cells) {
-    cells(NAMED(id, day, ask, about, count, way, reward));
+    cells(NAMED(id, day, build, ask, about, count, way, reward));
     if (ask == "three") level = std::exchange(count, 3);
     chapter = id / 100 * 100;
 }

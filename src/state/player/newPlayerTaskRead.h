@@ -21,9 +21,10 @@ struct Task {
     std::string ask;
     int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;
-    int64_t level = 1;  // of each building that is counted
-    int day = 0;        // of his reign, on which it stands beside the tasks of his chapter; 0: it belongs to one
-    std::string way;    // to where it is done, as "26:1001" in guideRoutes.csv; else what it asks for says it
+    int64_t level = 1;                           // of each building that is counted
+    int day = 0;                                 // of his reign, on which it stands beside the tasks of his chapter; 0: it belongs to one
+    std::vector<std::pair<int64_t, int>> build;  // that day's waits until his buildings are that high
+    std::string way;                             // to where it is done, as "26:1001" in guideRoutes.csv; else what it asks for says it
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
 };

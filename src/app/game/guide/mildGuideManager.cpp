@@ -12,7 +12,6 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -52,9 +51,10 @@ struct Route {
     int task = 0;
     int64_t bid = 0;
     std::string operation, panel, target, screen;
-    bool allied = false;  // who has no alliance joins one first
-    int level = 0;        // the way ends when the building has it; 0: nowhere
-    COLUMNS(task, bid, operation, panel, target, screen, allied)
+    bool allied = false;                         // who has no alliance joins one first
+    std::vector<std::pair<int64_t, int>> build;  // whose building isn't that high is led to raise it first
+    int level = 0;                               // the way ends when the building has it; 0: nowhere
+    COLUMNS(task, bid, operation, panel, target, screen, allied, build)
 };
 const engine::Table<Route> routes("guideRoutes");
 
@@ -268,16 +268,17 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     const Route* known = routes.find(task);
     if (!known) return false;
     if (known->allied && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
+    for (const auto& [bid, level] : known->build) {
+        if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv >= level) continue;
+        VeskDShowMsgTip(i18n("overview_text_01", {{"build", buildDescribeRead::getName(bid)}, {"lv", level}}));
+        return starToUpgrade(bid);
+    }
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
     route.level = int(params.value("level", int64_t{0}));
     if (!route.screen.empty()) return leadToScreen(route);
     if (!route.bid) return false;
-    if (route.operation == "OpArena" && VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).lv < CASTLE_LV16_LIMITED) {
-        VeskDShowMsgTip(i18n("overview_text_01", {{"build", buildDescribeRead::getName(route.bid)}, {"lv", CASTLE_LV16_LIMITED}}));
-        return starToUpgrade(route.bid);
-    }
     leadTo(route, params["selTabIndex"]);
     return true;
 }

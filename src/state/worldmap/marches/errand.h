@@ -61,16 +61,17 @@ struct Errand {
 
 // --- What errands are made of
 
-/// With what each is about, and what it counts. All count when the march is home.
+/// With what each is about, and what it counts. All but the last count when the march is home.
 namespace gDeed {
-inline constexpr Deed GATHER{"gather"};        // a resource: how much, from the map
-inline constexpr Deed HUNT{"hunt"};            // a monster's level: how many were killed
-inline constexpr Deed SLAY_BOSS{"slayBoss"};   // a gBossType
-inline constexpr Deed EXPLORE{"explore"};      // the ruins' level
-inline constexpr Deed DIG{"dig"};              // the site's iid
-inline constexpr Deed PLUNDER{"plunder"};      // a resource: how much
-inline constexpr Deed REINFORCE{"reinforce"};  // about 0: marches that reached an ally's city
-inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much went to an ally, with its tax
+inline constexpr Deed GATHER{"gather"};           // a resource: how much, from the map
+inline constexpr Deed HUNT{"hunt"};               // a monster's level: how many were killed
+inline constexpr Deed SLAY_BOSS{"slayBoss"};      // a gBossType
+inline constexpr Deed EXPLORE{"explore"};         // the ruins' level
+inline constexpr Deed DIG{"dig"};                 // the site's iid
+inline constexpr Deed PLUNDER{"plunder"};         // a resource: how much
+inline constexpr Deed REINFORCE{"reinforce"};     // about 0: marches that reached an ally's city
+inline constexpr Deed TRANSPORT{"transport"};     // a resource: how much went to an ally, with its tax
+inline constexpr Deed REACH_FIELD{"reachField"};  // a resource: fields at which his soldiers begin to gather
 }  // namespace gDeed
 /// Hears of every march that has done in the wild what it went for: killed, explored, dug, gathered to the end. What it adds to the load
 /// comes home with the rest.

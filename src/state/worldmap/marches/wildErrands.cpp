@@ -85,6 +85,7 @@ void beginGathering(Realm& realm, const Party& party, MapObject field) {
     const MarchWork work = gatheringAt(realm, realm.now(), field, march.troops, MarchBonus(realm, march.lord, march.heroes, march.arms));
     march.purpose = worldMapTipButtonType_caiji;
     march.yield = {work.yield};
+    countDeed(realm, march.lord, gDeed::REACH_FIELD, work.yield.id);
     if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
     stay(realm, march, work.seconds);
 }

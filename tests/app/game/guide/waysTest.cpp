@@ -129,7 +129,7 @@ TEST(Ways, OfEachDaysNewThingLeadToWhereItIsDone) {
                                                                            {"endlessDig", "endlessTreasureView"},
                                                                            {"transport", "allianceMember"},
                                                                            {"preset", "troopFlagView"},
-                                                                           {"gather", "map"},
+                                                                           {"reachField", "map"},
                                                                            {"friendChest", "faceTreasureView"},
                                                                            {"reinforce", "map"},
                                                                            {"spendHonour", "allianceShopView"},

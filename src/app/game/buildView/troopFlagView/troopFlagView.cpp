@@ -103,6 +103,14 @@ void troopFlagView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
 }
 
+engine::Node* troopFlagView::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName != "promotable") return basePanel::gameGuide_getTarget(itemName);
+    for (const Row& row : rows_)
+        for (const troopFlagCell::Troop& troop : row.troops)
+            if (VeskDGetCtrl<armyCtrl>().isCanPromote(troop.id)) return list_.find(std::to_string(troop.id));
+    return nullptr;
+}
+
 void troopFlagView::refreshData() {
     initData();
     initDetail();

@@ -14,6 +14,7 @@ class troopFlagView : public basePanel {
 public:
     troopFlagView();
     void onMessageListener() override;
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
 private:
     struct Row {
