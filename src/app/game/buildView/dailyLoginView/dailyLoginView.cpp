@@ -48,13 +48,15 @@ dailyLoginView::dailyLoginView() : basePanel("dailyLoginView") {
     initData();
 }
 
-/// The cards stand in the middle of the room that the days leave them, and are as large as it allows.
+/// The cards lie like the five of a die, as large as the room that the days leave them allows, and further apart where it is high.
 void dailyLoginView::fitToScreen() {
-    constexpr float topBlock = 440, cardBlock = 520, largest = 1.2f;
-    const float room = getPanelOffsetHeight() - topBlock;
+    constexpr float topBlock = 440, cardBlock = 490, largest = 1.34f, closest = 106;
+    const float room = getPanelOffsetHeight() - topBlock, scale = std::min(largest, room / cardBlock);
+    const float apart = closest + (room / scale - cardBlock) / 2;
     engine::Node& cards = child("Node_cards");
     cards.setPosition({cards.position().x, room / 2});
-    cards.setScale(std::min(largest, room / cardBlock));
+    cards.setScale(scale);
+    for (const auto& [row, y] : {std::pair("Node_upper", apart), std::pair("Node_lower", -apart)}) child(row).setPosition({0, y});
     const float strip = getPanelOffsetHeight() - 76;  // up to behind the title
     for (const char* side : {"1", "2"}) {
         child("Image_strip_" + std::string(side)).setSize({strip, 18});
@@ -69,7 +71,10 @@ void dailyLoginView::onMessageListener() {
         initData(claim);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
     });
-    VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) { awardEffect(shown.param.mul); });
+    VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) {
+        showDays();
+        awardEffect(shown.param.mul);
+    });
 }
 
 void dailyLoginView::onEnterPanel() {
@@ -92,7 +97,7 @@ void dailyLoginView::initData(const std::optional<Claim>& param) {
     const auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
     curDay = ctrl.getCurDay();
     isCanReceive = ctrl.getCanReceive();
-    showDays();
+    if (!param) showDays();  // what the card brings is told when it has turned
     showTime();
     setNextPreview();
     for (const LoginCard& record : ctrl.getCardList()) card(record.location).initData(record, param, isInGuide);
