@@ -89,7 +89,7 @@ void allianceInfoView::initPublicView() {
     std::string conditions;
     if (alliance_.joinLevel > 0) conditions += "\n" + i18n("common_text_1155", {{"value", alliance_.joinLevel}});
     if (alliance_.joinPower > 0) conditions += "\n" + i18n("common_text_1156", {{"value", alliance_.joinPower}});
-    const bool asks = !conditions.empty() && !isInvited();
+    const bool asks = !conditions.empty() && !isInvited() && VeskDGetCtrl<allianceMgr>().getOwnAid() != alliance_.aid;
     notice_.setText(alliance_.manifesto + (asks ? "\n\n" + i18n("common_text_1160") + conditions : ""));
 }
 

@@ -3,6 +3,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -11,13 +12,16 @@
 #include "app/game/allianceView/allianceCreateView/foundingPrice.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/rules/recruiting.h"
 
 REGISTER_VIEW(allianceJoinView)
 
@@ -42,7 +46,8 @@ allianceJoinView::allianceJoinView()
 
     requestAll();
     if (const auto own = VeskDGetCtrl<memberMgr>().getOwnMember(); own && own->isfirstjoin)
-        node().add(engine::create<allianceFirstJoinView>(), 3);
+        greeting_ = &node().add(engine::create<allianceFirstJoinView>(), 3).node();
+    if (seeksOne_) untilSeen_ = VeskdCreateTimer(id(), [this](float) { pointAtOpenOne(); });
 }
 
 /// Without the filter, the search takes its room.
@@ -94,6 +99,17 @@ void allianceJoinView::showList(bool hasMore, engine::ScrollView::Hold hold) {
     more_.setMore(hasMore_ = hasMore);
     list_.refresh(hold);
     VeskDCloseLoading(&list_);
+}
+
+/// As soon as he sees the list, at the first one that he can join without asking.
+void allianceJoinView::pointAtOpenOne() {
+    if (greeting_.get() || allianceListData_.empty()) return;
+    VeskDManagerRemoveTimer(id(), untilSeen_);
+    const auto open = std::ranges::find_if(allianceListData_, [](const Alliance& each) {
+        return each.recruitType != std::string_view(gARecruit::private_) && !checkAdmission(Realm::seen(), Realm::seen().uid(), each.aid);
+    });
+    if (engine::Node* row = list_.cell(int(open - allianceListData_.begin())))
+        mildGuideManager::drawFingerToTarget(engine::part(*row, "Text_name"));
 }
 
 void allianceJoinView::updateCreateBtn() {

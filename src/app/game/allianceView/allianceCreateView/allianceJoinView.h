@@ -23,12 +23,15 @@ private:
     void requestAll();
     void initSearchData();
     void showList(bool hasMore, engine::ScrollView::Hold hold);
+    void pointAtOpenOne();
     void updateCreateBtn();
     void search();
 
     const bool seeksOne_;
     std::vector<Alliance> allianceListData_;
     bool hasMore_ = false, hasSearched_ = false;
+    engine::WeakRef<engine::Node> greeting_;  // lies over the list
+    engine::TimerId untilSeen_ = 0;
 
     commonFramTitle& title_ = widget<commonFramTitle>("Top_CCS_commonFramTitle_join");
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_ScrollView_list");
