@@ -2,6 +2,8 @@
 
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
 #include "app/text/util_utf8.h"
@@ -38,10 +40,11 @@ std::string chatLine::inOneLine(std::string_view text) {
     return RemoveStringSpecial(std::move(line));
 }
 
-std::string chatLine::words(const ChatRecord& record) {
-    if (record.dataType == gChatDataType::dataType_emotion) return i18n("common_text_2869");
-    if (record.dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
-    return inOneLine(translated(record));
+std::string chatLine::words(const ChatRecordRef& record) {
+    if (record->dataType == gChatDataType::dataType_emotion) return i18n("common_text_2869");
+    if (record->dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
+    gChatMgrs().getMgr<chatTranslateMgr>().translateForReader({record});
+    return inOneLine(translated(*record));
 }
 
 void chatLine::turnAsWritten(engine::Text& line, const ChatRecord& record) {

@@ -135,7 +135,7 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     const bool isEquipment = record.dataType == dataType_equip_create || record.dataType == dataType_equip_share;
     const bool isBox = record.redPacketInfo && record.redPacketInfo->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string packetWords = isBox ? "treasureChest_text_28" : "common_text_1788";
-    const std::string words = isPacket ? chatLine::inOneLine(i18n(packetWords, {{"name", ""}})) : chatLine::words(record);
+    const std::string words = isPacket ? chatLine::inOneLine(i18n(packetWords, {{"name", ""}})) : chatLine::words(curData_);
     chatLine::turnAsWritten(content_, record);
     const std::string shown = VeskDConvertOmissionText(room, words, content_.style());
     content_.setText(shown);
@@ -169,6 +169,6 @@ void chatMainUIViewBox::reArrangeNodes() {
 }
 
 void chatMainUIViewBox::translated(const MESSAGE_CHAT_TRANSLATION_CHANGED& change) {
-    if (change.chatChannel != chatChannel_ || !curData_) return;
+    if (!curData_ || change.place() != curData_->place()) return;
     if (std::ranges::count(change.translationList, curData_->chatId, &ChatTranslation::chatId)) updateData(curData_);
 }

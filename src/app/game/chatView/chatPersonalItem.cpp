@@ -39,6 +39,9 @@ void chatPersonalItem::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS>(this, [this](auto& read) {
         if (cover_ && read.key == cover_->key) refreshRedIcon();
     });
+    VeskDAddMessage<MESSAGE_CHAT_TRANSLATION_CHANGED>(this, [this](auto& change) {
+        if (cover_ && change.place() == cover_->place()) showLastWords();
+    });
 }
 
 // --- What it shows
@@ -75,7 +78,7 @@ void chatPersonalItem::showLastWords() {
     const float start = content_.parent()->size().w - VeskDFPosX(title_.position().x, *title_.parent());
     for (engine::Text* part : {&vip_, &name_, &content_}) {
         if (!part->visible()) continue;
-        if (part == &content_) part->setText(VeskDConvertOmissionText(contenWidth - way, chatLine::words(*cover_), content_.style()));
+        if (part == &content_) part->setText(VeskDConvertOmissionText(contenWidth - way, chatLine::words(cover_), content_.style()));
         part->setPosition({VeskDFPosX(part->parent()->size().w - start - way, *part), part->position().y});
         way += part->size().w + gap;
     }

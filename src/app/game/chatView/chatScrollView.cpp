@@ -44,12 +44,6 @@ bool isPublic(int channel) {
 }
 /// A bubble whose translation comes under the reader's eyes jumps: so many are asked for before he sees them.
 constexpr size_t translatedAhead = 12;
-
-void translate(std::vector<ChatRecordRef> rows) {
-    auto& translator = manager<chatTranslateMgr>();
-    std::erase_if(rows, [&](const ChatRecordRef& row) { return !translator.needAutoTranslate(*row); });
-    if (!rows.empty()) translator.reqTranslate(rows, true);
-}
 }  // namespace
 
 chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
@@ -136,7 +130,7 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel) {
     placeNotice();
     building_ = &VeskDShowLoading(nullptr, chatLoading);
     const chatDataMgr::List& newest = manager<chatDataMgr>().getData(channel);
-    translate({newest.begin(), newest.begin() + long(std::min(newest.size(), translatedAhead))});
+    manager<chatTranslateMgr>().translateForReader({newest.begin(), newest.begin() + long(std::min(newest.size(), translatedAhead))});
     buildSoon();
 }
 
@@ -301,7 +295,7 @@ void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     if (!isHistoryMsg_) isShowEffect_ = true;
     if (isBackWard_ && isScrollUpdatedFirst_) ready_ += news.chatData.data.size();    // they come in front of what he reads
     if (isHistoryMsg_ && !isBackWard_ && news.more.value_or(false)) hasMore_ = true;  // the newest ones came anew
-    if (!isHistoryMsg_ && node().visibleInScene()) translate(news.chatData.data);
+    if (!isHistoryMsg_ && node().visibleInScene()) manager<chatTranslateMgr>().translateForReader(news.chatData.data);
     if (isHistoryMsg_ || rows_.empty()) updateScrollView();
     else addInFront(news.chatData.data);
     if (isAtNewest() && rows_.size() > manager<chatDataMgr>().getData(channel_).size()) updateScrollView();  // the store let old ones go
@@ -405,7 +399,7 @@ void chatScrollView::traverseNodes() {
     }
     if (cells.empty()) return;
     const size_t end = std::min(rows_.size(), size_t(cells.back()->tag) + 1 + translatedAhead);
-    translate({rows_.begin() + cells.front()->tag, rows_.begin() + long(end)});
+    manager<chatTranslateMgr>().translateForReader({rows_.begin() + cells.front()->tag, rows_.begin() + long(end)});
 }
 
 /// Pictures rain over the messages, for a festive word in one of them.

@@ -4,6 +4,8 @@
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/speaking.h"
 
 namespace {
 std::string kingdomLine(TestClient& client) { return client.text("CCS_chatMainUIViewBox_Kingdom/text_content"); }
@@ -45,6 +47,14 @@ TEST(ChatLine, ReadsInTheDirectionOfItsWords) {
     ASSERT_EQ(line.text(), "يا SYF أهلا");
     const std::vector<engine::Rect> carets = engine::caretPlaces(line.text(), line.style());
     EXPECT_GT(carets.front().x, carets.back().x);
+}
+
+TEST(ChatLine, ReadsInThePlayersLanguage) {
+    TestClient client("en");
+    const SmallTalk& words = *smallTalk("kingdom").front();
+    client.realm()->perform("test", [&](Realm& realm) { return speak(realm, 200002, gChatChannel::KINGDOM, {.text = words.ar}); });
+    client.wait(1);
+    EXPECT_EQ(kingdomLine(client), words.en);
 }
 
 TEST(ChatLine, TurnsToTheNextChannelTheWayOneReads) {

@@ -8,6 +8,8 @@
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
 #include "state/chat/mailCtrl.h"
+#include "state/chat/rules/rooms.h"
+#include "state/chat/rules/smallTalk.h"
 
 namespace {
 /// Three conversations, outside the chat window.
@@ -50,6 +52,13 @@ TEST_F(Conversations, SlideOpenFromAThirdOfTheWayOn) {
     EXPECT_NEAR(slid(0), 0, 1) << "one stands open at most";
     EXPECT_NEAR(slid(1), 235, 1);
     EXPECT_FALSE(opened) << "a swipe opens no conversation";
+}
+
+TEST_F(Conversations, ReadInThePlayersLanguage) {
+    const SmallTalk& words = *smallTalk("kingdom").front();
+    client.realm()->perform("test", [&](Realm& realm) { return writeTo(realm, 200002, realm.uid(), {.text = words.ar}); });
+    client.wait(1);
+    EXPECT_EQ(row(0).find<engine::Text>("text_content")->text(), words.en);
 }
 
 TEST_F(Conversations, OpenWhatWasTapped) {

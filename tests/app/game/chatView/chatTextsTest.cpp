@@ -130,9 +130,9 @@ TEST(ChatTexts, PlacesAreNamed) {
 
 TEST(ChatTexts, StandInOneLineWithAMarkBetweenTheirLines) {
     TestClient client;
-    ChatRecord record;
-    record.content = " 1\n\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
+    const auto record = std::make_shared<ChatRecord>();
+    record->content = " 1\n\n2\n3\n4\n5\n6\n7\n8\n9\n10\n11\n";
     EXPECT_EQ(chatLine::words(record), "1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11");
-    record.content = "الدروع\n\nقبل النوم";
+    record->content = "الدروع\n\nقبل النوم";
     EXPECT_EQ(chatLine::words(record), "الدروع، قبل النوم");
 }

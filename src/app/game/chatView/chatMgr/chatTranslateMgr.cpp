@@ -1,5 +1,7 @@
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 
+#include <set>
+
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
@@ -59,6 +61,11 @@ void chatTranslateMgr::reqTranslate(const std::vector<ChatRecordRef>& rows, bool
     requestPatiently([&] { VeskDGetCtrl<translateCtrl>().translate(ids, {rows.front()->place(), isAutoTranslate}); });
 }
 
+void chatTranslateMgr::translateForReader(std::vector<ChatRecordRef> rows) {
+    std::erase_if(rows, [this](const ChatRecordRef& row) { return !needAutoTranslate(*row); });
+    if (!rows.empty()) reqTranslate(rows, true);
+}
+
 void chatTranslateMgr::endWaiting(const ChatRecord& record) {
     const auto waiting = inFlight_.extract(&record);
     if (!waiting) return;
@@ -71,8 +78,12 @@ void chatTranslateMgr::endWaiting(const ChatRecord& record) {
 
 void chatTranslateMgr::rspTranslate(const std::vector<ChatTranslation>& translations, const TranslateOptions& options) {
     const ChatPlace& place = options.place;
+    const chatDataMgr::List& list = gChatMgrs().getMgr<chatDataMgr>().getData(place);
+    std::set<ChatRecordRef> rows(list.begin(), list.end());
+    for (const auto& [record, waiting] : inFlight_)
+        if (record->place() == place) rows.insert(waiting.row);  // also a conversation's cover
     for (const ChatTranslation& translation : translations)
-        for (const ChatRecordRef& row : gChatMgrs().getMgr<chatDataMgr>().getData(place)) {
+        for (const ChatRecordRef& row : rows) {
             const bool holdsWords = row->dataType == gChatDataType::dataType_text || row->dataType == gChatDataType::dataType_dj;
             if (row->chatId != translation.chatId || !holdsWords) continue;
             endWaiting(*row);

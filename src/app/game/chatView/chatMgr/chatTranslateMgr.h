@@ -14,8 +14,9 @@ public:
 
     /// All of one list. The rows say so until they are answered or refused, five seconds at most.
     void reqTranslate(const std::vector<ChatRecordRef>& rows, bool isAutoTranslate);
+    /// Whoever shows lines names them here: those in another language are asked for.
+    void translateForReader(std::vector<ChatRecordRef> rows);
     bool isReqTranslating(const ChatRecord& record) const { return inFlight_.contains(&record); }
-    bool needAutoTranslate(const ChatRecord& record) const;
     bool needTranslate(const ChatRecord& record) const;  // it can be, and isn't yet
     /// Asked for by hand any may; by itself only one from a language that the player wants translated.
     bool canShowTranslation(const std::optional<ChatTranslation>& translation, bool isAutoTranslate) const;
@@ -27,6 +28,7 @@ public:
     void showOrigin(const ChatRecordRef& record, bool ignoreUpdateScroll = false);
 
 private:
+    bool needAutoTranslate(const ChatRecord& record) const;
     void rspTranslate(const std::vector<ChatTranslation>& translations, const TranslateOptions& options);
     void endWaiting(const ChatRecord& record);
 
