@@ -83,5 +83,6 @@ struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     std::vector<ItemStack> goods;
     int64_t other = 0;  // the lord with whom they had to do
     BattlePlace place;
-    KEPT(ending, losses, isHome, goods, other, place)
+    bool hasNotLeft = false;  // a rally that was still gathering
+    KEPT(ending, losses, isHome, goods, other, place, hasNotLeft)
 };

@@ -310,9 +310,10 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
     const MarchRecord* leader = findMarch(realm, march.rally);  // until they leave, his city is their goal
     const BattlePlace place = battlePlaceOf((leader ? *leader : march).goal);
-    if (ending != MarchEnding::None) reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = place});
-
     const bool hasNotLeft = march.stage == Stage::Mustering;
+    if (ending != MarchEnding::None)
+        reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = place, .hasNotLeft = hasNotLeft});
+
     march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
     march.rally = 0;
     const Errand::Rules* errand = Errand::of(march.purpose, march.goal);

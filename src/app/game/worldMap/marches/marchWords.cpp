@@ -127,11 +127,13 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
                           .holder = at.holder,
                           .aid = at.aid};
     const std::string lord = report.other ? taggedNameOf(report.other) : "";
+    const char* const troops = report.hasNotLeft ? "march_text_troopsStay" : "march_text_troopsReturn";
     const auto tell = [&](MarchEnding ending) {
         return i18n("march_end_" + std::to_string(int(ending)), {{"fallen", marchWords::lossesOf(report.losses)},
                                                                  {"lord", lord},
                                                                  {"place", place.type ? titleOf(place) : ""},
-                                                                 {"goods", goodsInWords(report.goods)}});
+                                                                 {"goods", goodsInWords(report.goods)},
+                                                                 {"troops", i18n(troops)}});
     };
     const std::string end = tell(report.ending);
     if (!place.type) return end;
