@@ -1,7 +1,10 @@
 #include "app/game/basePanel.h"
 
+#include <ranges>
+
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -49,6 +52,14 @@ static void fitByName(Node& child, float before, float now) {
     if (child.name.starts_with("Top_")) child.setPosition({at.x, at.y + now - before});
 }
 
+/// Of a bar at the foot only the ground stays in sight below another panel.
+static void letBarGiveWay(const Node& part) {
+    const auto& all = part.children();
+    const auto* ground = all.empty() ? nullptr : dynamic_cast<const engine::Sprite*>(all.front().get());
+    if (!ground || ground->frame() != "footer") return;
+    for (const engine::Ref<Node>& each : all | std::views::drop(1)) each->attach<GivesWay>();
+}
+
 /// Layouts of whole screens are authored 960 or 1136 high; others only stay in the middle.
 void basePanel::deviceFitOffset() {
     if (layoutRoot() == &node()) return;
@@ -59,6 +70,7 @@ void basePanel::deviceFitOffset() {
     addSkyline(*layoutRoot(), node().name);
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
+    for (const engine::Ref<Node>& part : layoutRoot()->children()) letBarGiveWay(*part);
     followScreen(node(), [this, before = authored]() mutable {
         node().setSize(engine::screenSize());
         layoutRoot()->setSize(engine::screenSize());

@@ -1,6 +1,6 @@
 #include <map>
 
-#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/phone/userSDKManager.h"
@@ -15,7 +15,6 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
-#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/text/text.h"
 #include "state/city/npcTipClient.h"
@@ -43,11 +42,9 @@ private:
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
     void collect(int64_t bid);
     void showUnread();
-    void giveWay();
 
     mainCityView& city_;
     std::map<int64_t, engine::Ref<cityBuildTop>> bubbles_;
-    bool givesWay_ = false;
 };
 REGISTER_CITY_PART(cityBubbles)
 
@@ -130,8 +127,6 @@ void cityBubbles::onMessageListener() {
         if (auto* build = city_.getBuildByIndex(harvest.index); build && harvest.count) build->harvestCame();
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
-    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) { giveWay(); });
-    giveWay();
 
     // Bubbles with messages of their own.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG, MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(
@@ -169,7 +164,7 @@ void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
     city_.marks->add(bubble, build->node().z());
     place(*bubble, index);
     bubble->node().setScale(0.75f);
-    if (givesWay_) bubble->node().setOpacity(0);
+    bubble->node().attach<GivesWay>();
     if (type == TOP_TYPE_FREE) bubble->setTipText(i18n("city_text_free"));
     if (auto* button = bubble->getNode("btn")) engine::onTap(*button, [this, index](engine::Touch&) { tapped(index); });
     bubbles_[index] = bubble;
@@ -185,14 +180,6 @@ void cityBubbles::place(cityBuildTop& bubble, int64_t index) {
     for (const auto& mark : city_.marks->children())
         if (mark->name.starts_with(countdowns)) at.y = std::max(at.y, mark->position().y + mark->size().h + tail);
     bubble.node().setPosition(at);
-}
-
-/// Halves of them would look out beside whatever is open.
-void cityBubbles::giveWay() {
-    constexpr float seconds = 0.15f;
-    const bool isCovered = VeskDCurrentTopPanelFromManager();
-    if (std::exchange(givesWay_, isCovered) == isCovered) return;
-    for (const auto& [index, bubble] : bubbles_) bubble->node().run(engine::fadeTo(seconds, isCovered ? 0 : 255));
 }
 
 bool cityBubbles::remove(int64_t index, std::optional<int64_t> type) {

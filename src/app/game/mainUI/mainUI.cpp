@@ -3,6 +3,7 @@
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
@@ -11,7 +12,6 @@
 #include "app/common/nodes/refit.h"
 #include "app/common/phone/voiceClips.h"
 #include "app/constdef/mapDef.h"
-#include "app/game/basePanel.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/damageNotice.h"
 #include "app/game/mainUI/MainUIQueues.h"
@@ -22,7 +22,6 @@
 #include "app/records/worldmap.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
-#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -35,6 +34,7 @@ REGISTER_VIEW(mainUI)
 mainUI::mainUI() : baseView("mainUI") {
     VeskDDeviceFitOffset(node());
     fillScreen(node());
+    for (const char* part : {"Top_Node_sides", "Top_Node_queues", "Bottom_Node", "Bottom_Node_task"}) child(part).attach<GivesWay>();
     hearTouches();
 }
 
@@ -85,7 +85,6 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {
         showSides(!worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
     });
-    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) { giveWay(); });
     VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
@@ -96,17 +95,6 @@ void mainUI::onMessageListener() {
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : VeskDGetCtrl<guideCtrl>().waitingLessons()) queueLesson(step);
     });
-}
-
-/// Beside a pop-up and below it halves of icons and words would look out. What he has stays in sight.
-void mainUI::giveWay() {
-    constexpr float seconds = 0.15f;
-    const bool isShaded = std::ranges::any_of(VeskDPanelManager(), [](const auto& panel) { return panel->isTranslucentView; });
-    if (std::exchange(givesWay_, isShaded) == isShaded) return;
-    for (const char* part : {"Top_Node_sides", "Top_Node_queues", "Bottom_Node", "Bottom_Node_task"}) {
-        child(part).stopActions();
-        child(part).run(engine::fadeTo(seconds, isShaded ? 0 : 255));
-    }
 }
 
 void mainUI::showRecording() {

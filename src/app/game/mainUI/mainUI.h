@@ -20,10 +20,8 @@ public:
 private:
     void hearTouches();
     void watchForEnemies();
-    void giveWay();
     void showRecording();  // until a tap ends the film and shows it
 
-    bool givesWay_ = false;  // to a pop-up
     MainUITop& top_ = widget<MainUITop>("CCS_MainUITop_top");
     MainUIQueues& queues_ = widget<MainUIQueues>("CCS_MainUIQueues_queues");
     MainUISides& sides_ = widget<MainUISides>("CCS_MainUISides_sides");

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/givesWay.h"
 #include "app/core/gameMessageManager.h"
 #include "app/game/basePanel.h"
 #include "app/records/scenes.h"
@@ -155,4 +156,16 @@ TEST_F(Panels, TheSidesOfTheScreenFollowTheDimming) {
     panel->close();
     EXPECT_EQ(heard, (std::vector<std::optional<float>>{204, {}}));
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_F(Panels, APartOfOneGivesWayWhileAnotherIsOpenAboveIt) {
+    engine::Node& bar = open("P").node().add(engine::create<engine::Node>());
+    bar.attach<GivesWay>();
+    const auto opacityAfter = [&](auto change) {
+        change();
+        client.frames(20);
+        return bar.opacity();
+    };
+    EXPECT_EQ(opacityAfter([&] { open("Q", false); }), 0);
+    EXPECT_EQ(opacityAfter([] { VeskDRemoveTopPanelFromManager(); }), 255);
 }

@@ -1,6 +1,7 @@
 #include "app/game/buildView/pyramidBattleView/pyramidBattleView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
@@ -66,6 +67,7 @@ pyramidBattleView::pyramidBattleView() : basePanel("pyramidBattleView") {
     onPress(child<engine::Button>("Button_out"), [] { VeskDOpenPanel("alliancePBLMarkView"); });
     onPress(playoffs_, [] { VeskDOpenPanel("pyramidSelectView"); });
     mark_.setVisible(false);
+    stage_.attach<GivesWay>();
 
     child("Node_PBLBg").setVisible(isPinnacleSeason());
     for (const char* ofRegular : {"Node_spine", "Image_big"}) child(ofRegular).setVisible(!isPinnacleSeason());
