@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/common/nodes/mirroring.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "engine/scene/part.h"
@@ -25,13 +26,15 @@ void atlantisKingdomScroe::initData(std::vector<Score> scores) {
     const auto order = [](const Score& row) { return std::tuple(-row.score, row.t, -row.camp); };
     std::ranges::sort(scores, {}, order);
     const int64_t best = scores.empty() ? 0 : scores.front().score, full = std::max(scoreMax_, best);
+    const auto columns = size_t(content_.size().w / other_.size().w);
     first_.setVisible(best > 0);
     content_.removeChildren();
     for (size_t place = 0; place < scores.size(); ++place) {
         const auto& [camp, kid, score, t] = scores[place];
         engine::Node& row = content_.add((kid == ownKid_ ? own_ : other_).clone());
         row.setVisible(true);
-        row.setPosition({row.position().x, -step * float(place)});
+        const float across = row.size().w * float(place % columns), down = step * float(place / columns);
+        row.setPosition(row.position() - engine::Vec2(VeskDFSign(across), down));
         engine::part<engine::Text>(row, "Text_kid").setText("#" + std::to_string(kid));
         engine::part<engine::Text>(row, "Text_score").setText(formatnumberthousands(score));
         engine::part<engine::ProgressBar>(row, "LoadingBar_1").setPercent(full ? float(score) * 100 / float(full) : 0);

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 
-/// The kingdoms of the war by their points, a bar for each, the leader first.
+/// The kingdoms of the war by their points, a bar for each, the leader first; side by side where a layout gives them narrower rows.
 class atlantisKingdomScroe : public baseView {
 public:
     struct Score {

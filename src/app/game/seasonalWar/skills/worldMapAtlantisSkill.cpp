@@ -95,12 +95,12 @@ void worldMapAtlantisSkill::removeInWarSingle(int64_t buffId) {
 }
 
 void worldMapAtlantisSkill::arrange() {
-    constexpr float pitch = 95, above = 50;
+    constexpr float pitch = 95, above = 50;  // the fourth is cut, and says that there are more
     const engine::Size view = list_.size();
-    const float width = std::max(pitch * (float(singles_.size()) + 0.5f), view.w);
+    const float width = std::max(pitch * float(singles_.size()), view.w);
     list_.setContentSize({width, view.h});
     for (size_t place = 0; place < singles_.size(); ++place) {
-        const float fromStart = pitch * float(place + 1);
+        const float fromStart = pitch * (float(place) + 0.5f);
         singles_[place]->node().setPosition({VeskDFIsRA() ? width - fromStart : fromStart, above});
     }
     list_.scrollTo(VeskDFIsRA() ? engine::ScrollView::Edge::Right : engine::ScrollView::Edge::Left);
