@@ -18,10 +18,12 @@
 #include "app/game/viewClass.h"
 #include "app/records/buildingRing.h"
 #include "app/records/guide.h"
+#include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/records/worldmap.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -85,6 +87,8 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {
         showSides(!worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
     });
+    VeskDAddMessage<MESSAGE_SHOW_NAME_ON_TOUCH>(this, [this](auto&) { fadeForNames(true); });
+    VeskDAddMessage<MESSAGE_HIDE_NAME_ON_TOUCH>(this, [this](auto&) { fadeForNames(false); });
     VeskDAddMessage<MESSAGE_MAIN_RECORD_SCREEN>(this, [this](auto&) { showRecording(); });
     watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
@@ -95,6 +99,16 @@ void mainUI::onMessageListener() {
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : VeskDGetCtrl<guideCtrl>().waitingLessons()) queueLesson(step);
     });
+}
+
+/// The buildings say their names for as long as a finger lies on the ground; a mere tap changes nothing here.
+void mainUI::fadeForNames(bool areShown) {
+    constexpr float tap = 0.2f, seconds = 0.15f;
+    constexpr int fading = 1;  // the action's tag
+    for (baseView* part : std::initializer_list<baseView*>{&sides_, &queues_, &task_}) {
+        part->node().stop(fading);
+        part->node().run(engine::sequence({engine::delay(areShown ? tap : 0), engine::fadeTo(seconds, areShown ? 0 : 255)}), fading);
+    }
 }
 
 void mainUI::showRecording() {

@@ -20,6 +20,7 @@ public:
 private:
     void hearTouches();
     void watchForEnemies();
+    void fadeForNames(bool areShown);
     void showRecording();  // until a tap ends the film and shows it
 
     MainUITop& top_ = widget<MainUITop>("CCS_MainUITop_top");
