@@ -84,7 +84,7 @@ void atlantisWarBatteryStateView::fitView() {
     constexpr float low = 900, medium = 1000, pictureAt = 628, lowered = 20, usualScale = 1.6f;
     const float height = engine::screenSize().h;
     const bool isAtDragon = atlantisWarUtil::getTargetSubType(siteClassID) == gBossType::atlantisWarWlyn;
-    picture_.setScale(usualScale * (height < low ? 0.7f : 1));
+    picture_.setScale(usualScale * (height < low ? 0.7f : std::max(1.0f, height / 960)));
     picture_.setPosition({320 + (height < low ? (isAtDragon ? 8.f : -8.f) : 0), pictureAt + (height - 960) * 0.6f});
     engine::Node &card = child("Node_card"), &description = child("Text_des");
     card.setPosition({card.position().x, height < medium ? lowered : lowered * 3});

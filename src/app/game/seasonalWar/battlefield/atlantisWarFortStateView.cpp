@@ -44,7 +44,7 @@ void atlantisWarFortStateView::fitView() {
     constexpr int64_t rock = 904;
     const float height = engine::screenSize().h;
     const float lowered = siteClassID == atlantisMap::palace ? 30 : siteClassID == rock ? 0 : 22;
-    picture_.setScale(siteClassID == rock || height >= medium ? 1 : height < low ? 0.8f : 0.9f);
+    picture_.setScale(height >= medium ? height / 960 : siteClassID == rock ? 1 : height < low ? 0.8f : 0.9f);
     picture_.setPosition({320, pictureAt + (height - 960) * 0.6f - (height < low ? lowered : height < medium ? slightly : 0)});
 }
 
