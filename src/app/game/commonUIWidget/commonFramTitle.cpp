@@ -48,6 +48,19 @@ void commonFramTitle::fitTitle() {
     constexpr float widest = 460;
     title_.setFit(titleBox_.w > 0 ? engine::Fit::Shrink : engine::Fit::Natural, titleBox_);
     title_.setScale(titleBox_.w > 0 ? 1.f : std::min(1.f, widest / std::max(1.f, VeskDGetTextLen(title_))));
+    if (!emblem_) return;
+    constexpr float half = 36;  // of the emblem, with its gap
+    const engine::Vec2 middle{node().size().w / 2, title_.position().y};
+    title_.setPosition(middle - engine::Vec2(VeskDFSign(half), 0));
+    emblem_->setPosition(middle + engine::Vec2(VeskDFSign(VeskDGetTextLen(title_) * title_.scale().x / 2), 0));
+}
+
+void commonFramTitle::setEmblem(std::string_view frame) {
+    constexpr float side = 58;
+    if (!emblem_) node().add(emblem_ = engine::create<engine::Image>());
+    emblem_->setFrame(frame);
+    emblem_->setScale(side / std::max(emblem_->size().w, emblem_->size().h));
+    fitTitle();
 }
 
 static void answer(engine::Node& part, engine::Fn<> tapped) {

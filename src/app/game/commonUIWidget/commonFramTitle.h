@@ -13,6 +13,8 @@ public:
     void setTitleSize(engine::Size box = {465, 40}) { setTitleWidthHeight(box); }
     void setTitleColor(engine::Colour colour) { title_.setColour(colour); }
     void setFontSize(float size);
+    /// A picture of what the screen is about, before its title: rankings differ in little else.
+    void setEmblem(std::string_view frame);
     engine::Text& returnTitle() const { return title_; }  // for what stands beside it
 
     /// Each makes its part answer taps. Without a handler nothing changes.
@@ -30,6 +32,7 @@ private:
     void fitTitle();
 
     engine::Size titleBox_;  // 0: only its width is limited
+    engine::Ref<engine::Image> emblem_;
     engine::Sprite& strip_ = child<engine::Sprite>("Sprite_title");
     engine::Text& title_ = child<engine::Text>("Text_title");
     engine::Button& question_ = child<engine::Button>("btn_quest");

@@ -33,6 +33,7 @@ static constexpr float legionRowHeight = 125;
 allianceGroupRankView::allianceGroupRankView()
     : basePanel("allianceGroupRankView"), list_(child("Size_ScrollView_list").attach<commonAutoScrollList>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("pyramid_title_04"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setEmblem("league_legion");
     template_.setVisible(false);
     list_.setSingleCreate([this] { return shownCopy(template_); });
     list_.setScrollBottomFun([this] {

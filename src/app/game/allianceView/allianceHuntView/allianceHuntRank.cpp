@@ -66,6 +66,7 @@ void huntRanking::showProfile(const HuntRankRow& row) {
 
 allianceHuntRank::allianceHuntRank() : huntRanking("allianceHuntRank", HUNTING_RANK_NODE_TYPE::RANK) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(i18n("common_text_851"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setEmblem("btn_alliance_hunt");
     struct Head {
         const char *name, *text;
         float width;

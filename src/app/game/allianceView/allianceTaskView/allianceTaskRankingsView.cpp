@@ -26,6 +26,7 @@ allianceTaskRankingsView::allianceTaskRankingsView()
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_node");
     title.setTitle(i18n("common_text_3571"));
     title.setTitleSize();
+    title.setEmblem("btn_alliance_mobilization");
     for (const auto& [name, key] :
          {std::pair("Text_name_alliance", "common_text_3155"), std::pair("Text_score_alliance", "common_text_3156"),
           std::pair("Text_rank_alliance", "common_text_3154"), std::pair("Text_name", "common_text_3155"),

@@ -67,10 +67,12 @@ void arenaRankView::req4info(int battleType, int blockID, std::optional<ArenaInf
     battleType_ = battleType;
     blockID_ = blockID;
     myInfo_ = std::move(lordInfo);
-    if (const auto* section = arenaltCtrl::sectionGraded(blockID))
-        widget<commonFramTitle>("Top_CCS_commonFramTitle_rank")
-            .setTitle(
-                i18n(battleType == gArenaBattleType::ARENA_LOCAL ? "arena_title_03" : "arena_title_04", {{"group", i18n(section->name)}}));
+    if (const auto* section = arenaltCtrl::sectionGraded(blockID)) {
+        auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_rank");
+        title.setTitle(
+            i18n(battleType == gArenaBattleType::ARENA_LOCAL ? "arena_title_03" : "arena_title_04", {{"group", i18n(section->name)}}));
+        title.setEmblem(section->image);
+    }
     VeskDAskForPage(node(), [battleType, blockID] { VeskDGetCtrl<arenaCtrl>().req4battleRanks(battleType, blockID); });
 }
 

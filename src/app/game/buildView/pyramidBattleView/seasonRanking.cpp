@@ -19,6 +19,7 @@ using engine::Node, engine::part, engine::Text;
 seasonRanking::seasonRanking(const char* layout, const Look& look)
     : basePanel(layout), list_(child(look.list).attach<ctGridScroll>()), look_(look) {
     widget<commonFramTitle>(look.titleBar).setTitle(i18n(look.title));
+    widget<commonFramTitle>(look.titleBar).setEmblem("bg_jztzc_01.png");
     child<Text>("Text_integral").setText(i18n("common_text_3414"));
     child<Text>("Text_victory").setText(i18n("common_text_3403"));
     child<Text>("Text_name").setText(i18n("common_text_2037"));

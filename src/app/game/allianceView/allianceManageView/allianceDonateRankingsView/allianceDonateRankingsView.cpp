@@ -21,6 +21,7 @@ REGISTER_VIEW(allianceDonateRankingsView)
 
 allianceDonateRankingsView::allianceDonateRankingsView() : basePanel("allianceDonateRankingsView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_239"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setEmblem("icon_alliance_point");
     onPress(info_, [] { VeskDShowMsgBox(i18n("common_text_1676"), i18n("common_text_054")); });
     listenToJump();
     list_.setSource({.count = [this] { return int(ranking_.size()); },

@@ -49,6 +49,7 @@ allianceRelationView::allianceRelationView()
                                view.setClickCallBack([this, aid = row.aInfo.aid] { askForAllianceCard(*this, aid, relationAsker); });
                            }}) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_3075"));
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setEmblem("alliance_manage_7");
     onPress(child<engine::Button>("Top_Button_help"), [] { VeskDOpenPanel("allianceRelationApplyView"); });
     onPress(ignoreAll_, [] {
         if (allianceDesRead::checkRank(gAllianceRank::R4, true)) VeskDGetCtrl<allianceRelationCtrl>().reqRejectAllyAllianceInvite();
