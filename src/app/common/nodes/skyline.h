@@ -3,4 +3,6 @@
 
 /// Where the list of a full screen ends early, dunes and domes stand on its footer, and a desert at the foot of a large card that is
 /// written on only at its top. A picture of the screen's own leaves them no room. `name`: the screen's, which tells its subject.
+/// It looks for its room ten times a second, in about 10 µs: rows come with answers, words wrap, parts fold and slide, and no single
+/// message tells of all that.
 void addSkyline(engine::Node& screen, std::string_view name);
