@@ -2,6 +2,7 @@
 
 #include <glm/common.hpp>
 
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
@@ -71,6 +72,7 @@ worldMapView::worldMapView()
     layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()),
                &world.add(engine::create<Node>())};
     viewScrollView->onTapped([this](Vec2 point) { tapped(point); });
+    for (Node* part : {&overlayLayer_, &where_, &sideButtons_}) part->attach<GivesWay>();
 }
 
 worldMapView::~worldMapView() = default;
