@@ -1,6 +1,7 @@
 #include "app/game/mainScene.h"
 
 #include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/awaitedSign.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
@@ -110,8 +111,14 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     add(engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
 }
 
-void MainScene::onEnter() { listen(); }
-void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
+void MainScene::onEnter() {
+    listen();
+    engine::scheduler().every(id(), 0, [](float) { updateAwaitedSign(); });  // also while a login has ended all other timers
+}
+void MainScene::onExit() {
+    engine::scheduler().cancelAll(id());
+    VeskDRemoveMessageByTarget(id());
+}
 
 void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = isStale_ = true; });

@@ -9,6 +9,7 @@
 #include "app/play/copies.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "app/play/waitingWatch.h"
 #include "engine/input/touch.h"
 #include "state/army/army.h"
 #include "state/realm/answers.h"
@@ -109,7 +110,11 @@ void SecondTaps::judge() {
     engine::input::letGo();
     const std::unique_ptr<std::FILE, int (*)(std::FILE*)> told(std::tmpfile(), std::fclose);
     if (!awaitCopy(longestWait)) {  // where he waits
+        const Goods before = whatHeHas();
+        const bool isSilent = showsNothing();
         awaitAnswers();
+        if (const std::string paid = lossSince(before); isSilent && !paid.empty())
+            report_ << fmt::format("flaw\t{}\tunsaid: {} takes{}, and nothing shows that he waits", screen_, request_, paid) << std::endl;
         for (const auto& [id, count] : whatHeHas()) fmt::print(told.get(), "{} {}\n", id, count);
         std::fflush(told.get());
         _exit(0);
@@ -122,6 +127,15 @@ void SecondTaps::judge() {
     for (long long id, count; std::fscanf(told.get(), "%lld %lld", &id, &count) == 2;) whereHeWaits[id] = count;
     if (const std::string lost = lossSince(whereHeWaits); !lost.empty())
         report_ << fmt::format("flaw\t{}\ttwice {} costs{} more, after {}", screen_, request_, lost, deeds_.back().command) << std::endl;
+}
+
+/// While he waits.
+bool SecondTaps::showsNothing() const {
+    constexpr float untilTold = 1.5f;  // s
+    wait(untilTold);
+    WaitingWatch signs;
+    signs.notice();
+    return isAnswerAwaited() && !signs.isWaiting();
 }
 
 /// As a thumb would: where that still stands, else from where the dialog came that has closed.

@@ -8,6 +8,7 @@ namespace play {
 /// the answer is late. In one the player waits; in the other he takes it that nothing has happened and does the same again, also through
 /// a dialog that has closed. The script goes on as if nothing had been. Its report has a Tour's lines, for another flaw:
 ///     twice    the second time cost him goods or soldiers too
+///     unsaid   he pays, and nothing shows that he waits
 class SecondTaps : public Pace {
 public:
     /// The folder gets a file for each trial. One that is there already isn't made again: other scripts are played beside this one.
@@ -23,6 +24,7 @@ private:
     void hear(std::string_view request);
     void tryOut(std::string_view request);
     void judge();
+    bool showsNothing() const;
     void doAgain();
     void awaitAnswers() const;
 

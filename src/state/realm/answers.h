@@ -22,3 +22,6 @@ ErrCode toldByItsScreen(ErrCode err);
 
 /// Some request has no answer yet.
 bool isAnswerAwaited();
+/// What the player asked for by a touch and doesn't have one step later: something for which he has agreed to a price, or anything else.
+enum class Awaited { Nothing, Answer, Purchase };
+Awaited awaitedSinceTouch();

@@ -9,6 +9,7 @@
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
@@ -77,6 +78,7 @@ struct Request {
     Realm::Work work;
     Sender sender;
     uint64_t step = engine::stepCount();  // in which it was sent
+    bool isByTouch = engine::input::lastLift() && engine::input::lastLift()->step == step;
     int64_t notBefore = 0;
 };
 
@@ -538,6 +540,14 @@ bool requestAndHear(const std::function<void()>& ask, std::function<void(bool ac
     return hearer->open > 0;
 }
 bool isAnswerAwaited() { return unanswered && !unanswered->empty(); }
+Awaited awaitedSinceTouch() {
+    Awaited most = Awaited::Nothing;
+    if (!unanswered) return most;
+    for (const Request& each : *unanswered)
+        if (each.isByTouch && !each.sender.isPatient && each.step < engine::stepCount())
+            most = std::max(most, each.sender.price > 0 ? Awaited::Purchase : Awaited::Answer);
+    return most;
+}
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
 
 Dice& Realm::dice() {

@@ -61,6 +61,8 @@ void commonLoading::closeLoading(Node& parent, int mark) {
     if (node().parent() == &parent && (!mark_ || mark == mark_)) node().remove();
 }
 
+void commonLoading::takeTouches(bool on) { engine::setTouch(shield_, on ? engine::Touch::Swallow : engine::Touch::Off); }
+
 void commonLoading::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
         if (mark_ != gShowLoadingMark::page) node().remove();  // which hears its own answer

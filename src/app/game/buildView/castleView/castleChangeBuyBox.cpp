@@ -1,5 +1,6 @@
 #include "app/game/buildView/castleView/castleChangeBuyBox.h"
 
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/game/buildView/castleView/castleChangeSingle.h"
@@ -52,6 +53,7 @@ void castleChangeBuyBox::open(const engine::Value& record) {
 }
 
 void castleChangeBuyBox::buy() {
+    if (!VeskDEnoughGold(gold_)) return;
     VeskDGetCtrl<shopCtrl>().buyInDressShop(shopItemID_, 1, gold_, activate_.checked() || wear_.checked(), wear_.checked());
     closePanel();
 }
