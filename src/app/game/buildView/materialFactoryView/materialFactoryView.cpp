@@ -204,7 +204,7 @@ void materialFactoryView::drop(ItemId mid) {
         return VeskDShowMsgTip(i18n("common_text_2220"), itemDesRead::getIcon(mid));
     }
     VeskDPlaySound("materialFactory", mid / 10 * 10 + 1);
-    VeskDGetCtrl<stuffWorkshopCtrl>().sendRefinery(mid);
+    adding_.askAt(node(), [mid] { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefinery(mid); });
 }
 
 /// A finger drags the first material to the middle, again and again until he has done so himself.

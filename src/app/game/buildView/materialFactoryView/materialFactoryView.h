@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/helpers/asking.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/materialFactoryView/materialFactoryMainSingle.h"
 #include "app/game/buildView/materialFactoryView/materialFactoryScrollSingle.h"
@@ -36,6 +37,7 @@ private:
     int64_t speedCount_ = 0;
     std::optional<int> emptyPos_;
     std::optional<ItemId> touchMid_;
+    Asking adding_;              // a material: the next one follows when its slot shows this one
     bool isCollecting_ = false;  // asked, and not yet told that nothing waits
     int quality_ = 0;
     std::vector<engine::Ref<materialFactoryMainSingle>> wheel_;
