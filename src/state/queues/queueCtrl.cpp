@@ -107,17 +107,36 @@ int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
     return serviceFunctions::timeConvertToGold(double(queue.remaining()), work);
 }
 
+int64_t queueCtrl::secondsSavedBy(ItemId item) {
+    const auto& saves = backpackltCtrl::getResult(item);
+    return saves.empty() ? 0 : saves.front().count;
+}
+
+std::vector<ItemStack> queueCtrl::neededSpeedUps(std::vector<ItemStack> items, int64_t seconds) {
+    int64_t spare = -seconds;
+    for (const ItemStack& item : items) spare += item.count * secondsSavedBy(item.id);
+    std::ranges::stable_sort(items, std::greater(), [](const ItemStack& item) { return secondsSavedBy(item.id); });
+    for (ItemStack& item : items) {
+        const int64_t each = secondsSavedBy(item.id), kept = each > 0 ? std::clamp<int64_t>(spare / each, 0, item.count) : 0;
+        item.count -= kept;
+        spare -= kept * each;
+    }
+    std::erase_if(items, [](const ItemStack& item) { return item.count == 0; });
+    return items;
+}
+
 static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
     const int family = queueCtrl::getSpeedUpType(queue.qtype);
     int64_t seconds = 0;
     for (const auto& [id, count] : items) {
         if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpType(id), family)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
         if (count < 1 || countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        seconds += backpackltCtrl::getResult(id).at(0).count * count;
+        seconds += queueCtrl::secondsSavedBy(id) * count;
     }
     if (items.empty()) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    spend(realm, realm.uid(), items);
-    for (const auto& [id, count] : items) countDeed(realm, realm.uid(), gDeed::USE_ITEM, id, count);
+    const auto needed = queueCtrl::neededSpeedUps(items, queue.remaining());
+    spend(realm, realm.uid(), needed);
+    for (const auto& [id, count] : needed) countDeed(realm, realm.uid(), gDeed::USE_ITEM, id, count);
     queue.endTime -= seconds;
     return gErrDef::Err_None;
 }

@@ -27,6 +27,10 @@ public:
     /// To finish it now; 0 when that is free.
     static int64_t getSpeedUpGold(const Queue& queue);
 
+    static int64_t secondsSavedBy(ItemId speedUp);
+    /// Those of them that `seconds` of work really take; what they don't need stays in the bag.
+    static std::vector<ItemStack> neededSpeedUps(std::vector<ItemStack> items, int64_t seconds);
+
     /// `kind` is a SPEEDUP_TYPE, `items` those used for it. MESSAGE_ITEM_SPEED_UP_BACK; a finished queue ends as if its time had run out.
     void speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> items = {});
     /// MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END with the operation CANCLE.

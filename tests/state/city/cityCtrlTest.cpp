@@ -280,6 +280,16 @@ TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
     EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::GOLD), refusal()), gErrDef::Err_None);
     EXPECT_EQ(city().getBuildCell(BUILDID::WALLS)->lv, 10);
 
+    constexpr ItemId minutes5 = 510102, hour = 510104, hours8 = 510105;
+    const struct {
+        std::vector<ItemStack> chosen, needed;
+        int64_t seconds;
+    } cases[] = {{{{hour, 9}}, {{hour, 2}}, 3601},
+                 {{{minutes5, 3}, {hour, 1}}, {{hour, 1}}, 3600},
+                 {{{minutes5, 3}, {hours8, 1}}, {{minutes5, 2}}, 600},
+                 {{{minutes5, 3}}, {{minutes5, 3}}, 7200}};
+    for (const auto& [chosen, needed, seconds] : cases) EXPECT_EQ(queueCtrl::neededSpeedUps(chosen, seconds), needed) << seconds;
+
     const double before = buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total;
     const int64_t room = buildLogic::getResOututMaxCount(BUILDID::FARM, 1, 1).total;
     client.realm().give(501501, 1);

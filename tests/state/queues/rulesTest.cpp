@@ -194,7 +194,7 @@ TEST_F(RuleBook, OfBuildersAtWork) {
         {"the star by speed-ups",
          "",
          finish(build_star_queue, SPEEDUP_TYPE::TOOLS),
-         {"-10 Building Speed-up: 5 minutes; after 2: That is finished already.",
+         {"-10 Building Speed-up: 5 minutes ... -2 Building Speed-up: 5 minutes; after 2: That is finished already.",
           "9 Building Speed-up: 5 minutes: You don't have enough of it."}},
         {"the level given up",
          "",

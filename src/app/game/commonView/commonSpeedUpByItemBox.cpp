@@ -30,14 +30,9 @@
 
 REGISTER_VIEW(commonSpeedUpByItemBox)
 
-static int64_t secondsOf(ItemId item) {
-    const auto& saves = backpackltCtrl::getResult(item);
-    return saves.empty() ? 0 : saves.front().count;
-}
-
 static int64_t secondsOf(const std::vector<ItemStack>& items) {
     int64_t seconds = 0;
-    for (const ItemStack& item : items) seconds += secondsOf(item.id) * item.count;
+    for (const ItemStack& item : items) seconds += queueCtrl::secondsSavedBy(item.id) * item.count;
     return seconds;
 }
 
@@ -204,7 +199,7 @@ std::vector<ItemStack> commonSpeedUpByItemBox::bestChoice() const {
     std::vector<SpeedUpItem> owned;
     for (const auto& row : rows_) {
         const bool isForAny = backpackltCtrl::getSpeedUpType(row->item().id) == gAbbrSpeedUpType::GENERAL;
-        owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id), isForAny});
+        owned.push_back({row->item().id, row->item().count, queueCtrl::secondsSavedBy(row->item().id), isForAny});
     }
     return bestSpeedUps(owned, int64_t(secondsLeft()) - queueCtrl::getFreeTime(queueType_));
 }
@@ -219,7 +214,10 @@ void commonSpeedUpByItemBox::chooseBest() {
 }
 
 /// Of what is chosen. No hand points at it.
-bool commonSpeedUpByItemBox::losesMuch() const { return double(secondsOf(chosen())) - secondsLeft() >= muchLost; }
+bool commonSpeedUpByItemBox::losesMuch() const {
+    const auto left = int64_t(secondsLeft());
+    return secondsOf(queueCtrl::neededSpeedUps(chosen(), left)) - left >= muchLost;
+}
 
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();

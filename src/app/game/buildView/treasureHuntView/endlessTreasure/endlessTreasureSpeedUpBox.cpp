@@ -83,7 +83,8 @@ void endlessTreasureSpeedUpBox::initData() {
     }
     // One more than fit in may be used, to finish the dig.
     const int64_t fits = left / each, most = std::min({fits + 1, held, backpackltCtrl::getUseMax(speedUpItem).value_or(held)});
-    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(std::max<int64_t>(1, std::min(held, fits)))});
+    suggested_ = std::max<int64_t>(1, std::min(held, fits));
+    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(suggested_)});
 }
 
 void endlessTreasureSpeedUpBox::updateUseCount(int64_t count) {
@@ -95,7 +96,7 @@ void endlessTreasureSpeedUpBox::btnUseClick() {
     const int64_t count = slider_.getSliderCurValue();
     if (!queue_ || count < 1) return;
     isColse_ = false;
-    if (count * secondsOfSpeedUp() <= queue_->remaining()) return use(count);
+    if (count <= suggested_) return use(count);
     VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {},
                     [box = engine::WeakRef(this), count](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES || !box.get()) return;

@@ -25,7 +25,8 @@ private:
 
     std::optional<endlessTreasureCtrl::Placed> data_;  // what is dug for
     std::optional<Queue> queue_;
-    int64_t spTime_ = 0;  // s that the last use removed
+    int64_t suggested_ = 1;  // that many are used without a question
+    int64_t spTime_ = 0;     // s that the last use removed
     bool isColse_ = false;
     commonProgressBar& bar_ = widget<commonProgressBar>("CCS_commonProgressBar_timer");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
