@@ -185,14 +185,15 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     if (const ErrCode err = whyUseless(realm, lord, {{listing.item.id, 1}}, listing.item.count)) return err;
     const bool leads = listing.ownUid == lord, buys = listing.fixedPrice && price >= *listing.fixedPrice;
     if (buys) price = *listing.fixedPrice;
-    else if (price < listing.nextPrice()) return auctionErrors::overtaken;
+    else if (price < listing.nextPrice()) return leads ? auctionErrors::ownBid : auctionErrors::overtaken;
     const int64_t due = price - (leads ? listing.price : 0);
     if (countOf(realm, lord, listing.res) < due)
         return listing.res == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
 
     gain(realm, lord, {{listing.res, due}}, -1);  // not spent: it may come back
-    if (listing.ownUid && !leads) giveBack(realm, found, lord);
-    log(realm, lord, listing.ownUid ? gSalesRoomLogType::MORE_THAN_OTHER_PRICE : gSalesRoomLogType::SELF_FIRST_PRICE, found, 0,
+    const bool outbids = listing.ownUid && !leads;
+    if (outbids) giveBack(realm, found, lord);
+    log(realm, lord, outbids ? gSalesRoomLogType::MORE_THAN_OTHER_PRICE : gSalesRoomLogType::SELF_FIRST_PRICE, found, 0,
         listing.ownUid.value_or(0));
     realm.of<ListingBids>(shopID).all.push_back({lord, price, realm.now()});
     countDeed(realm, lord, BID, 0);

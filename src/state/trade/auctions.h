@@ -59,5 +59,5 @@ std::vector<Listing> listingsOf(const Realm& realm, int64_t board);
 }  // namespace auctions
 
 namespace auctionErrors {
-inline constexpr ErrCode over = 92201, overtaken = 92202;
+inline constexpr ErrCode over = 92201, overtaken = 92202, ownBid = 92203;
 }

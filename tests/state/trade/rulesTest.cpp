@@ -31,7 +31,7 @@ TEST_F(RuleBook, OfAuctions) {
         {"the least bid",
          "",
          bidOnNewer(49),
-         {"-49 Auction Token; after 1: Another lord has bid as much already.", "48 Auction Token: You don't have enough resources.",
+         {"-49 Auction Token; after 1: Your own bid is that high already.", "48 Auction Token: You don't have enough resources.",
           "city 6: -49 Auction Token", "city 5: Raise your castle's level first.", "clock 72000: This auction is over."},
          "city 6; city 5; clock 72000"},
         {"a lower one", "", bidOnNewer(48), {"Another lord has bid as much already."}},

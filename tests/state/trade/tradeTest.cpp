@@ -65,7 +65,7 @@ TEST_F(Auctions, RefuseWhatTheyCantTake) {
     const Listing listing = listings().front();
     EXPECT_EQ(bidAs(me(), listing, listing.price + listing.plus - 1), auctionErrors::overtaken);
     EXPECT_EQ(bidAs(me(), listing, listing.price + listing.plus), gErrDef::Err_None);
-    EXPECT_EQ(bidAs(me(), listing, listing.price + listing.plus), auctionErrors::overtaken) << "also by himself";
+    EXPECT_EQ(bidAs(me(), listing, listing.price + listing.plus), auctionErrors::ownBid);
     EXPECT_EQ(bidAs(me(), listing, *listing.fixedPrice * 2), gErrDef::Err_None) << "buys at the fixed price";
     EXPECT_EQ(accountedFor(listing.res), before[listing.res]);
     EXPECT_EQ(bidAs(me(), listing, *listing.fixedPrice), auctionErrors::over);
