@@ -78,7 +78,7 @@ void activityPage::showRules() {
     const auto found = playedElsewhere().find(card_.eventID);
     const bool isPlayed = found != playedElsewhere().end();
     child("Text_notHeld").setVisible(!isPlayed);
-    child("Node_rules").setVisible(isPlayed);
+    for (const char* ofPlay : {"Text_state", "Text_line", "Node_rules"}) child(ofPlay).setVisible(isPlayed);
     if (!isPlayed) return;
     child<engine::Text>("Text_rules").setText(found->second.rules());
     child<engine::Button>("Button_go").onClick([go = found->second.go] {
