@@ -4,6 +4,7 @@
 
 #include "app/constdef/errDef.h"
 #include "engine/store/table.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -89,7 +90,7 @@ ErrCode openChest(Realm& realm, Uid lord) {
     if (chestOf(realm, lord).state != 1) return tellRefusal(realm, gErrDef::Err_FB_TREASURE_STATUS_ERROR);
     if (isBagFull(realm, lord)) return tellRefusal(realm, gErrDef::Err_BACKPACK_IS_FULL);
     FriendTreasure& treasure = realm.of<FriendTreasure>(lord);
-    const std::vector<ItemStack> reward = chestLevels.at(treasure.level).goods();
+    const std::vector<ItemStack> reward = grownReward(realm, lord, chestLevels.at(treasure.level).goods(), smallCastle);
     gain(realm, lord, reward);
     countDeed(realm, lord, gDeed::FRIEND_CHEST, treasure.level);
     treasure.level = std::min<int64_t>(treasure.level + 1, std::ssize(chestLevels.rows()));

@@ -1541,7 +1541,7 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
         {"the reward of his task",
          "activeTask",
          [&] { tasks.receiveReward(first); },
-         {"+10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes ... free"}},
+         {"+10 activeness, +24 1,000 Food, +2 Speed-up: 5 minutes ... free"}},
         {"the alliance, dismissed",
          "activity 9001201 close; activity 9001606 close; activity 8001001 close",
          [&] { alliances.reqDismissAlliance(); },
@@ -1554,7 +1554,7 @@ TEST_F(AllianceRuleBook, OfAnAllianceOfOne) {
         {"the reward of a task that isn't done",
          "activeTask 4999",
          [&] { tasks.receiveReward(first); },
-         {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +2 1,000 Food, +2 Speed-up: 5 minutes"},
+         {"You don't meet the requirements yet.", "activeTask 1: +10 activeness, +24 1,000 Food, +2 Speed-up: 5 minutes"},
          "activeTask 1"},
     });
     checkFigures({{"taxes that it was ever paid", [&] { return std::ssize(taxesOf(realm, own())); }, {{"", 0}}}});

@@ -193,8 +193,8 @@ const DeedListener countForActiveTasks([](Realm& realm, const DoneDeed& done) {
         advanceTasks(realm, done.lord, [&](const ActiveMember::Work& work) { return task(work.task).counts(done) ? done.count : 0; });
 });
 
-std::vector<ItemStack> goodsOf(const Task& task) {
-    std::vector<ItemStack> goods = task.reward;
+std::vector<ItemStack> goodsOf(const Realm& realm, Uid lord, const Task& task) {
+    std::vector<ItemStack> goods = activeRewardOf(realm, lord, task);
     std::erase_if(goods, [](const ItemStack& each) { return each.id == gIDType::ALLIANCE_ACTIVE_POINT; });
     return goods;
 }
@@ -205,7 +205,7 @@ std::vector<ItemStack> goodsOf(const Task& task) {
 void payDay(Realm& realm, Uid lord) {
     const int64_t yesterday = realm.now() - 1, aid = allianceIdOf(realm, lord);
     for (const auto& [index, work] : Today(realm.read<ActiveMember>(lord).today.at(yesterday)).accepted)
-        if (work.isDone() && !work.isClaimed) award(realm, lord, goodsOf(task(work.task)));  // he forgot to
+        if (work.isDone() && !work.isClaimed) award(realm, lord, goodsOf(realm, lord, task(work.task)));  // he forgot to
     const int place = placeIn(scoresOfMembers(realm, aid, Period::Day, yesterday), lord);
     if (place && place <= constantRead::getConstValue("ALLIANCE_DAYREWARD_RANK"))
         award(realm, lord, awardOf(getActiveMemberRankAward(members::day), place));
@@ -290,13 +290,16 @@ int membersWhoAccepted(const Realm& realm, int64_t aid, const ActiveBoard::Publi
 
 int64_t activePointsOf(const Realm& realm, int64_t aid, Period period) { return activePointsOfAlliance(realm, aid, period, realm.now()); }
 
+std::vector<ItemStack> activeRewardOf(const Realm& realm, Uid lord, const Task& task) {
+    return grownReward(realm, lord, task.reward, smallCastle);
+}
+
 BoxesOfDay activeBoxesOf(const Realm& realm, Uid lord) {
     const ActiveMember& member = realm.read<ActiveMember>(lord);
     const ActiveMember::Boxes& boxes = member.boxes.at(realm.now());
     const int paid = member.paidBoxes.at(realm.now());
     BoxesOfDay today{getActiveBoxesInfo(boxes.level ? boxes.level : activeLevelOf(realm, allianceIdOf(realm, lord))),
                      std::max(boxes.open, paid), paid};
-    constexpr int smallCastle = 10;
     for (auto& box : today.all.boxes) box.reward = grownReward(realm, lord, std::move(box.reward), smallCastle);
     return today;
 }
@@ -373,7 +376,7 @@ ErrCode claimActiveTask(Realm& realm, Uid lord, int index) {
     if (!accepted->second.isDone()) return gErrDef::Err_PRECOND_NOT_REACH;
     const Task& finished = task(accepted->second.task);
     realm.of<ActiveMember>(lord).today.change(realm.now()).accepted[index].isClaimed = true;
-    gainShown(realm, lord, goodsOf(finished));
+    gainShown(realm, lord, goodsOf(realm, lord, finished));
     earnPoints(realm, lord, finished.points());
     tellBoard(realm, lord);
     return gErrDef::Err_None;

@@ -71,6 +71,8 @@ int64_t activePointsOf(const Realm& realm, int64_t aid, Period period);
 inline int activeLevelOf(const Realm& realm, int64_t aid) {
     return allianceActiveltCtrl::levelAt(activePointsOf(realm, aid, Period::Ever));
 }
+/// Points of activeness among it.
+std::vector<ItemStack> activeRewardOf(const Realm& realm, Uid lord, const allianceActiveltCtrl::Task& task);
 /// Today's boxes of a member, and how many are open and in his bag.
 struct BoxesOfDay {
     allianceActiveltCtrl::Boxes all;

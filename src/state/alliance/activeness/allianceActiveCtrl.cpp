@@ -15,12 +15,12 @@ using allianceActiveltCtrl::Task;
 const ActiveMember::Today& ownDay(const Realm& realm) { return realm.player<ActiveMember>().today.at(realm.now()); }
 int64_t ownAlliance(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
 
-ActiveTask describe(int index, const Task& task) {
+ActiveTask describe(const Realm& realm, int index, const Task& task) {
     return {.index = index,
             .des = task.des(),
             .aim = task.aim,
             .guideId = task.guideId,
-            .task = {.quality = task.quality, .acceptLimit = task.acceptLimit, .reward = task.reward}};
+            .task = {.quality = task.quality, .acceptLimit = task.acceptLimit, .reward = activeRewardOf(realm, realm.uid(), task)}};
 }
 
 int statusOf(const Realm& realm, int index) {
@@ -43,7 +43,7 @@ std::vector<ActiveTask> allianceActiveCtrl::getCurPublishList() const {
     std::vector<ActiveTask> published;
     if (!ownAlliance(realm())) return published;
     for (const auto& each : activeBoardOf(realm(), ownAlliance(realm())).published) {
-        ActiveTask task = describe(each.index, allianceActiveltCtrl::task(each.task));
+        ActiveTask task = describe(realm(), each.index, allianceActiveltCtrl::task(each.task));
         task.status = statusOf(realm(), each.index);
         task.name = cardOf(realm(), each.publisher).nickName;
         task.publishTime = each.time;
@@ -57,7 +57,7 @@ std::vector<ActiveTask> allianceActiveCtrl::getCurShowList() const {
     std::vector<ActiveTask> offers;
     if (ownAlliance(realm()))
         for (const auto& offer : activeBoardOf(realm(), ownAlliance(realm())).offers)
-            offers.push_back(describe(offer.index, allianceActiveltCtrl::task(offer.task)));
+            offers.push_back(describe(realm(), offer.index, allianceActiveltCtrl::task(offer.task)));
     return offers;
 }
 
