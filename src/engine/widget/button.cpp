@@ -1,6 +1,8 @@
 #include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/render/canvas.h"
+#include "engine/texture/art.h"
+#include "engine/texture/pictures.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
@@ -134,12 +136,14 @@ void Button::onExit() {
     showPress(0);
 }
 
-/// The picture of the state it is in; the normal one where that has none.
+/// The picture of the state it is in; the normal one where that has none. Of a loaded picture no state is drawn.
 std::string Button::shownFrame() const {
     const int state = !bright_ ? 2 : depth_ > 0.5f ? 1 : 0;
     if (state == 0 || !frames_[state].empty()) return frames_[state];
-    const std::string drawn = frames_[0] + std::string(stateNames[state]);
-    return hasFrame(drawn) ? drawn : frames_[0];
+    const std::string_view stem = stemOf(frames_[0]);
+    const std::string inState = std::string(stem) + std::string(stateNames[state]);
+    const bool isThere = realPicture(frames_[0], stem) ? realPicture(inState, inState) != nullptr : hasFrame(inState);
+    return isThere ? inState : frames_[0];
 }
 
 void Button::visit(Canvas& canvas) {

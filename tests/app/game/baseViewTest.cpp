@@ -6,6 +6,7 @@
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 #include "engine/texture/texture.h"
+#include "engine/widget/widgets.h"
 
 namespace {
 struct Sheets : testing::Test {
@@ -45,4 +46,28 @@ TEST_F(Sheets, StayAsLongAsAViewShowsThem) {
     second->freeImagesOnExit = true;
     second->freeImages();
     EXPECT_FALSE(isThere());
+}
+
+TEST_F(Sheets, LendAButtonNoLookThatIsPaintedForOthers) {
+    engine::writeFile("sheets/testSheet.csv", "name,x,y,width,height\nbtn_gold_test,0,0,20,10\nsheet_test_frame,0,0,20,10\n");
+    const auto owner = view();
+    owner->loadImages({"testSheet"}, [] {});
+    ASSERT_TRUE(isThere());
+    const auto seen = [&](const engine::Ref<engine::Node>& shown) {
+        shown->setSize({200, 72});
+        shown->setPosition({320, 480});
+        stage.root().add(shown);
+        stage.steps(2);
+        const std::string file = engine::playerFolder() + "/seen.png";
+        EXPECT_TRUE(stage.screenshot(file));
+        shown->remove();
+        return engine::readFile("seen.png");
+    };
+    const auto button = engine::create<engine::Button>();
+    const auto picture = engine::create<engine::Image>();
+    button->setFrames("btn_gold_test.png");
+    button->setBright(false);
+    picture->setFrame("btn_gold_test.png");
+    picture->setGrey(true);
+    EXPECT_EQ(seen(button), seen(picture));
 }
