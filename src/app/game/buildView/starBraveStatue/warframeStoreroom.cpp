@@ -1,7 +1,9 @@
 #include "app/game/buildView/starBraveStatue/warframeStoreroom.h"
 
+#include "app/common/helpers/press.h"
 #include "app/game/bagView/itemSingleInfo.h"
 #include "app/game/bagView/itemSingleView.h"
+#include "app/game/buildView/soldiersCampView/warframeWearing.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
@@ -26,6 +28,7 @@ warframeStoreroom::warframeStoreroom()
              .describe = [this](int index) { info_.initWarframeData(asItem(held_[size_t(index)]), index % itemGrid::columns); }}) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_bag").setTitle(i18n("Soldiers_armor_text_4"));
+    onPress(forge_, warframeWearing::leadToForge);
     initData();
 }
 
@@ -37,5 +40,6 @@ void warframeStoreroom::onMessageListener() {
 
 void warframeStoreroom::initData() {
     held_ = VeskDGetCtrl<armorSystemCtrl>().getArmorBagList();
+    forge_.setVisible(held_.empty());
     grid_.refresh();
 }

@@ -12,6 +12,7 @@ public:
 private:
     void initData();
     std::vector<armorSystemCtrl::Held> held_;
+    engine::Button& forge_ = child<engine::Button>("Center_Button_forge");  // while there are none
     itemSingleInfo& info_;
     itemGrid grid_;
 };
