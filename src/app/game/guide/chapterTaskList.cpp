@@ -157,14 +157,15 @@ void chapterTaskList::addRow(const Progress& progress, float y) {
     row.tag = task.id;
     row.setPosition({list_.size().w / 2, y + rowPitch / 2});
     engine::part<engine::Text>(row, "Text_task").setText(newPlayerTaskRead::getTaskText(task));
+    const bool isOver = progress.state == gQuestStatus::FINISH;
     engine::part<engine::Text>(row, "Text_progress")
-        .setText(task.count > 1 ? formatnumberthousands(progress.current) + "/" + formatnumberthousands(task.count) : "");
-    engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);
+        .setText(task.count > 1 && !isOver ? formatnumberthousands(progress.current) + "/" + formatnumberthousands(task.count) : "");
+    engine::part(row, "Image_done").setVisible(isOver);
 
     showRewards(engine::part(row, "Node_reward"), task.reward);
     auto& button = engine::part<engine::Button>(row, "Button_go");
     const bool ready = progress.state == gQuestStatus::COMMIT;
-    button.setVisible(progress.state != gQuestStatus::FINISH);
+    button.setVisible(!isOver);
     button.setFrames(ready ? "btn_green" : "btn_blue");
     button.setTitle(i18n(ready ? "newplayer_text_claim" : "newplayer_text_go"));
     button.onClick([this, progress] { press(progress); });

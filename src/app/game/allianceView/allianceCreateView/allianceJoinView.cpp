@@ -18,10 +18,12 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
+#include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/rules/recruiting.h"
+#include "state/kingdom/names.h"
 
 REGISTER_VIEW(allianceJoinView)
 
@@ -101,15 +103,17 @@ void allianceJoinView::showList(bool hasMore, engine::ScrollView::Hold hold) {
     VeskDCloseLoading(&list_);
 }
 
-/// As soon as he sees the list, at the first one that he can join without asking.
+/// As soon as he sees the list, at the first one that he can join without asking, if possible where his language is spoken.
 void allianceJoinView::pointAtOpenOne() {
     if (greeting_.get() || allianceListData_.empty()) return;
     VeskDManagerRemoveTimer(id(), untilSeen_);
-    const auto open = std::ranges::find_if(allianceListData_, [](const Alliance& each) {
-        return each.recruitType != std::string_view(gARecruit::private_) && !checkAdmission(Realm::seen(), Realm::seen().uid(), each.aid);
-    });
-    if (engine::Node* row = list_.cell(int(open - allianceListData_.begin())))
-        mildGuideManager::drawFingerToTarget(engine::part(*row, "Text_name"));
+    const auto fits = [own = languageOfCode(engine::language())](const Alliance& each) {
+        const bool isOpen = each.recruitType != std::string_view(gARecruit::private_);
+        return isOpen && !checkAdmission(Realm::seen(), Realm::seen().uid(), each.aid) ? 1 + (each.language == own) : 0;
+    };
+    const auto best = std::ranges::max_element(allianceListData_, {}, fits);
+    engine::Node* row = fits(*best) ? list_.cell(int(best - allianceListData_.begin())) : nullptr;
+    if (row) mildGuideManager::drawFingerToTarget(engine::part(*row, "Text_name"));
 }
 
 void allianceJoinView::updateCreateBtn() {
