@@ -81,9 +81,7 @@ void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<
 std::string listOfNames(const std::map<std::string, int64_t>& counts) {
     constexpr size_t most = 6;  // he reads them in passing
     std::string names;
-    for (const auto& [name, count] : counts | std::views::take(most)) {
-        const std::string isolated = "\u2068" + name + "\u2069";  // it keeps its own direction, and the list that of the text
-        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + isolated + (count > 1 ? " " + timesText(count) : "");
-    }
+    for (const auto& [name, count] : counts | std::views::take(most))
+        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + isolated(name) + (count > 1 ? " " + timesText(count) : "");
     return counts.size() <= most ? names : names + " " + i18n("realm_text_more", {{"count", counts.size() - most}});
 }

@@ -1,24 +1,23 @@
 #include "app/game/mainUI/damageNotice.h"
 
-#include <fmt/format.h>
-
 #include "app/common/helpers/dialogs.h"
 #include "app/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/passingNews.h"
 
 /// In his words, so that nobody takes another lord's heroes for his own; the log has the names under which they are saved.
 static std::string namesOf(const MESSAGE_REALM_TROUBLE::Rows& rows) {
     const Realm& realm = Realm::seen();
-    std::set<std::string> names;
+    std::map<std::string, int64_t> names;
     for (const auto& [part, owner] : rows) {
         const bool isOwn = owner == realm.uid() || owner == allianceIdOf(realm, realm.uid());
         const bool isOfAnother = !isOwn && (isLord(realm, owner) || findAlliance(realm, owner));
         const std::string key = "realm_part_" + part;
-        names.insert(i18n(hasText(key) && !isOfAnother ? key : "realm_part_other"));
+        names[i18n(hasText(key) && !isOfAnother ? key : "realm_part_other")] = 1;
     }
-    return fmt::format("{}", fmt::join(names, i18n("realm_text_comma") + " "));
+    return listOfNames(names);
 }
 
 static void endWith(std::string_view why) {

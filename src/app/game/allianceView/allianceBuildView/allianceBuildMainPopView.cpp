@@ -1,7 +1,5 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainPopView.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -29,6 +27,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/realm/passingNews.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
@@ -139,10 +138,9 @@ void allianceBuildMainPopView::tellWhatLacks() const {
     if (VeskDisInList(ItemId(gIDDef::ALLIANCE_SCORE), lacking_))
         return allianceManners::confirm(
             i18n("common_text_273"), [] { VeskDOpenPanel("allianceScienceView"); }, "common_text_1684");
-    std::vector<std::string> names;
-    for (const ItemId id : lacking_) names.push_back(publicRead::getName(id));
-    allianceManners::refuse(
-        i18n("alliance_stronghold_text_015", {{"goods", fmt::format("{}", fmt::join(names, i18n("realm_text_comma") + " "))}}));
+    std::map<std::string, int64_t> names;
+    for (const ItemId id : lacking_) names[publicRead::getName(id)] = 1;
+    allianceManners::refuse(i18n("alliance_stronghold_text_015", {{"goods", listOfNames(names)}}));
 }
 
 void allianceBuildMainPopView::build() {
