@@ -15,7 +15,7 @@ REGISTER_VIEW(allianceGroupMainNode)
 
 static const pyramidWarCtrl& regularLeague() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 
-allianceGroupMainNode::allianceGroupMainNode(engine::Body body) : leagueHubPanel(std::move(body)) {
+allianceGroupMainNode::allianceGroupMainNode(engine::Body body) : leagueHubPanel(std::move(body), {.above = -100, .all = 20, .beforeEntry = -74}) {
     leagueEntry::makeLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
     onPress(apply_, leagueEntry::chooseTime);
     redraw();
@@ -30,6 +30,7 @@ void allianceGroupMainNode::onMessageListener() {
 
 void allianceGroupMainNode::redraw() {
     hideSteps();
+    changeBg(false);
     rank_.setVisible(false);
     pinnacle_.setVisible(false);
     panel_.setPosition({panel_.position().x, 0});
@@ -65,12 +66,6 @@ void allianceGroupMainNode::showWaiting() {
     if (!isNear) return;
     head_.setText(i18n("pyramid_text_103"));
     second_.setText(i18n("pyramid_text_16", {{"num", regularLeague().peakSeasonNo()}}));
-}
-
-/// Whoever asked, the panel makes room, and keeps it.
-void allianceGroupMainNode::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) {
-    changeBg(true);
-    leagueHubPanel::showOpponent(answer);
 }
 
 void allianceGroupMainNode::showRank(const LegionRanking& ranking) {

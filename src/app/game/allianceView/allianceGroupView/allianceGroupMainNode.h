@@ -12,7 +12,6 @@ protected:
     void tick() override;
     void showStep(std::string_view head) override;
     void showWaiting() override;
-    void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer) override;
 
 private:
     void showMatch();

@@ -29,8 +29,8 @@ static pyramidWarCtrl& leagueOfPanel() { return VeskDGetCtrl<pyramidWarCtrl>(); 
 
 static std::string memberText(size_t count, int most) { return i18n("common_text_3408", {{"cur", count}, {"max", most}}); }
 
-leagueHubPanel::leagueHubPanel(engine::Body body)
-    : baseView(std::move(body)), activity_time_(widget<leagueCountdown>("CCS_leagueCountdown_time")) {
+leagueHubPanel::leagueHubPanel(engine::Body body, const BattleRoom& room)
+    : baseView(std::move(body)), activity_time_(widget<leagueCountdown>("CCS_leagueCountdown_time")), room_(room) {
     node().setAnchor({0.5f, 0});
     empty_.setText(i18n("common_text_3320"));
     leagueEntry::makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
@@ -61,6 +61,7 @@ void leagueHubPanel::hideSteps() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&create_, &panel_, &count_, &enter_, &second_, &third_, &signUp_,
                                                                    &battle_, &members_, &empty_, &apply_})
         part->setVisible(false);
+    dark_.setSize({dark_.size().w, darkHeight_});
 }
 
 void leagueHubPanel::readState(bool isRegular) {
@@ -133,10 +134,16 @@ bool leagueHubPanel::hasLegionLeft(bool ownIsSignedUp) const {
     });
 }
 
+/// Who signs legions up; afterwards, which one is.
+std::string leagueHubPanel::signUpText() const {
+    const bool isOver = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && waitsForNextRound();
+    return isOver ? i18n("pyramid_text_signedUp", {{"name", ownlegion_->legionName}}) : i18n("pyramid_text_14");
+}
+
 void leagueHubPanel::showSignUp() {
     const bool hasSignedUp = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED), isOver = hasSignedUp && waitsForNextRound();
     third_.setVisible(true);
-    third_.setText(i18n("pyramid_text_14"));
+    third_.setText(signUpText());
     third_.setColour(colours::cream);  // it may have warned of wounded
     apply_.setVisible(!isOver && hasLegionLeft(hasSignedUp));
     if (hasSignedUp) showBattleTime();
@@ -164,8 +171,7 @@ void leagueHubPanel::awaitOpponent() {
 void leagueHubPanel::showBattle() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
     fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
-    constexpr float raised = 190, withoutEntry = 54;
-    dark_.setSize({dark_.size().w, darkHeight_ + (fight_.visible() || !isRegular_ ? raised : withoutEntry)});
+    dark_.setSize({dark_.size().w, darkHeight_ + (fight_.visible() || !isRegular_ ? room_.all : room_.beforeEntry)});
     showEntry(fight_, "common_text_3318", leagueOfPanel().getReturnTime());
     startTimer();
 }
@@ -183,10 +189,8 @@ void leagueHubPanel::showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBAC
 
 void leagueHubPanel::changeBg(bool isEnter) {
     if (std::exchange(isRaised_, isEnter) == isEnter) return;
-    const float higher = isEnter ? 190 : -190;
     engine::Node& raised = child("Node_raised");
-    raised.setPosition({raised.position().x, raised.position().y + higher});
-    dark_.setSize({dark_.size().w, darkHeight_});
+    raised.setPosition({raised.position().x, raised.position().y + (isEnter ? room_.above : -room_.above)});
 }
 
 // --- Time
@@ -215,7 +219,7 @@ void leagueHubPanel::warnOfWounded() {
     if (isFighting()) {
         say(ownMembers_, memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
     } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED)) {
-        say(third_, i18n("pyramid_text_14"));
+        say(third_, signUpText());
         if (isBarred) third_.setVisible(true);
     }
 }

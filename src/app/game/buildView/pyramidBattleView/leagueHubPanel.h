@@ -12,7 +12,9 @@ public:
     void onMessageListener() override;
 
 protected:
-    explicit leagueHubPanel(engine::Body body);
+    /// How much more than other steps the battle needs: above them, and in all; before one may enter it.
+    struct BattleRoom { float above, all, beforeEntry; };
+    leagueHubPanel(engine::Body body, const BattleRoom& room);
 
     /// Shows the step that comes now. Who derives from this calls it at the end of its constructor.
     virtual void redraw() = 0;
@@ -36,7 +38,7 @@ protected:
     void showBattleTime();
     void awaitOpponent();
     void showBattle();
-    virtual void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer);
+    void showOpponent(const MESSAGE_SERVER_PYRAMIDBATTLE_OPPOINFOBACK& answer);
     /// Makes room for the opponent, or takes it back.
     virtual void changeBg(bool isEnter);
 
@@ -55,9 +57,11 @@ protected:
     engine::Button& apply_ = child<engine::Button>("Button_apply");
 
 private:
+    const BattleRoom room_;
     bool isFighting() const;
     bool hasLegionLeft(bool ownIsSignedUp) const;
     std::optional<int64_t> legionSecondsLeft() const;
+    std::string signUpText() const;
     void startTimer();
     void warnOfWounded();
 

@@ -120,6 +120,7 @@ void pyramidBattleView::fitToScreen() {
     const float full = isPinnacle ? 1090 : 750;
     const float scale = std::min(1.0f, (height - aroundPanel) / full);
     scaleToScreen(hosted_->node(), scale);
+    if (!isPinnacle) return;  // there the flag stands beside the name
     auto& foe = engine::part<engine::Text>(hosted_->node(), "Text_foe");
     foe.setSize({widestName / scale, foe.size().h});
 }
