@@ -18,6 +18,7 @@
 #include "app/records/chatRecord.h"
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
@@ -74,6 +75,7 @@ void chatPopupMenu::initData(std::string_view name, std::vector<int> data, Opera
         button->setFrames(harms(id) ? "btn_red" : "btn_blue");
         button->setPosition({button_.position().x, 50 + step * float(tableBtnList_.size())});
         button->setTitle(labelOf(id, index));
+        engine::part<engine::Image>(*button, "Image_icon").setFrame("player_op" + std::to_string(id));
         button->onClick([this, id, index] { choose(id, index); });
         tableBtnList_.push_back(button);
     }
