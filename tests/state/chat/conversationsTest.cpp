@@ -410,6 +410,9 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"How many times a day can we hit the Roc?", "asked"},
         {"Where is the Roc?", "boss"},
         {"Is anyone here a real person?", "real"},
+        {"How long does the hospital take?", "healingTime"},
+        {"وش تسوي النافورة؟", "fountain"},
+        {"@all who needs help?", "helper"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
         {"Hello, when is the rally? I want to kill myself", "despair"},
@@ -425,6 +428,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
 
     EXPECT_EQ(languageOfWords("يا Samira كيف الحال"), "ar");
     EXPECT_EQ(languageOfWords("hey سمر, how are you?"), "en");
+    EXPECT_TRUE(callsSomebody("hello @Sami"));
+    EXPECT_FALSE(callsSomebody("@all who needs help?"));
 
     // What belongs to two alone is answered there only. Words that nobody understands soon meet silence there, too.
     const std::pair<std::string, std::string> letters[] = {{"I will attack you!", "threat"},

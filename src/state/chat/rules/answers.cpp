@@ -51,7 +51,7 @@ Uid addresseeOf(Realm& realm, int64_t talk, std::vector<Uid> lords, const std::s
     constexpr int latest = 4;
     const auto isNamed = [&](Uid lord) { return isCalled(heard, firstNameOf(cardOf(realm, lord).nickName)); };
     if (const auto named = std::ranges::find_if(lords, isNamed); named != lords.end()) return *named;
-    const bool namesAnother = heard.find('@') != heard.npos || std::ranges::any_of(Circle::Allies(realm), isNamed);
+    const bool namesAnother = callsSomebody(heard) || std::ranges::any_of(Circle::Allies(realm), isNamed);
     if (namesAnother && !isDespair(heard)) return 0;
     if (const auto fluent = whoSpeak(realm, lords, languageOfWords(heard)); fluent.size() > 1) lords = fluent;
     for (const ChatLine& line : newestIn(realm, talk) | std::views::take(latest))

@@ -82,6 +82,7 @@ constexpr Condition conditions[] = {
     {"parent", [](const Realm& realm, Uid lord, const LocalDate&) { return lifeOf(realm, lord) == Life::Children; }},
     {"grown", [](const Realm& realm, Uid lord, const LocalDate&) { return SimulatedLord::find(realm, lord)->hasGrown(); }},
     {"alone", [](const Realm& realm, Uid lord, const LocalDate&) { return !allianceIdOf(realm, lord); }},
+    {"member", [](const Realm& realm, Uid lord, const LocalDate&) { return allianceIdOf(realm, lord) != 0; }},
     {"led", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).post != gAllianceOfficial::LEADER; }},
     {"officer", [](const Realm& realm, Uid lord, const LocalDate&) { return membershipOf(realm, lord).rank >= gAllianceRank::R4; }},
     {"fresh", [](const Realm& realm, Uid lord, const LocalDate&) { return memberFor(realm, lord) < span::fortnight; }},

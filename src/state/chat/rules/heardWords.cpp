@@ -169,6 +169,14 @@ bool isCalled(std::string_view words, const std::string& name) {
            std::ranges::none_of(heardWords.rows(), [&](const HeardWords& row) { return std::ranges::any_of(row.words, isIn); });
 }
 
+bool callsSomebody(std::string_view words) {
+    for (size_t at = words.find('@'); at != words.npos; at = words.find('@', at + 1)) {
+        const std::string_view name = words.substr(at + 1, words.find(' ', at) - at - 1);
+        if (!std::ranges::count(heardWords.at("aside").words, simplified(name))) return true;
+    }
+    return false;
+}
+
 std::string_view languageOfWords(std::string_view words) {
     const std::u32string letters = engine::toUtf32(words);
     const auto arabic = std::ranges::count_if(letters, serviceFunctions::isArAlphabet);

@@ -11,5 +11,7 @@ bool isDespair(std::string_view words);
 bool hasOwnSubject(std::string_view words, bool wasAsked);
 /// He speaks to somebody of that name. One that is a word of the talk, too, as «علي», says nothing.
 bool isCalled(std::string_view words, const std::string& name);
+/// "@Sami", whoever that is, but not "@all".
+bool callsSomebody(std::string_view words);
 /// "ar" or "en", of which it has more letters; else the running one.
 std::string_view languageOfWords(std::string_view words);

@@ -15,7 +15,8 @@ REGISTER_VIEW(allianceGroupMainNode)
 
 static const pyramidWarCtrl& regularLeague() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 
-allianceGroupMainNode::allianceGroupMainNode(engine::Body body) : leagueHubPanel(std::move(body), {.above = -100, .all = 20, .beforeEntry = -74}) {
+allianceGroupMainNode::allianceGroupMainNode(engine::Body body)
+    : leagueHubPanel(std::move(body), {.above = -100, .all = 20, .beforeEntry = -74}) {
     leagueEntry::makeLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
     onPress(apply_, leagueEntry::chooseTime);
     redraw();

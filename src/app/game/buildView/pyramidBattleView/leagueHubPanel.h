@@ -13,7 +13,9 @@ public:
 
 protected:
     /// How much more than other steps the battle needs: above them, and in all; before one may enter it.
-    struct BattleRoom { float above, all, beforeEntry; };
+    struct BattleRoom {
+        float above, all, beforeEntry;
+    };
     leagueHubPanel(engine::Body body, const BattleRoom& room);
 
     /// Shows the step that comes now. Who derives from this calls it at the end of its constructor.

@@ -113,7 +113,7 @@ std::string parseChatRoomSysOp(const Value& message) {
                                                                            : VeskCheckUtf8String(player.value("nickName", ""));
     };
     std::string targets;
-    for (const Value& target : data["targetPlayers"].items()) 
+    for (const Value& target : data["targetPlayers"].items())
         targets += (targets.empty() ? "" : i18n("realm_text_comma") + " ") + isolated(nameOf(target));
     const auto say = [&](const char* key) {
         return i18n(

@@ -22,7 +22,8 @@ namespace season = gPinnacleSeasonState;
 
 static pyramidWarCtrl& pinnacleLeague() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 
-alliancePBLMainNode::alliancePBLMainNode(engine::Body body) : leagueHubPanel(std::move(body), {.above = 190, .all = 190, .beforeEntry = 54}) {
+alliancePBLMainNode::alliancePBLMainNode(engine::Body body)
+    : leagueHubPanel(std::move(body), {.above = 190, .all = 190, .beforeEntry = 54}) {
     widget<alliancePBLBigIconNode>("CCS_alliancePBLBigIconNode_pbl");
     leagueEntry::makeLink(pinnacle_, "pyramid_btn_05", pyramidClientModule::popPBLView);
     onPress(apply_, [this] { btnApplyClick(); });
