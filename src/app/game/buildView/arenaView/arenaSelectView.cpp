@@ -122,8 +122,10 @@ void arenaSelectView::fill(engine::Node& card, const arenaltCtrl::Section& secti
     part<engine::Image>(card, "Image_type").setFrame(section.image);
     part<engine::Image>(card, "Image_cardBg").setFrame(isOwn ? "arena_section_own" : "arena_section");
     const auto lord = blockInfo_.find(section.grading);
-    part(card, "Text_unled").setVisible(lord == blockInfo_.end());
-    if (lord != blockInfo_.end()) showLord(card, lord->second);
+    const bool isUnled = lord == blockInfo_.end();
+    part(card, "Text_unled").setVisible(isUnled && isOwn);
+    part(card, "Image_unled").setVisible(isUnled && !isOwn);
+    if (!isUnled) showLord(card, lord->second);
     engine::setTouch(card, engine::Touch::Pass);
     engine::onTap(card, [this, section](engine::Touch&) { tapped(section); });
 
