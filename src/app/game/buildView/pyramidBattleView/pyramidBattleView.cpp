@@ -12,6 +12,7 @@
 #include "app/common/nodes/refit.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMainNode.h"
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/buildView/pyramidBattleView/pyramidPlayoffsSignUp.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -117,7 +118,7 @@ void pyramidBattleView::fitToScreen() {
     if (!hosted_) return;
     constexpr float aroundPanel = 240, widestName = 600;
     const bool isPinnacle = seasonType_ == gSeasonType::PINNACLE_SEASON;
-    const float full = isPinnacle ? 1090 : 750;
+    const float full = isPinnacle ? alliancePBLMainNode::height() : 750;
     const float scale = std::min(1.0f, (height - aroundPanel) / full);
     scaleToScreen(hosted_->node(), scale);
     if (!isPinnacle) return;  // there the flag stands beside the name

@@ -163,6 +163,19 @@ void alliancePBLMainNode::initStarDraw() {
 void alliancePBLMainNode::changeBg(bool isEnter) {
     leagueHubPanel::changeBg(isEnter);
     child("Image_shade").setVisible(!isEnter);  // what stood on it has moved
+    fitToScreen();
+}
+
+/// On low screens the emblem stands on the board, and a battle's higher one, which has no emblem, keeps below the buttons beside it.
+void alliancePBLMainNode::fitToScreen() {
+    constexpr float above = 940, onTheBoard = 702, raised = 190, lower = 100;
+    const bool isHigh = isHighScreen(), isBattle = !child("Image_shade").visible();
+    const auto place = [this](const char* part, float y) { child(part).setPosition({child(part).position().x, y}); };
+    place("CCS_alliancePBLBigIconNode_pbl", isHigh ? above : onTheBoard);
+    child("CCS_alliancePBLBigIconNode_pbl").setVisible(isHigh || !isBattle);
+    const float lowered = isHigh || !isBattle ? 0 : lower;
+    place("Node_raised", (isBattle ? raised : 0) - lowered);
+    place("Node_enter", -lowered);
 }
 
 void alliancePBLMainNode::tick() {

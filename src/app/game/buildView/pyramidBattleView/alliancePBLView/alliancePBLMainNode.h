@@ -9,8 +9,11 @@ public:
     enum class PBLState { READ_APPLY = 1, START_APPLY, WAIT_APPLY_END, WAIT_MATCH, WAIT_DRAW, START_DRAW, EMPTY, PREPARE, ENTER };
     /// By the legion's state, the season's, and the kind of its matches. `isOut`: in group C, whose legions reach no finals.
     static PBLState change2state(int legion, int season, int match, bool isOut);
+    /// On low screens the season's emblem stands right on the board.
+    static float height() { return isHighScreen() ? 1090 : 800; }
 
 protected:
+    void fitToScreen() override;
     void redraw() override;
     void tick() override;
     bool lacksLegion() const override;
@@ -20,6 +23,7 @@ protected:
     void changeBg(bool isEnter) override;
 
 private:
+    static bool isHighScreen() { return engine::screenSize().h >= 1200; }
     void showSeason();
     void initWaitApply();
     void initStarApply();
