@@ -1,6 +1,7 @@
 #include "app/game/buildView/materialFactoryView/materialFactoryView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
@@ -67,7 +68,7 @@ materialFactoryView::materialFactoryView() : basePanel("materialFactoryView"), t
         if (touchMid_) followDrag(touch.point, phase != engine::Phase::Began && phase != engine::Phase::Moved);
         return true;
     });
-    VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh();
+    VeskDAskForPage(node(), [] { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });
     updateQuality({}, true);
 }
 
