@@ -24,6 +24,14 @@ REGISTER_VIEW(commonPromptTip)
 namespace {
 constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
 
+engine::WeakRef<Node> keptClear;
+
+/// How far the main interface reaches down.
+float headOfScene() {
+    const Node* clock = keptClear.get();
+    return clock && clock->visibleInScene() ? engine::screenSize().h - clock->toWorld({0, 0}).y + betweenTips : belowHead;
+}
+
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
@@ -44,6 +52,13 @@ commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
     engine::setOverlaps(node());
 }
 
+/// Those that stand there already move as soon as it has its place.
+void commonPromptTip::keepClear(Node& clock) {
+    keptClear = &clock;
+    for (commonPromptTip* tip : standing())
+        if (tip->place_ == Place::AtTheEdge) VeskDDelayCallOnce(tip->id(), "keepClear", [tip] { tip->makeWay(true); });
+}
+
 void commonPromptTip::open(const engine::Value& record) {
     const std::string frame = record.value("icon", "icon_gold");
     showTip(i18n(record.value("message", "common_text_3249")), frame.empty() ? nullptr : engine::create<engine::Sprite>(frame));
@@ -56,6 +71,7 @@ void commonPromptTip::onMessageListener() {
         if (place_ == Place::Waiting && !panels) tellAgain();
         else if (isOpened && isUnread) waitUntilClosed();
         else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
+        else if (place_ == Place::AtTheEdge && !panels && keptClear.get()) makeWay(true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWay();
@@ -96,7 +112,7 @@ void commonPromptTip::makeWay(bool forWhatOpensItself) {
     const engine::Size screen = engine::screenSize(), size = node().size();
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
     place_ = Place::AtTheEdge;
-    float taken = !panel ? belowHead : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
+    float taken = !panel ? headOfScene() : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
     for (const commonPromptTip* tip : standing()) {
         if (tip == this) break;
         taken += tip->node().size().h + betweenTips;

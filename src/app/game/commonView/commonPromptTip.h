@@ -20,6 +20,8 @@ public:
     /// none, and waits while a screen is open that came before he could read it; `read` are the seconds that he had for it until then.
     static float tellNews(const engine::Markup& news, bool isOfHisOwn = false, float read = 0);
     bool isNews() const { return news_.has_value(); }
+    /// What has to be read while news pass, as a battle's clock: on the map they stand below it.
+    static void keepClear(engine::Node& clock);
 
 private:
     /// A waiting one is hidden until the screen before it closes. Only those in the middle and at the edge make room for each other.

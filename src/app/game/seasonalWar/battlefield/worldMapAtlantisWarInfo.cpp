@@ -13,6 +13,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/core/calendar.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
@@ -53,6 +54,7 @@ worldMapAtlantisWarInfo::worldMapAtlantisWarInfo(engine::Body body)
       stageEnd_(VeskDCreateTimerLabel(stageTime_)) {
     engine::setTouch(node(), engine::Touch::Off);  // beside its parts the map is touched
     placeBattleEnd();
+    commonPromptTip::keepClear(child("Image_clock"));
     stageEnd_.setTimeEndListener([this] {
         refreshWarStage();
         stageChanged_();
