@@ -412,6 +412,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"Is anyone here a real person?", "real"},
         {"How long does the hospital take?", "healingTime"},
         {"وش تسوي النافورة؟", "fountain"},
+        {"والمستشفى؟", "hospital"},
         {"@all who needs help?", "helper"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
