@@ -89,18 +89,22 @@ void masteryDetailView::initData(const Subject& subject) {
 }
 
 /// The skills scroll where the screen is too low for them, and stand in the middle of their room where it is higher.
-/// On a low screen the lowest skill stands close below the others, and the stars between them are smaller, so that all are seen.
+/// On a low screen the lowest skill stands close below the others, and the star between them is smaller, so that all are seen.
 void masteryDetailView::closeGaps(float lack) {
-    constexpr float aboveSkills = 17, aboveReset = 9, shrinking = 250;
+    constexpr float aboveSkills = 37, aboveReset = 10, shrinking = 250, halfStar = 60, halfSkill = 56, usualArrow = 76;
     auto& skills = part(node(), "ScrollView_build");
-    const auto lower = [&](const char* name, float from, float gap) {
+    const auto lower = [&](const char* name, float from, float by) {
         engine::Node& upper = part(skills, name);
-        upper.setPosition({upper.position().x, from - std::max(0.f, lack - gap)});
+        upper.setPosition({upper.position().x, from - std::max(0.f, by)});
     };
-    lower("Node_reset", 444, aboveReset);
-    for (const char* upper : {"Node_line", "Node_left", "Node_right", "Node_center"}) lower(upper, 344, aboveSkills);
-    lower("Node_down", 166, lack);
-    part(skills, "Node_center").setScale(1 - lack / shrinking);
+    lower("Node_reset", 444, lack - aboveReset);
+    for (const char* upper : {"Node_line", "Node_left", "Node_right", "Node_center"}) lower(upper, 344, lack - aboveSkills);
+    lower("Node_down", 166, lack * 0.1f);
+    engine::Node &star = part(skills, "Node_center"), &arrow = part(skills, "Sprite_3");
+    star.setScale(1 - lack / shrinking);
+    const float toSkill = star.position().y - part(skills, "Node_down").position().y - halfSkill;
+    arrow.setPosition({arrow.position().x, lack > 0 ? -(halfStar * star.scale().y + toSkill) / 2 : -usualArrow});
+    part(skills, "Sprite_6").setVisible(lack <= 0);
 }
 
 void masteryDetailView::fitToScreen() {
