@@ -33,6 +33,6 @@ void campTotalBuffView::showCamps(int campType) {
             buffs.list().setBounce(false);
             buffs.setProportion(0.75f);
             buffs.setEmptyText(i18n("fortress_text_19"));
-            buffs.updateScrollView({260, 35}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));
+            buffs.updateScrollView({260, 31}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));
         });
 }
