@@ -427,6 +427,11 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     };
     for (const auto& [words, topic] : cases) EXPECT_EQ(topicOfReply(words, false), topic) << words;
 
+    const Uid great = std::ranges::max(lords, {}, [&](Uid lord) { return castleLevelOf(realm, lord); });
+    EXPECT_EQ(ask([&] { return replyTo(realm, talk, great, "What's your castle level?", false); })->text,
+              "Tap my picture, it says so there")
+        << "nobody calls a war level castle " << castleLevelOf(realm, great);
+
     EXPECT_EQ(languageOfWords("يا Samira كيف الحال"), "ar");
     EXPECT_EQ(languageOfWords("hey سمر, how are you?"), "en");
     EXPECT_TRUE(callsSomebody("hello @Sami"));

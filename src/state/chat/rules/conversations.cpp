@@ -9,6 +9,7 @@
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
+#include "state/city/buildFacts.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -33,7 +34,11 @@ struct Fact {
     std::string (*of)(const Realm& realm, Uid lord);
 };
 constexpr Fact facts[] = {
-    {"castle", [](const Realm& realm, Uid lord) { return std::to_string(castleLevelOf(realm, lord)); }},
+    {"castle",
+     [](const Realm& realm, Uid lord) {  // a war level is called otherwise
+         const ShownLevel castle = VeskDGetBuildWarLv(castleLevelOf(realm, lord));
+         return castle.isShowWarLv ? std::string() : std::to_string(castle.textLv);
+     }},
     {"place", [](const Realm& realm, Uid lord) { return coordinatesText(tileOf(realm, lord)); }},
     {"alliance", [](const Realm& realm, Uid lord) { return cardOf(realm, lord).allianceAbbr; }},
     {"enemy",
