@@ -258,7 +258,8 @@ TEST_F(RealmKeeps, ItsWordOnceToWhoeverAsksAgainForWhatHeAwaits) {
 TEST_F(RealmKeeps, NothingOfACopyInWhichAnAnswerGetsLost) {
     const auto lines = [&] { return realm.kingdom<Diary>().lines; };
     int copyEnded = -1;
-    onRequests([&](std::string_view) {
+    onRequests([&](std::string_view request) {
+        if (request != "reqNote") return false;  // the city asks for translations
         const pid_t copy = fork();
         if (copy) waitpid(copy, &copyEnded, 0);
         return copy == 0;
