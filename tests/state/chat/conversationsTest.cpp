@@ -409,6 +409,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"What is the Roc?", "boss"},
         {"How many times a day can we hit the Roc?", "asked"},
         {"Where is the Roc?", "boss"},
+        {"How do I get more wood?", "source"},
         {"How do I start a rally?", "callRally"},
         {"How do I send troops to an ally?", "sendTroops"},
         {"I have no food, what do I do?", "hungry"},

@@ -19,7 +19,7 @@ struct HeardWords {
     std::vector<std::string> words;
     /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else is said, but for what stands as "aside".
     /// "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which
-    /// a word must be there, too; or its words are only no slips of others.
+    /// a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name the first.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
