@@ -13,6 +13,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
 #include "app/records/territory.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
@@ -33,7 +34,9 @@ allianceBuildFlagBuildView::allianceBuildFlagBuildView() : touchBaseView("allian
     frame.showCard();
 
     child<engine::Text>("Text_notice").setText(i18n("common_text_3003"));
-    child<engine::Text>("Text_pointNotice").setText(buildPlacement::rankNotice(FLAG));
+    auto& rank = child<engine::Text>("Text_pointNotice");
+    rank.setText(buildPlacement::rankNotice(FLAG));
+    rank.setColour(buildPlacement::isOfMyRank(FLAG) ? colours::cardHeading : colours::cardMissing);
     showNextFlag();
     const auto [size, radioation] = worldMapDefine::getAllianceBuildInfo(FLAG).value_or(worldMapDefine::AllianceBuildInfo{1, 1});
     const int side = size + 2 * radioation;
