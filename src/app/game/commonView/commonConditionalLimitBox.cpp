@@ -55,7 +55,10 @@ void commonConditionalLimitBox::open(const engine::Value& record) {
 }
 
 void commonConditionalLimitBox::setTitle(std::string_view text) { box_.setTitleName(text); }
-void commonConditionalLimitBox::hideTitle() { box_.hideTitle(); }
+void commonConditionalLimitBox::hideTitle() {
+    box_.hideTitle();
+    hasTitle_ = false;
+}
 
 engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& condition, bool isMet) const {
     const auto row = template_.clone();
@@ -79,7 +82,8 @@ engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& co
 
 /// The rows slide in one after the other.
 void commonConditionalLimitBox::initData(const std::vector<Condition>& infoList) {
-    constexpr float gap = 8, apart = 0.1f, tallest = 520, around = 90;
+    constexpr float gap = 8, apart = 0.1f, tallest = 520;
+    const float around = hasTitle_ ? 90 : 64, lower = hasTitle_ ? 6 : 0;
     const float height = template_.size().h + gap, all = height * float(infoList.size()), shown = std::min(all, tallest);
     const engine::Size size{box_.getSize().w, shown + around};
     box_.setSize(size);
@@ -87,7 +91,7 @@ void commonConditionalLimitBox::initData(const std::vector<Condition>& infoList)
     if (closeButton) closeButton->setPosition({closeButton->position().x, size.h - 8});
     list_.content().removeChildren();
     list_.setSize({list_.size().w, shown});
-    list_.setPosition({size.w / 2, size.h / 2 - 6});
+    list_.setPosition({size.w / 2, size.h / 2 - lower});
     list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
     float delay = 0.2f, y = list_.contentSize().h;
     for (const Condition& condition : infoList) {

@@ -25,7 +25,7 @@ public:
     commonConditionalLimitBox();
     void open(const engine::Value& record) override;
     void setTitle(std::string_view text);
-    void hideTitle();
+    void hideTitle();  // before initData
     /// A tap on a line's picture leads there too.
     void setImageTouchEnable(bool enable) { pictureLeads_ = enable; }
     void initData(const std::vector<Condition>& infoList);
@@ -37,7 +37,7 @@ public:
 private:
     engine::Ref<engine::Node> makeRow(const Condition& condition, bool isMet) const;
 
-    bool pictureLeads_ = false;
+    bool pictureLeads_ = false, hasTitle_ = true;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_unlock");
     engine::Node& template_ = child("Image_single");

@@ -69,14 +69,15 @@ void commonPromptBox::setMessage(const engine::Markup& text) {
 
 /// The box is as high as its message needs, up to a point: then the message scrolls.
 void commonPromptBox::arrange() {
-    const float text = message_.drawnSize().h + 12, shown = std::clamp(text, lowestMessage, highestMessage);
+    const engine::VAlign vertical = data_.data.valign.value_or(engine::VAlign::Centre);
+    const float lowest = vertical == engine::VAlign::Centre ? lowestMessage : 0;  // elsewhere a few words would hang in a bare card
+    const float text = message_.drawnSize().h + 12, shown = std::clamp(text, lowest, highestMessage);
     const engine::Size size{box_.getSize().w, commonPopBox::buttonsFoot + shown + 2 * inCard + commonPopBox::cardTop};
     box_.setSize(size);
     scroll_.setSize({scroll_.size().w, shown});
     scroll_.setPosition({size.w / 2, commonPopBox::buttonsFoot + inCard + shown / 2});
     scroll_.setContentSize({scroll_.size().w, std::max(text, shown)}, engine::ScrollView::Hold::Top);
     const float spare = std::max(0.f, shown - text) / 2;
-    const engine::VAlign vertical = data_.data.valign.value_or(engine::VAlign::Centre);
     const float moved = vertical == engine::VAlign::Top ? spare : vertical == engine::VAlign::Bottom ? -spare : 0;
     message_.setPosition({scroll_.size().w / 2, std::max(text, shown) / 2 + moved});
     closeButton_.setPosition({closeButton_.position().x, size.h - 8});

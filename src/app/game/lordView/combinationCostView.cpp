@@ -55,6 +55,9 @@ void combinationCostView::initData(int64_t setID) {
     cost_.setVisible(cost.count > 0);
     showCost(cost);
     free_.setVisible(cost.count == 0);
+    constexpr float aLine = 52, aRow = 100;
+    engine::Node& well = child("Image_well");
+    well.setSize({well.size().w, cost.count > 0 ? aRow : aLine});
     free_.setText(i18n(isSaved ? "combination_text_free" : "combination_text_unsaved"));
     setUsable(use_, isSaved);  // gold replaces missing mithril
 }

@@ -41,6 +41,7 @@ void allianceBuildNoticeView::initData(int64_t buildID, int64_t aid, int64_t kid
     aid_ = aid, kid_ = kid;
     const bool isAltar = buildID == gMapAllianceBuildType::subTypeAllianceAltar;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(allianceDesRead::getBuildName(buildID));
+    child<engine::Image>("Image_build").setFrame(allianceDesRead::getBuildIcon(buildID));
     child<engine::Text>("Text_des").setText(isAltar ? i18n("alliance_beast_text_21") : allianceDesRead::getBuildDes(buildID));
 }
 

@@ -64,6 +64,7 @@ void commonInstruction::fitToScreen() {
     const auto heightOf = [](const Node& node) { return node.size().h > 0 ? node.size().h : usualHeight; };
     float all = 0;
     for (const auto& node : nodes_) all += heightOf(*node);
+    fitList(list_, all);
     all = std::max(all, list_.size().h);
     list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
     float y = all;

@@ -108,7 +108,6 @@ void endlessTreasureDigView::suitView() {
 void endlessTreasureDigView::initView() {
     text("Text_name").setText(nameOfTreasure(data_.tID));
     child<engine::Image>("Image_box").setFrame(endlessTreasureRead::getTreasureIcon(data_.tID));
-    placeDelete();
     const bool isReward = status() == REWARD, isAtRest = status() == READY || status() == QUEUE;
     dig_.setTitle(i18n(isReward ? "common_text_1146" : "endless_treasures_text_27"));
     dig_.setVisible(isReward || (status() == READY && !isUnableDig_));
@@ -191,13 +190,6 @@ void endlessTreasureDigView::showAwards() {
                               {{"name", publicRead::getName(item.id)}, {"num", VeskDConvertNumberWithUnit(double(item.count))}}));
         }
     }
-}
-
-/// Behind the name, where reading ends.
-void endlessTreasureDigView::placeDelete() {
-    const engine::Text& name = text("Text_name");
-    engine::Node& button = child("Button_delete");
-    button.setPosition({name.position().x - VeskDFSign(name.drawnSize().w / 2 + 30), button.position().y});
 }
 
 // --- What the player does

@@ -19,7 +19,6 @@ private:
     void showReady();
     void showQueueSection(bool joins, std::string_view description, const std::string& waiting);
     void showDig(std::string_view text, std::string_view time, std::string_view bar, const std::string& name);
-    void placeDelete();
 
     void btnDigClick();
     void btnJoinClick();
