@@ -82,7 +82,8 @@ const std::vector<int64_t>& getBuffConfig(int campType, int fortessType) {
 
 TitleAndValue getTitleAndValueStr(int64_t buffId, int64_t value) {
     const int64_t effect = getBuffEffect(buffId);
-    return {buffDesRead::getTitleBase(effect).value_or(""), buffDesRead::getTitleValueWithValue(effect, value)};
+    return {buffDesRead::getTitleBase(effect).value_or(""), buffDesRead::getTitleValueWithValue(effect, value),
+            buffDesRead::getIcon(effect)};
 }
 int64_t getBuffLimit(int64_t buffId) { return buffs.at(buffId).limit; }
 int64_t getBuffEffect(int64_t buffId) { return buffs.at(buffId).effect; }

@@ -19,7 +19,7 @@ inline int getArmyClass(int fortessType) { return fortessType; }
 /// One buff for each place of that camp.
 const std::vector<int64_t>& getBuffConfig(int campType, int fortessType);
 struct TitleAndValue {
-    std::string title, value;
+    std::string title, value, icon;
 };
 TitleAndValue getTitleAndValueStr(int64_t buffId, int64_t value);
 int64_t getBuffLimit(int64_t buffId);   // of a sum; 0: none

@@ -8,6 +8,7 @@
 #include "engine/store/table.h"
 #include "state/city/buildLogic.h"
 #include "state/city/masteries.h"
+#include "state/texts/buffDesRead.h"
 #include "state/texts/buildDescribeRead.h"
 
 namespace {
@@ -113,9 +114,7 @@ std::string specializationRead::getUpgradeViewBg(int64_t bid) {
     return buildLogic::getOutBuildIsResBuild(bid) ? "bg_mastery_fields.png" : "bg_mastery_town.png";
 }
 std::string specializationRead::getStartIcon(int lv) { return fmt::format("icon_mastery_star_0{}.png", std::clamp((lv + 4) / 5, 1, 4)); }
-std::string specializationRead::getBuffIcon(int64_t buffId) {
-    return "icon_mastery_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect) + ".png";
-}
+std::string specializationRead::getBuffIcon(int64_t buffId) { return buffDesRead::getIcon(getBuff(buffId).value_or(Buff{}).effect); }
 
 std::string specializationRead::getBuffDesBase(int64_t buffId) {
     const std::string key = "mastery_skill_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect);

@@ -35,6 +35,8 @@ std::optional<std::string> buffDesRead::getTitleBase(int64_t effect) {
     return hasText(key) ? std::optional(i18n(key)) : std::nullopt;
 }
 
+std::string buffDesRead::getIcon(int64_t effect) { return "icon_mastery_" + std::to_string(effect) + ".png"; }
+
 std::string buffDesRead::getTitleValueWithValue(int64_t effect, int64_t value) {
     if (lowers(effect)) value = -value;
     const std::string sign = value < 0 ? "" : "+";

@@ -15,14 +15,14 @@ REGISTER_VIEW(allianceAttributeView)
 
 namespace {
 struct AllianceBonus {
-    std::string des, addValue;
+    std::string icon, des, addValue;
 };
 
 std::vector<AllianceBonus> allianceBonuses() {
     std::vector<AllianceBonus> bonuses;
     for (const auto& [effect, value] : ownAllianceEffects())
         if (const auto name = buffDesRead::getTitleBase(effect); name && value)
-            bonuses.push_back({*name, buffDesRead::getTitleValueWithValue(effect, value)});
+            bonuses.push_back({buffDesRead::getIcon(effect), *name, buffDesRead::getTitleValueWithValue(effect, value)});
     return bonuses;
 }
 }  // namespace
@@ -52,6 +52,7 @@ void allianceAttributeView::initScience() {
                     .make = [&pattern](int) { return pattern.clone(); },
                     .fill =
                         [bonuses](engine::Node& row, int index) {
+                            engine::part<engine::Image>(row, "Image_buff").setFrame(bonuses[size_t(index)].icon);
                             engine::part<engine::Text>(row, "Text_des").setText(bonuses[size_t(index)].des);
                             engine::part<engine::Text>(row, "Text_des_value").setText(bonuses[size_t(index)].addValue);
                         }});

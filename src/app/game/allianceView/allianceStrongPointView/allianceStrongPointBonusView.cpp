@@ -41,6 +41,7 @@ void allianceStrongPointBonusView::initData() {
                         [bonuses](engine::Node& row, int index) {
                             const auto& [effect, value] = bonuses[size_t(index)];
                             engine::part(row, "Image_pbg").setVisible(index % 2 == 0);
+                            engine::part<engine::Image>(row, "Image_buff").setFrame(buffDesRead::getIcon(effect));
                             engine::part<engine::Text>(row, "Text_des").setText(buffDesRead::getTitleBase(effect).value_or(""));
                             engine::part<engine::Text>(row, "Text_val").setText(buffDesRead::getTitleValueWithValue(effect, value));
                         }});

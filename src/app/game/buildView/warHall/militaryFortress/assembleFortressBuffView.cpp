@@ -99,7 +99,8 @@ void assembleFortressBuffView::fill(Node& node, const Entry& entry) const {
     part(node, "Image_2").setVisible(entry.place % 2 == 0);
     if (entry.kind == Member) return fillMember(node, entry);
     if (entry.kind == Buff) {
-        const auto [title, value] = militaryFortressRead::getTitleAndValueStr(entry.buff.attrID, entry.buff.attrValue);
+        const auto [title, value, icon] = militaryFortressRead::getTitleAndValueStr(entry.buff.attrID, entry.buff.attrValue);
+        part<engine::Image>(node, "Image_buff").setFrame(icon);
         part<Text>(node, "Text_BuffName").setText(title);
         part<Text>(node, "Text_Modulus").setText(value);
         return;

@@ -62,7 +62,7 @@ Ref<Node> buffScrollView::makeRow() const {
 void buffScrollView::fill(Node& row, const FortressBuff& buff) const {
     const auto [width, height] = rowSize_;
     row.setSize(rowSize_);
-    const auto [title, valueText] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
+    const auto [title, valueText, icon] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
     auto& name = engine::part<Text>(row, "Text_BuffName");
     name.setText(title);
     VeskDSetTextWidthHeight(name, {width * proportion_ - 2 * margin_, height});

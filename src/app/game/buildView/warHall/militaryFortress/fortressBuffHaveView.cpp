@@ -23,10 +23,13 @@ void fortressBuffHaveView::initData(int campType) {
     const auto buffs = VeskDGetCtrl<militaryFortressCtrl>().getCampBuffList(campType);
     child<engine::Text>("Text_HeroModulus")
         .setText(i18n(campType == gMilitaryCampType::CHARGE_CAMP ? "fortress_text_16" : "fortress_text_15"));
+    constexpr engine::Size line{550, 40};
+    fitList(child("ScrollView_item"), line.h * float(buffs.size()));
     auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
     list.setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
-    list.updateScrollView({550, 40}, buffs, [](engine::Node& row, const FortressBuff& buff) {
-        const auto [title, value] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
+    list.updateScrollView(line, buffs, [](engine::Node& row, const FortressBuff& buff) {
+        const auto [title, value, icon] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
+        engine::part<engine::Image>(row, "Image_buff").setFrame(icon);
         engine::part<engine::Text>(row, "Text_BuffName").setText(title);
         engine::part<engine::Text>(row, "Text_Modulus").setText(value);
         engine::part(row, "Image_2").setVisible(row.tag % 2 != 0);  // counted from 0: the even rows
