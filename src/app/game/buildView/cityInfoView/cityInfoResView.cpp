@@ -206,6 +206,8 @@ void cityinfoResSingle::addDoubleTeXiao() {
                                                   {.plist = "et_fanbei_display_01.plist", .pos = {3, 21}, .scale = {3.12f, 2.4f}},
                                                   {.plist = "et_fanbei_display_02.plist", .pos = {1, 24}, .rotate = 20.3f},
                                                   {.plist = "et_fanbei_display_03.plist", .pos = {3, 16}, .scale = {1.7f, 1.7f}}}));
+    constexpr float gentle = 110;  // the building stays to be seen
+    shine.setOpacity(gentle);
     shine.setScale(0.5f);
     shine.setPosition({icon.size().w / 2, icon.size().h / 2 - 18});
 }
