@@ -14,6 +14,7 @@
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 
 REGISTER_VIEW(processStudySingle)
 
@@ -36,11 +37,14 @@ processStudySingle::processStudySingle(engine::Body body) : baseView(std::move(b
     }
     closed_.onClick([this] {
         VeskDPlaySound();
-        leadToStatue(technologyLocalData::processData()[size_t(entry_.quality) - 2].lvLimit.second);  // the quality before has it opened
+        leadToStatue(starsToOpen());
     });
     pattern_ = child("Node_SingleProcess").detach();
     pattern_->setAnchor({0, 0});  // mirrored it stands on its other corner
 }
+
+/// The quality before has it opened.
+int processStudySingle::starsToOpen() const { return technologyLocalData::processData()[size_t(entry_.quality) - 2].lvLimit.second; }
 
 /// A page is open from the quality before its own on, and its crafts can be studied once the statue has it.
 void processStudySingle::initData(const technologyLocalData::Quality& quality, engine::Fn<> opened) {
@@ -56,6 +60,7 @@ void processStudySingle::initData(const technologyLocalData::Quality& quality, e
     const bool wasSeen = VeskDConfigGet(Config::processStudyView_OpenLv, quality.quality).value_or(false);
     cover_.setVisible(!isOpen_ || !wasSeen);
     closed_.setVisible(!isOpen_);
+    child<engine::Text>("Text_closed").setText(isOpen_ ? "" : buildDescribeRead::getStatueNeed(starsToOpen()));
     row_.setScrollable(false);
     for (const auto& cell : cells_) cell->node().setVisible(false);
     for (engine::Button* arrow : {&left_, &right_}) arrow->setVisible(false);

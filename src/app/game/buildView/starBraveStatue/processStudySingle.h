@@ -14,6 +14,7 @@ public:
     void initData(const technologyLocalData::Quality& quality, engine::Fn<> opened);
 
 private:
+    int starsToOpen() const;
     void showTitle();
     void play();
     void uncover();
