@@ -49,11 +49,13 @@ void allianceGroupMainNode::showMatch() {
     second_.setText(i18n("pyramid_text_match"));
 }
 
-/// With nothing below its ground the panel stands lower, and shows the pyramid above it.
+/// With nothing below its ground, which is as high as what it says, the panel stands lower and shows the pyramid above it.
 void allianceGroupMainNode::showStep(std::string_view head) {
-    constexpr float button = 100;
+    constexpr float button = 100, line = 36;
     leagueHubPanel::showStep(head);
-    if (!apply_.visible() && !empty_.visible()) panel_.setPosition({panel_.position().x, -button});
+    const float more = empty_.visible() ? line : 0;
+    dark_.setSize({dark_.size().w, darkHeight_ + more});
+    if (!apply_.visible()) panel_.setPosition({panel_.position().x, more - button});
 }
 
 void allianceGroupMainNode::showWaiting() {
