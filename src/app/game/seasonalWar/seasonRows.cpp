@@ -6,7 +6,11 @@
 
 RankingRow rankingRowOf(const SeasonRank& rank, int selfRank) {
     const Kingdom& kingdom = rank.kingdom;
-    RankingRow row{.rank = rank.rank, .flag = int(kingdom.flag), .score = formatnumberthousands(rank.score), .selfRank = selfRank};
+    RankingRow row{.rank = rank.rank,
+                   .flag = int(kingdom.flag),
+                   .score = formatnumberthousands(rank.score),
+                   .selfRank = selfRank,
+                   .hasPoints = rank.score > 0};
     row.player.uid = rank.uid;
     row.player.kid = kingdom.kid;
     row.player.iconID = rank.headid;

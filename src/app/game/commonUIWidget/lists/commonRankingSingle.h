@@ -13,6 +13,7 @@ struct RankingRow {
     int flag = 1;  // of a kingdom
     std::string lineOneName, score;
     int selfRank = 0;  // whose row is marked
+    bool hasPoints = true;
 };
 
 /// A row of a ranking. A tap on a player's head shows his profile.

@@ -23,10 +23,11 @@ void atlantisBattlePointRankSingle::initData(const PointRank& row, const Options
     const int place = int(node().tag) + 1;
     stripe_.setVisible(place % 2 == 0);
     const int rank = row.rank.value_or(place);
-    showRankMark(badge_, rank_, rank <= lastShown ? rank : 0, i18n("common_text_827"));
+    const int64_t total = row.totalScore.value_or(totalPointsOf(row, options.scoreWeight));
+    showRankMark(badge_, rank_, rank <= lastShown ? rank : 0, i18n("common_text_827"), row.score.value_or(total) > 0);
     showBearer(row);
     total_.setVisible(!row.score);
-    total_.setText(formatnumberthousands(row.totalScore.value_or(totalPointsOf(row, options.scoreWeight))));
+    total_.setText(formatnumberthousands(total));
     showSources(row);
 }
 

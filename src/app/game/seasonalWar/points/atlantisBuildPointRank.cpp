@@ -51,7 +51,8 @@ void atlantisBuildPointRank::show(std::vector<CommandPost::CampScore> kingdoms) 
                         .flag = int(kingdom.flag),
                         .lineOneName = serviceFunctions::getKingdomFormatName(kingdom.kingdomName, kingdom.kid),
                         .score = formatnumberthousands(score),
-                        .selfRank = selfRank});
+                        .selfRank = selfRank,
+                        .hasPoints = score > 0});
     list_.updateScrollView({544, 102}, std::move(rows), [](engine::Node& row, const RankingRow& kingdom) {
         engine::part(row, "CCS_commonRankingSingle_row").attach<commonRankingSingle>().initData(kingdom);
     });
