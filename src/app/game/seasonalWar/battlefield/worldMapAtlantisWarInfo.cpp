@@ -99,8 +99,10 @@ void worldMapAtlantisWarInfo::initData() {
 
 void worldMapAtlantisWarInfo::refreshWarStage() {
     const auto data = seasonalWar().getWarData();
+    const int64_t left = data ? data->warEndTime - serverTime() : 0;
+    child("Node_clock").setVisible(left > 0);
     if (!data) return;
-    if (const int64_t left = data->warEndTime - serverTime(); left > 0) battleEnd_.beginTime(double(left));
+    if (left > 0) battleEnd_.beginTime(double(left));
     const auto [stage, remain] = seasonalWar().getWarStage();
     const StageLook* look = lookOf(stage);
     child<Text>("Text_stage").setText(look ? i18n(look->title) : "");
