@@ -4,7 +4,6 @@
 
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/core/calendar.h"
 #include "app/game/buildView/pyramidBattleView/leagueFigures.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
@@ -60,7 +59,7 @@ void pyramidBattleHistoryView::initView(std::vector<LeagueBattle> battles, doubl
 /// The winner's half bears the mark; the model has it on the own one.
 void pyramidBattleHistoryView::fillRow(Node& row, const LeagueBattle& battle) const {
     constexpr float foesHalf = 520;
-    part<Text>(row, "Text_time").setText(dateText("%x", battle.time));
+    part<Text>(row, "Text_time").setText(VeskDConvertTimeToYear(battle.time));
     showSideOfBattle(row, "left", battle.selfinfo);
     showSideOfBattle(row, "right", battle.otherinfo);
     const engine::Vec2 ownHalf = part(model_, "Image_state").position();
