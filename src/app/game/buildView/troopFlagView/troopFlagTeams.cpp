@@ -68,7 +68,7 @@ void troopFlagTeams::open(const engine::Value& record) { req4result(record.value
 
 void troopFlagTeams::req4result(int troopID) {
     troopID_ = troopID;
-    showTitle(nameOrNumber(troopID));
+    showTitle(VeskDGetCtrl<armyCtrl>().getArmyCompileName(troopID).value_or(i18n("dispatch_text_preset", {{"num", troopID}})));
     VeskDAskForPage(node(), [troopID] { VeskDGetCtrl<armyCtrl>().getArmyCompile(troopID); });
 }
 
