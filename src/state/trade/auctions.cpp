@@ -159,8 +159,8 @@ void giveBack(Realm& realm, const Found& found, Uid newLeader) {
     if (found.board == newer) records.hasNews = true;
     else records.returns.push_back({realm.newId("goldReturn"), listing.item.id, listing.item.count, listing.price, realm.now()});
     const char* const outbid = found.board == earlier        ? "common_text_3367"
-                               : listing.res == gIDDef::GOLD ? "auction_text_10"
-                                                             : "auction_text_11";
+                               : listing.res == gIDDef::GOLD ? "auction_text_outbidGold"
+                                                             : "auction_text_outbidTokens";
     tellInPassing(realm, lord, outbid, {{"item", itemDesRead::getName(listing.item.id)}});
     log(realm, lord, gSalesRoomLogType::MORE_THAN_MY_PRICE, found, listing.price, newLeader);
     tellNews(realm, lord);

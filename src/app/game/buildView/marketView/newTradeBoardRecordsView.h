@@ -9,7 +9,7 @@ class newTradeBoardRecordsView : public touchBaseView {
 public:
     newTradeBoardRecordsView();
     void onMessageListener() override;
-    void setItemInfo(const ItemStack& item) { item_ = item; }  // the listing's
+    void setItemInfo(const ItemStack& item);  // the listing's
 
 private:
     ItemStack item_;
