@@ -88,7 +88,6 @@ void masteryDetailView::initData(const Subject& subject) {
     refresh();
 }
 
-/// The skills scroll where the screen is too low for them, and stand in the middle of their room where it is higher.
 /// On a low screen the lowest skill stands close below the others, and the star between them is smaller, so that all are seen.
 void masteryDetailView::closeGaps(float lack) {
     constexpr float aboveSkills = 37, aboveReset = 10, shrinking = 250, halfStar = 60, halfSkill = 56, usualArrow = 76;
@@ -108,13 +107,15 @@ void masteryDetailView::closeGaps(float lack) {
 }
 
 void masteryDetailView::fitToScreen() {
-    constexpr float aboveSkills = 462, skillsHeight = 498;
+    constexpr float leastPicture = 462, skillsHeight = 498;
     auto& view = part<engine::ScrollView>(node(), "ScrollView_build");
-    const float room = engine::screenSize().h - aboveSkills, height = std::min(room, skillsHeight);
+    const float height = std::min(engine::screenSize().h - leastPicture, skillsHeight);
     view.setSize({view.size().w, height});
     view.setContentSize({view.size().w, height}, engine::ScrollView::Hold::Start);
     closeGaps(skillsHeight - height);  // a view that grows lifts what it holds
-    view.setPosition({view.position().x, (room - height) / 2});
+    part(node(), "Image_skills").setSize({view.size().w, height});
+    engine::Node& heading = part(node(), "Node_heading");
+    heading.setPosition({heading.position().x, height});
 }
 
 engine::Vec2 masteryDetailView::buildingPlace() const { return part(node(), "Node_stage").toWorld({0, 0}); }
