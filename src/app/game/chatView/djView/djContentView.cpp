@@ -19,6 +19,13 @@ void djContentView::fitToScreen() {
     node().setSize({node().size().w, height});
     panel_.setSize({node().size().w, height - aboveHead});
     head_.node().setPosition({head_.node().position().x, height - aboveHead});
+    fitHead();
+}
+
+/// Where little is left between head and bar, two lines of the talk are worth more than the anchor's points.
+void djContentView::fitHead() {
+    constexpr float openHead = 180, bar = 124, twoLines = 90;
+    head_.fold(covered_ > 0 && panel_.size().h - covered_ - openHead - bar < twoLines);
 }
 
 void djContentView::init(int chatChannel, chatView& window) {
@@ -41,6 +48,8 @@ void djContentView::initInputView(int chatInputType) { bottomViewNode.setChatInp
 
 void djContentView::onOffsetUI(float duration, float offsetY) {
     constexpr float barSeconds = 0.25f;
+    covered_ = offsetY;
+    fitHead();
     engine::Node& bar = bottomViewNode.node();
     bar.stopActions();
     bar.run(engine::moveTo(barSeconds, {bar.position().x, offsetY}));

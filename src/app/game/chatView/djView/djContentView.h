@@ -20,10 +20,12 @@ public:
 
 private:
     void fitToScreen() override;
+    void fitHead();
 
     int chatChannel_ = 0;
     chatView* chatDelegate_ = nullptr;  // this page stands in it
     bool isInit_ = false;
+    float covered_ = 0;  // by the gifts or the keyboard
     engine::Node& panel_ = child("Panel_messages");
     djScrollView& list_ = widget<djScrollView>("CCS_djScrollView_node");
     djHead& head_ = widget<djHead>("CCS_djHead_node");

@@ -55,6 +55,10 @@ void djHead::initData(Uid uid, int showType) {
     updateData();
 }
 
+void djHead::fold(bool isFolded) {
+    if (std::exchange(isFolded_, isFolded) != isFolded) updateData();
+}
+
 Uid djHead::shownAnchor() const {
     if (uid_ && showType_ == OTHER) return uid_;
     return showType_ == DJ_VIEW && liveRoom().isDJ() ? gametop::getPlayerID() : liveRoom().getCurDJInfo().uid;
@@ -68,7 +72,7 @@ void djHead::updateData() {
     const bool isLive = showType_ != OTHER && liveRoom().isBroadcast();
     open_.setVisible(isLive);
     if (isLive) showLive();
-    setHeight(isLive ? open : closed);
+    setHeight(isLive && !isFolded_ ? open : closed);
     if (node().visibleInScene()) VeskDCloseLoading();  // else somebody else waits
 }
 

@@ -14,6 +14,8 @@ public:
     /// `uid` counts where one anchor is shown outside the room. `showType`: gChatDJShowType.
     void initData(Uid uid, int showType);
     void updateData();
+    /// Only who is on air stays, while the messages need the room.
+    void fold(bool isFolded);
     float getSingleHeight() const { return node().size().h; }
 
 private:
@@ -30,6 +32,7 @@ private:
     int showType_;
     Uid uid_ = 0, djuid_ = 0;
     DJInfo djInfo_;
+    bool isFolded_ = false;
     bool canSpeak_ = true;  // the anchor's microphone is on
 
     engine::Panel& cut_ = child<engine::Panel>("Panel_cut");

@@ -1,5 +1,7 @@
 #include "app/game/chatView/djView/djScrollView.h"
 
+#include <ranges>
+
 #include "app/common/helpers/loading.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
@@ -13,6 +15,8 @@
 REGISTER_VIEW(djScrollView)
 
 using engine::ScrollView;
+
+static constexpr float underGift = 10;  // the air below a line, which the lowest doesn't need
 
 static chatDataMgr& liveStore() { return gChatMgrs().getMgr<chatDataMgr>(); }
 
@@ -62,7 +66,9 @@ void djScrollView::enterRoom() {
 }
 
 void djScrollView::fitToScreen() {
-    if (headNode_) initScrollSize();
+    if (!headNode_) return;
+    initScrollSize();
+    updateGiftMsgScrollView();
 }
 
 /// The room between header and bar, less the lane.
@@ -71,7 +77,6 @@ void djScrollView::initScrollSize() {
     const float around = showType_ == gChatDJShowType::DJ_VIEW ? aroundInStudio : aroundInChat;
     const float height = engine::screenSize().h - around - headNode_->getSingleHeight();
     resizeContentSize({width, height});
-    gifts_.setPosition({gifts_.position().x, height + 15});
     edge_.setPosition({edge_.position().x, height - 2});
     constexpr float picture = 370;
     quiet_.setPosition({width / 2, height / 2});
@@ -118,16 +123,32 @@ bool djScrollView::trim() {
     return spare > 0;
 }
 
+/// The lane is as high as the lines that it shows whole, from its oldest or its newest, and stands in the middle of its room.
+void djScrollView::fitLane(bool showsNewest) {
+    constexpr float room = 128, aboveTalk = 12;
+    const auto fitting = [](auto&& lines) {
+        float height = -underGift;
+        for (const auto& line : lines) {
+            if (height + line->size().h > room) break;
+            height += line->size().h;
+        }
+        return height > 0 ? height : room;
+    };
+    const float height = showsNewest ? fitting(itemsGiftNodes_) : fitting(itemsGiftNodes_ | std::views::reverse);
+    gifts_.setSize({gifts_.size().w, height});
+    gifts_.setPosition({gifts_.position().x, scrollView.size().h + aboveTalk + (room - height) / 2});
+}
+
 /// The newest stands at the bottom, and slides into view when it has just come; else the lane rests at its oldest.
 void djScrollView::updateGiftMsgScrollView() {
     constexpr size_t giftMsgNum = 5;
-    constexpr float seconds = 0.3f, air = 3;
+    constexpr float seconds = 0.3f;
     ChatPlace place = channel();
     place.key = std::to_string(gChatDjMTypeToKey(gChatTypeDef::chat_content_dj_gift));
     const chatDataMgr::List& gifts = liveStore().getData(place);
     edge_.setVisible(!gifts.empty());
     for (const auto& node : std::exchange(itemsGiftNodes_, {})) giftTableSpare_.add(node, gChatNodeType::dj_text);
-    float y = 0;
+    float y = -underGift;
     for (size_t i = 0; i < std::min(gifts.size(), giftMsgNum); ++i) {
         const auto [node, isNew] = chatNodeFactory::getNode(gifts[i]->nodeType, &giftTableSpare_);
         if (isNew) gifts_.content().add(node);
@@ -137,6 +158,8 @@ void djScrollView::updateGiftMsgScrollView() {
         itemsGiftNodes_.push_back(node);
     }
     if (!gifts_.isDragged()) gifts_.stopScrolling();  // else it would come to rest between two rows
-    gifts_.setContentSize({gifts_.size().w, y + air}, ScrollView::Hold::Start);
-    if (updateKey_ == place.key) gifts_.scrollTo(ScrollView::Edge::Bottom, seconds);
+    const bool isNews = updateKey_ == place.key;
+    fitLane(isNews);
+    gifts_.setContentSize({gifts_.size().w, y}, ScrollView::Hold::Start);
+    if (isNews) gifts_.scrollTo(ScrollView::Edge::Bottom, seconds);
 }

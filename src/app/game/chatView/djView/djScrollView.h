@@ -24,6 +24,7 @@ private:
     void fitToScreen() override;
     void initScrollSize();
     bool trim();
+    void fitLane(bool showsNewest);
     void updateGiftMsgScrollView();
 
     Asking entering_;
