@@ -99,12 +99,18 @@ void faceTreasureView::onMessageListener() {
 
 /// The chest stands on the hall's floor, and is as large as the hall allows.
 void faceTreasureView::fitToScreen() {
-    constexpr float height = 480, largest = 1.08f, floor = 0.2f;
+    constexpr float height = 480, largest = 1.08f, floor = 0.2f, air = 200, slowly = 700, largestHoard = 1.45f;
     const engine::Node& hall = child("Size_Image_hall");
     engine::Node& chest = child("Node_chest");
     const float scale = std::min(largest, hall.size().h / height), room = hall.size().h - height * scale;
     chest.setScale(scale);
     chest.setPosition({chest.position().x, hall.position().y + std::min(room / 2, floor * hall.size().h) + height * scale / 2});
+    // The chest itself grows further than the words below it, and lifts those above.
+    constexpr float hoardHeight = 270, levelHome = 206, coolingHome = 166;
+    const float growth = std::clamp(1 + (room - air) / slowly, 1.f, largestHoard), lift = hoardHeight * (growth - 1);
+    hoard_.setScale(growth);
+    child("Node_level").setPosition({0, levelHome + lift});
+    cooling_.setPosition({0, coolingHome + lift});
 }
 
 // --- Who the friends are
@@ -190,7 +196,7 @@ void faceTreasureView::openFurther(int stage) {
     constexpr int last = 3;
     const auto open = [this, stage] {
         const std::string frame = fmt::format("fbchest_{:02}.png", stage);
-        if (!engine::prepareFrame(frame, chestButton_.size(), child("Node_chest").scale().x)) return openFurther(stage);
+        if (!engine::prepareFrame(frame, chestButton_.size(), child("Node_chest").scale().x * hoard_.scale().x)) return openFurther(stage);
         chestButton_.setFrames(frame, frame);
         if (stage < last) return openFurther(stage + 1);
         shine_.setVisible(true);

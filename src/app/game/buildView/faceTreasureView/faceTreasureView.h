@@ -44,6 +44,7 @@ private:
     engine::Button& call_ = child<engine::Button>("Button_call");
     engine::Button& history_ = child<engine::Button>("Button_history");
     engine::Node& cooling_ = child("Panel_cd");
+    engine::Node& hoard_ = child("Node_hoard");  // the chest on its stand
     engine::Button& chestButton_ = child<engine::Button>("Button_chest");
     engine::Node& shine_ = child("Node_effect");
     timerLabel& coolsFor_;

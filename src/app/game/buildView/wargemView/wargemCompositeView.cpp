@@ -61,9 +61,10 @@ void wargemCompositeView::onEnterPanel() {
 }
 
 void wargemCompositeView::fitToScreen() {
-    constexpr float usual = 960;
-    const float missing = std::max(0.f, usual - engine::screenSize().h);
-    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(arm_ - missing);
+    constexpr float usual = 960, share = 0.4f, largestRings = 1.25f;
+    const float height = engine::screenSize().h, more = height - usual;
+    for (const size_t upright : {1, 3}) tableShowMaterialSinge[upright]->setSingleW(arm_ + (more > 0 ? share * more : more));
+    child("Center_Sprite_bigGear").setScale(std::clamp(height / usual, 1.f, largestRings));
 }
 
 void wargemCompositeView::initData(ItemId mid, bool isInHole, const GemHoleRecord& hole) {
