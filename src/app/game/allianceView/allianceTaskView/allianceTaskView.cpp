@@ -142,8 +142,7 @@ void allianceTaskView::fillStates() {
     activityStates_[ACTIVITY_PREPAREING] = {
         .updateView =
             [this, opensIn] {
-                for (const char* name : {"Node_bottom_bg", "Node_uncommon_state", "Top_Tip", "Top_remainTime"})
-                    child(name).setVisible(true);
+                for (const char* name : {"Node_uncommon_state", "Top_Tip", "Top_remainTime"}) child(name).setVisible(true);
                 child<engine::Button>("icon_level").setFrames(mobilizationltCtrl::getMobilizationIconByLv(1));
                 tip_.setText(opensIn());
                 stage_.setText(stageText(1));

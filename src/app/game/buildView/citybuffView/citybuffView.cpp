@@ -122,7 +122,9 @@ void citybuffView::openNewPlayerView() { tabs_.clickByTag(NEWPLAYER); }
 
 void citybuffView::choose(int tab) {
     curTabType_ = tab;
-    child("Panel_1").setVisible(tab == NEWPLAYER);
+    engine::Node& note = child("Panel_1");
+    note.setVisible(tab == NEWPLAYER);
+    child("Node_landscape").setPosition({0, note.visible() ? note.size().h : 0});
     showRows(true);
 }
 
