@@ -118,7 +118,7 @@ void treasureMapPage::showPause(Cell& cell) {
     const int64_t left = pauseLeft(cell.fragment);
     timerLabel& timer = VeskDCreateTimerLabel(cell.pause);
     timer.setTimeEndListener([&label = cell.pause] { label.setVisible(false); });
-    cell.pause.setVisible(cell.fragment && left > 0);
+    cell.pause.setVisible(cell.box.visible() && left > 0);
     if (cell.pause.visible()) timer.beginTime(double(left));
 }
 

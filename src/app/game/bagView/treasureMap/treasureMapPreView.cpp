@@ -107,10 +107,13 @@ void treasureMapPreView::draw(treasureMapPage& page) {
     title_.setText(itemDesRead::getName(map().treasureMapID));
     sure_.setTitle(i18n(isComplete_ ? "treasuremap_text_10" : "treasuremap_text_09"));
     letPress(isComplete_);
-    constexpr float explainWidth = 600;
+    constexpr float explainWidth = 600, rewardsHome = 190, explainHome = 142, tickBoxes = 44;
     const bool fades = isComplete_ && viewType_ == FROM_BAG;
     explain_.setText(fades ? fadingText(map()) : i18n(viewType_ == FROM_CHAT ? "treasuremap_text_13" : "treasuremap_text_08"));
     VeskDGetAutoHeightLabel(explain_, explainWidth);
+    const float spare = fades ? tickBoxes : 0;  // no fragment is left to be ticked: the words come nearer to the map
+    rewards_.setPosition({rewards_.position().x, rewardsHome + spare});
+    explain_.setPosition({explain_.position().x, explainHome + spare / 2});
 }
 
 void treasureMapPreView::letPress(bool on) { setUsable(sure_, on); }
