@@ -13,5 +13,5 @@ void commonRankAwardSingle::initData(const RankAward& award) {
     const bool isOne = award.first == award.last;
     places_.setVisible(!showMedal(medal_, isOne ? award.first : 0));
     places_.setText(i18n(isOne ? "rank_place" : "rank_places", {{"first", award.first}, {"last", award.last}}));
-    rewards_.initData(award.reward, engine::Align::Start);
+    rewards_.initData(award.reward);
 }

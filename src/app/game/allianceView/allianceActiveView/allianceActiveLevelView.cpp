@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceActiveView/allianceActiveLevelView.h"
 #include "app/game/allianceView/allianceActiveView/levelBar.h"
-#include "app/game/allianceView/allianceActiveView/rewardCells.h"
 
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonRewardRow.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
 #include "engine/widget/widgets.h"
@@ -27,5 +27,6 @@ allianceActiveLevelSingle::allianceActiveLevelSingle(engine::Body body) : baseVi
 void allianceActiveLevelSingle::initData(const allianceActiveltCtrl::Level& level) {
     child<Text>("Font_level").setText(std::to_string(level.index));
     child<Text>("Text_des").setText(i18n("alliance_text_26", {{"num", level.activeNum.front()}}));
-    showRewardCells(widget<commonRewardRow>("CCS_commonRewardRow_items"), level.reward);
+    child("Image_reached").setVisible(level.activeNum.front() <= VeskDGetCtrl<allianceActiveCtrl>().getActivePoint());
+    widget<commonRewardRow>("CCS_commonRewardRow_items").initData(level.reward);
 }
