@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/copies.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/game/viewClass.h"
@@ -69,16 +70,17 @@ void vipCard::showLevels(int level) {
     for (const auto& [effect, value] : (hasNext ? next : now).effects) {
         const auto* had = findIn(now.effects, effect, &std::pair<int64_t, int64_t>::first);
         const auto inWords = [effect](int64_t gain) { return buffDesRead::getTitleValueWithValue(effect, gain); };
-        addBoost(buffDesRead::getTitleBase(effect).value_or(""), had ? inWords(had->second) : "–", hasNext ? inWords(value) : "");
+        addBoost(effect, buffDesRead::getTitleBase(effect).value_or(""), had ? inWords(had->second) : "–", hasNext ? inWords(value) : "");
     }
     const auto added = [](int64_t seconds) { return seconds ? i18n("mainui_text_vipAdds", {{"time", durationInWords(seconds)}}) : "–"; };
-    addBoost(i18n("mainui_text_vipFree"), added(now.freeTime), hasNext ? added(next.freeTime) : "");
+    addBoost(gBuffEffect::INSTANT_BUILD_SPEED_BOOST, i18n("mainui_text_vipFree"), added(now.freeTime), hasNext ? added(next.freeTime) : "");
 }
 
-void vipCard::addBoost(std::string_view name, std::string_view now, std::string_view next) {
+void vipCard::addBoost(int64_t effect, std::string_view name, std::string_view now, std::string_view next) {
     engine::Node& row = boosts_.add(shownCopy(child("Node_boost")));
     row.setPosition({row.position().x, -boosts_.size().h});
     boosts_.setSize({boosts_.size().w, boosts_.size().h + row.size().h});
+    engine::part<engine::Image>(row, "Image_buff").setFrame(buffDesRead::getIcon(effect));
     engine::part<Text>(row, "Text_name").setText(name);
     engine::part<Text>(row, "Text_now").setText(now);
     engine::part<Text>(row, "Text_next").setText(next);

@@ -12,6 +12,6 @@ public:
 private:
     void showTime();
     void showLevels(int level);
-    void addBoost(std::string_view name, std::string_view now, std::string_view next);
+    void addBoost(int64_t effect, std::string_view name, std::string_view now, std::string_view next);
     engine::Node& boosts_ = child("Node_boosts");
 };

@@ -63,6 +63,7 @@ engine::Ref<engine::Node> allianceProsperityBonusPopView::createSingleItem(const
     }
     const auto& [effect, value, isTheAlliances] = row.property;
     const auto name = isTheAlliances ? allianceDesRead::getTitleBase(int(effect)) : buffDesRead::getTitleBase(effect);
+    engine::part<engine::Image>(*item, "Image_buff").setFrame(buffDesRead::getIcon(effect));
     engine::part<engine::Text>(*item, "Text_name").setText(buffDesRead::checkColon(name.value_or("")));
     engine::part<engine::Text>(*item, "Text_value")
         .setText(isTheAlliances ? allianceDesRead::getTitleWithValue(int(effect), value)
