@@ -9,6 +9,7 @@
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/activities/activityShowCtrl.h"
+#include "state/city/buffCtrl.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/items/backpackCtrl.h"
@@ -22,7 +23,8 @@ constexpr int lowCastle = 10;
 }  // namespace
 
 std::optional<std::string> itemLogic::checkItemSpecialTip(ItemId id) {
-    const std::string key = "bag_ask_" + std::to_string(backpackltCtrl::getItemType(id));
+    const bool isLengthened = VeskDGetCtrl<buffCtrl>().queryCityBuff(buffltCtrl::getEffectOfItem(id)).has_value();
+    const std::string key = "bag_ask_" + std::to_string(backpackltCtrl::getItemType(id)) + (isLengthened ? "_more" : "");
     return hasText(key) ? std::optional(i18n(key)) : std::nullopt;
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemSingleInfo.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
@@ -41,11 +42,21 @@ itemSingleInfo::itemSingleInfo(engine::Body body)
     search_.setVisible(false);
 }
 
+/// The list takes it out of the scene until the next item is chosen.
+void itemSingleInfo::onEnterOther() {
+    VeskDFollow(
+        id(), [this] { return whyIdle(); },
+        [this] {
+            if (!isWarframe_) initData(item_, column_);
+        });
+}
+
 /// Where its own time stands above, not how long one lasts.
 static std::string wordsOn(const BagItem& item) { return endOf(item) ? itemDesRead::getPurpose(item.id) : itemDesRead::getDes(item.id); }
 
 void itemSingleInfo::initData(const BagItem& item, int column) {
     item_ = item;
+    column_ = column;
     isWarframe_ = false;
     showUse();
     showSearch();
@@ -58,9 +69,11 @@ void itemSingleInfo::initData(const BagItem& item, int column) {
     showTime();
 }
 
+std::string itemSingleInfo::whyIdle() const { return use_.visible() && !isWarframe_ ? itemLogic::getIdleReason(item_.id) : ""; }
+
 /// Below what it does else.
 void itemSingleInfo::tellWhenIdle() {
-    const std::string whyNot = use_.visible() ? itemLogic::getIdleReason(item_.id) : "";
+    const std::string whyNot = whyIdle();
     if (whyNot.empty()) return;
     setUsable(use_, false);
     text_.setMarkup(engine::Markup(wordsOn(item_)) + engine::Markup("\n") +

@@ -12,10 +12,12 @@ public:
     /// `column`, from 0 where reading starts, is where the arrow points.
     void initData(const BagItem& item, int column);
     void initWarframeData(const BagItem& item, int column);
+    void onEnterOther() override;
 
 private:
     void describe(const std::string& title, const std::string& text, int column);
     void showCount(int64_t count);
+    std::string whyIdle() const;
     void tellWhenIdle();
     void showTime();
     void writeTime(std::string_view key, double left);
@@ -25,6 +27,7 @@ private:
     void wear();
 
     BagItem item_;
+    int column_ = 0;
     bool isWarframe_ = false, isHeroWaiting_ = false;
     engine::Node& arrow_ = child("Image_arr");
     engine::Text& title_ = child<engine::Text>("Text_title");

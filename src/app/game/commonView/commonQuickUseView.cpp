@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonQuickUseView.h"
 
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
@@ -25,6 +26,8 @@ commonQuickUseView::commonQuickUseView() : touchBaseView("commonQuickUseView") {
     buy_.setTitle(i18n("Secret_explore_text_14"));
     use_.onClick([this] { use(); });
     buy_.onClick([this] { buy(); });
+    VeskDFollow(
+        id(), [this] { return itemLogic::getIdleReason(item_); }, [this] { refresh(); });
 }
 
 bool commonQuickUseView::offers(ItemId itemID) { return isSold(itemID) || (backpackltCtrl::canUse(itemID) && held(itemID) > 0); }

@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/lists/itemBuyScroll.h"
 
+#include "app/common/helpers/follow.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/secondTap.h"
@@ -19,7 +20,18 @@ REGISTER_VIEW(itemBuyScroll)
 
 using engine::part;
 
-itemBuyScroll::itemBuyScroll(engine::Body body) : baseView(std::move(body)), list_(node().attach<commonAutoScrollList>()) {}
+static std::string whyVain(const itemBuyScroll::Control& bar) {
+    return bar.use ? itemLogic::getIdleReason(bar.itemID) : itemLogic::getVainPurchaseReason(bar.itemID, true);
+}
+
+itemBuyScroll::itemBuyScroll(engine::Body body) : baseView(std::move(body)), list_(node().attach<commonAutoScrollList>()) {
+    const auto reasons = [this] {
+        std::vector<std::string> all;
+        std::ranges::transform(bars_, std::back_inserter(all), whyVain);
+        return all;
+    };
+    VeskDFollow(id(), reasons, [this] { initData(param_); });
+}
 
 void itemBuyScroll::initData(Param param) {
     param_ = std::move(param);
@@ -53,8 +65,7 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
     onPress(buy.getBtnInstance(), tell);
-    const std::string whyNot =
-        control.use ? itemLogic::getIdleReason(control.itemID) : itemLogic::getVainPurchaseReason(control.itemID, true);
+    const std::string whyNot = whyVain(control);
     if (whyNot.empty()) buy.checkEnoughGold(control.needGold);  // else it isn't for want of gold
     itemLogic::offer(control.use ? use : buy.getBtnInstance(), text, whyNot);
 }
