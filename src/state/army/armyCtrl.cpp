@@ -188,7 +188,6 @@ int64_t armyCtrl::getTotalArmyCount() const { return sum(only(wholeArmyOf(realm(
 int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
-int64_t armyCtrl::getComingWoundedCount() const { return sum(woundedAwayOf(realm(), realm().uid())); }
 
 double armyCtrl::getTotalArmyCostFood() const { return upkeepOf(realm(), realm().uid()); }
 

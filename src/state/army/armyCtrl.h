@@ -17,9 +17,10 @@ public:
     int64_t getInnerCityNormalArmy() const;
     int64_t getTrapTotalCount() const;
     int64_t getTotalWoundedArmyCount() const;
-    int64_t getComingWoundedCount() const;  // on their way home
-    double getTotalArmyCostFood() const;    // an hour
+    double getTotalArmyCostFood() const;  // an hour
     Counts getWoundedArmy(std::optional<int> warType = {}) const;
+    int64_t getComingWoundedCount(std::optional<int> warType = {}) const;  // who are on their way to that hospital
+    std::string whyNoneToHeal(std::optional<int> warType = {}) const;      // in his words
     std::optional<int64_t> getCuringArmyCount(int64_t queueType) const;
     int64_t getHostpitalPyramidWarCDQueueTime() const;          // s
     std::optional<TroopCount> getTrainArmy(int64_t bid) const;  // finished, waiting in the building

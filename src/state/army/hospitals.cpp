@@ -16,6 +16,7 @@
 #include "app/core/prices.h"
 #include "app/records/league.h"
 #include "app/records/mainCity.h"
+#include "app/text/i18n.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
@@ -31,6 +32,7 @@
 #include "state/queues/queues.h"
 #include "state/wars/radianceWarUtil.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gKingdomClassType;
@@ -236,9 +238,21 @@ const UselessRule crystalsPayNowhere([](const Realm&, Uid, ItemId id) -> ErrCode
 
 // --- What the client asks
 
+/// None named is the one where his wounded go now.
+static int hospitalOfWar(const Realm& realm, std::optional<int> warType) {
+    return warType == normal ? 0 : warType.value_or(hospitalOf(realm, realm.uid()));
+}
 armyCtrl::Counts armyCtrl::getWoundedArmy(std::optional<int> warType) const {
-    const int hospital = warType.value_or(hospitalOf(realm(), realm().uid()));
-    return woundedIn(realm(), realm().uid(), hospital == normal ? 0 : hospital);
+    return woundedIn(realm(), realm().uid(), hospitalOfWar(realm(), warType));
+}
+int64_t armyCtrl::getComingWoundedCount(std::optional<int> warType) const {
+    const bool isTheirs = hospitalOfWar(realm(), warType) == hospitalOf(realm(), realm().uid());
+    return isTheirs ? countAll(woundedAwayOf(realm(), realm().uid())) : 0;
+}
+
+std::string armyCtrl::whyNoneToHeal(std::optional<int> warType) const {
+    const int64_t coming = getComingWoundedCount(warType);
+    return !getWoundedArmy(warType).empty() ? "" : coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409");
 }
 
 std::optional<int64_t> armyCtrl::getCuringArmyCount(int64_t queueType) const {
@@ -252,10 +266,7 @@ int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
 }
 
 void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int> warType) {
-    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) {
-        const int hospital = warType.value_or(hospitalOf(realm, realm.uid()));
-        return heal(realm, hospital == normal ? 0 : hospital, troops, mode);
-    });
+    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) { return heal(realm, hospitalOfWar(realm, warType), troops, mode); });
 }
 
 void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {

@@ -33,7 +33,7 @@ static std::string obstacleTo(int64_t everydayTaskID) {
         case daily::UPGRADE_BUILD:
             return buildLogic::worksWaiting().empty() ? i18n("common_text_noWork") : "";
         case daily::CURE_SOLDIER:
-            return VeskDGetCtrl<armyCtrl>().getWoundedArmy().empty() ? i18n("common_text_409") : "";
+            return VeskDGetCtrl<armyCtrl>().whyNoneToHeal();
         case daily::ALLIANCE_HELP: {
             const bool isAlone = !VeskDGetCtrl<allianceMgr>().getOwnAid();  // it leads to allies
             return isAlone || VeskDGetCtrl<allianceHelp>().getIsCanHelp() ? "" : i18n("common_text_578");

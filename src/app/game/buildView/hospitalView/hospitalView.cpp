@@ -204,9 +204,9 @@ void hospitalView::updateData(bool keepsChoice) {
                       isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_)};
     }
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
-    const int64_t coming = hasLimit ? army.getComingWoundedCount() : 0;
+    const int64_t coming = army.getComingWoundedCount(warType_);
     setUsable(child<engine::Button>("Button_Allselect"), !wounded_.empty());
-    engine::setEmptyNotice(list_, coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409"));
+    engine::setEmptyNotice(list_, army.whyNoneToHeal(warType_));
     const bool hasNote = coming && !wounded_.empty();  // they have their beds, too
     constexpr float plain = 273, aboveNote = 284;
     auto& line = child("Node_wounded");
