@@ -40,10 +40,10 @@ struct DispatchOrder {
     std::map<int64_t, double> attr;  // of the one that it joins: gAttributeEnum
 };
 
-/// How a march's errand went. Held and Fell tell of another's march against the player, those from Received on of one that did him no harm.
+/// How a march's errand went. Wounded: the monster lives on. Held and Fell tell of another's march against the player, those from Received on of one that did him no harm.
 enum class MarchEnding {
     None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built, Taken,
-    Received, Shunned, Hidden, Scouted, Allied, SoulsBeaten, SoulsWon, Ours, Over
+    Received, Shunned, Hidden, Scouted, Allied, SoulsBeaten, SoulsWon, Ours, Over, Wounded
 };
 
 /// What a battle cost.
@@ -83,6 +83,8 @@ struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     std::vector<ItemStack> goods;
     int64_t other = 0;  // the lord with whom they had to do
     BattlePlace place;
-    bool hasNotLeft = false;  // a rally that was still gathering
-    KEPT(ending, losses, isHome, goods, other, place, hasNotLeft)
+    bool hasNotLeft = false;    // a rally that was still gathering
+    int64_t damage = 0;         // to a monster
+    int lifeTaken = 0;          // by the whole party, per mille of an unhurt one's
+    KEPT(ending, losses, isHome, goods, other, place, hasNotLeft, damage, lifeTaken)
 };

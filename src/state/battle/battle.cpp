@@ -283,7 +283,8 @@ Outcome Result::of(Uid owner) const {
 
 Monster monsterLike(ItemId troop, int64_t count, int64_t lost) {
     const auto all = [=](std::string_view attribute) { return int64_t(armyltCtrl::armyAttr(troop, attribute)) * count; };
-    return {.attack = all(ARMY_ATTR::ATTACK), .life = std::max<int64_t>(1, all(ARMY_ATTR::DEFENSE) + all(ARMY_ATTR::LIFE) - lost)};
+    const int64_t whole = all(ARMY_ATTR::DEFENSE) + all(ARMY_ATTR::LIFE);
+    return {.attack = all(ARMY_ATTR::ATTACK), .life = std::max<int64_t>(1, whole - lost), .whole = whole, .lost = lost};
 }
 
 Troops takeBeds(const Troops& wounded, int64_t& beds) {

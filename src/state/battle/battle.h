@@ -37,6 +37,7 @@ struct Force {
 /// A monster, or a building that defends itself.
 struct Monster {
     int64_t attack = 0, life = 0;
+    int64_t whole = 0, lost = 0;  // the life of an unhurt one, and what others have taken of it
     bool isBuilding = false;
 };
 /// One that is as strong as so many soldiers without any effect, and still stands after it has lost so much life.

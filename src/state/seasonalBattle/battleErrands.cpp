@@ -109,7 +109,7 @@ ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& b
 battle::Monster bossBefore(const Realm&, const Marches& party, const MapObject& boss) {
     constexpr int64_t lifeForSoldier = 1000;
     const MapMonster& kind = existing(findBoss(boss.subType));
-    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount);
+    battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount, boss.amount);
     monster.life = lifeForSoldier * std::max<int64_t>(1, soldiersIn(party));
     return monster;
 }

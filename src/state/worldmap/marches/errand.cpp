@@ -28,8 +28,16 @@ battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally
     return force;
 }
 
-void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, const MapObject& goal, MarchEnding ending,
-                 Uid attacker = 0) {
+/// A monster that lives on isn't defeated, even if these have done all that they could.
+MESSAGE_WORLD_MAP_MARCH_REPORT reportOfAttack(const std::optional<battle::Monster>& monster, const battle::Result& result) {
+    const int64_t taken = monster ? monster->life - result.monsterLife : 0;
+    if (!monster || monster->lost + taken >= monster->whole)
+        return {.ending = result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat};
+    return {.ending = MarchEnding::Wounded, .lifeTaken = std::max(1, int(taken * 1000 / monster->whole))};
+}
+
+void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, const MapObject& goal,
+                 MESSAGE_WORLD_MAP_MARCH_REPORT report) {
     march.troops = outcome.survivors;
     std::erase_if(march.troops, [](const auto& kind) { return kind.second <= 0; });
     for (const auto& [id, count] : outcome.wounded) march.wounded[id] += count;
@@ -37,9 +45,9 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     for (const auto& [id, count] : outcome.plunder) earn(march, gDeed::PLUNDER, id, count);
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
-    march.ending = ending;
-    reportMarch(realm, march.lord,
-                {.ending = ending, .losses = battle::lossesOf(outcome), .other = attacker, .place = battlePlaceOf(goal)});
+    march.ending = report.ending;
+    report.losses = battle::lossesOf(outcome), report.damage = outcome.damage, report.place = battlePlaceOf(goal);
+    reportMarch(realm, march.lord, std::move(report));
 }
 }  // namespace
 
@@ -128,14 +136,15 @@ battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, 
     const Marches guards = guardsAgainst(realm, *party.front(), goal);
     const size_t firstGuard = battle.defenders.size();
     occasion.isRally = comesAsRally(*party.front());
-    const battle::Result result = fight(realm, occasion, battleAt(realm, {party.begin(), party.end()}, goal, std::move(battle)));
+    battle = battleAt(realm, {party.begin(), party.end()}, goal, std::move(battle));
+    const battle::Result result = fight(realm, occasion, battle);
 
     for (size_t i = 0; i < party.size(); ++i)
-        takeOutcome(realm, *party[i], result.attackers[i], goal, result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);
+        takeOutcome(realm, *party[i], result.attackers[i], goal, reportOfAttack(battle.monster, result));
     for (size_t i = 0; i < guards.size(); ++i) {
         MarchRecord& guard = changeMarch(realm, guards[i]->id);
-        takeOutcome(realm, guard, result.defenders[firstGuard + i], goal, result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
-                    party.front()->lord);
+        takeOutcome(realm, guard, result.defenders[firstGuard + i], goal,
+                    {.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held, .other = party.front()->lord});
         if (result.attackersWon || guard.troops.empty()) sendHome(realm, guard);
     }
     return result;

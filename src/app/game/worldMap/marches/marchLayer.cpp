@@ -39,7 +39,8 @@ int lineColourOf(kingdomMapCtrl::Side side) {
 
 /// Told once of each battle: a rally's members turn with their leader.
 bool hasJustFought(const MarchRecord& march) {
-    return march.hasJustTurned() && !march.rally && (march.ending == MarchEnding::Victory || march.ending == MarchEnding::Defeat);
+    constexpr MarchEnding ofBattles[] = {MarchEnding::Victory, MarchEnding::Defeat, MarchEnding::Wounded};
+    return march.hasJustTurned() && !march.rally && std::ranges::count(ofBattles, march.ending);
 }
 
 /// The way as one sees it: the whole column comes out of the walls that it leaves, and goes into those that it reaches. Before a beast

@@ -9,6 +9,7 @@
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "state/seasonalBattle/battleScores.h"
 #include "state/texts/goodsInWords.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -133,9 +134,11 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
                                                                  {"lord", lord},
                                                                  {"place", place.type ? titleOf(place) : ""},
                                                                  {"goods", goodsInWords(report.goods)},
+                                                                 {"percent", numberText(report.lifeTaken / 10.)},
                                                                  {"troops", i18n(troops)}});
     };
-    const std::string end = tell(report.ending);
+    const int64_t points = place.type == gMapObjTypeDef::mapTypeAtlantisWarBoss ? report.damage / damageForPoint : 0;
+    const std::string end = tell(report.ending) + (points ? "\n" + i18n("march_text_points", {{"num", points}}) : "");
     if (!place.type) return end;
     if (report.ending == MarchEnding::Taken) return report.other ? tell(MarchEnding::Victory) + "\n" + end : end;
     const std::string where = marchWords::goalOf(place);
