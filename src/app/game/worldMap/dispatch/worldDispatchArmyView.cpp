@@ -170,7 +170,9 @@ void worldDispatchArmyView::readRealm() {
     choice_.setTroops(atHand);
     list_.refresh();
     const std::string refused = refusedBy(plan_.terms);
-    part<engine::Text>(node(), "Text_goal").setText(!refused.empty() ? refused : plan_.goal.id ? marchWords::goalOf(plan_.goal) : "");
+    const MarchRecord* joined = mapCtrl().getMarch(order_.rally);  // it leads further than to its leader's city
+    const std::string goal = joined ? marchWords::goalOf(*joined) : plan_.goal.id ? marchWords::goalOf(plan_.goal) : "";
+    part<engine::Text>(node(), "Text_goal").setText(refused.empty() ? goal : refused);
     heroesChanged();
 }
 
