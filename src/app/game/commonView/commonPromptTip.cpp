@@ -12,6 +12,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/language.h"
@@ -50,6 +51,8 @@ std::vector<commonPromptTip*> commonPromptTip::standing() {
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
     node().setAnchor({0.5f, 0.5f});
     engine::setOverlaps(node());
+    engine::onTap(node(), [this](engine::Touch&) { leave(); });
+    engine::setTouch(node(), engine::Touch::Watch);
 }
 
 /// Those that stand there already move as soon as it has its place.
@@ -74,10 +77,10 @@ void commonPromptTip::onMessageListener() {
         else if (place_ == Place::AtTheEdge && !panels && keptClear.get()) makeWay(true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
-        if (ring.isShown) makeWay();
+        if (ring.isShown) makeWayForTap();
     });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
-        if (menu.isOpen) makeWay();
+        if (menu.isOpen) makeWayForTap();
     });
 }
 
@@ -100,15 +103,22 @@ void commonPromptTip::tellAgain() {
     node().remove();
 }
 
-/// Whoever opens a screen or a menu has seen what was told before. What is told with it, or before one that opens by itself, rises to the
+void commonPromptTip::leave() {
+    place_ = Place::Leaving;
+    node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
+}
+
+/// Whoever goes on playing on the map or in the city has noticed what is told there, and wants to see what he taps.
+void commonPromptTip::makeWayForTap() {
+    if (place_ != Place::Waiting && isNoticed_) leave();
+    else makeWay();
+}
+
+/// Whoever opens a screen has seen what was told before. What is told with it, or before one that opens by itself, rises to the
 /// edge, the older ones higher.
 void commonPromptTip::makeWay(bool forWhatOpensItself) {
     if (place_ == Place::Waiting) return;
-    if (wasSeen_ && !forWhatOpensItself) {
-        place_ = Place::Leaving;
-        node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
-        return;
-    }
+    if (wasSeen_ && !forWhatOpensItself) return leave();
     const engine::Size screen = engine::screenSize(), size = node().size();
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
     place_ = Place::AtTheEdge;
@@ -204,6 +214,7 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     const float toNotice = news_ ? secondsToSee : 0, longer = news_ && news_->isOfHisOwn ? 5 : 0;  // he doesn't wait for news
     const float toRead = secondsToRead(message_.text(), news_ ? news_->read : 0), untilSeen = news_ ? toRead : secondsToSee;
+    node().run(engine::sequence({engine::delay(secondsToSee), engine::call([this] { isNoticed_ = true; })}));
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
                                  engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
                                  engine::delay(toNotice + toRead - untilSeen + longer),

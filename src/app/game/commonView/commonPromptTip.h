@@ -5,8 +5,8 @@
 #include "app/game/baseView.h"
 #include "app/game/commonView/dialogOptions.h"
 
-/// A message that floats past above everything and ends by itself. It takes no touch, outlives the screen that showed it, and makes way
-/// for one that opens.
+/// A message that floats past above everything and ends by itself, or when it is tapped. What lies below it hears that tap too. It outlives
+/// the screen that showed it, and makes way for one that opens.
 class commonPromptTip : public baseView {
 public:
     commonPromptTip();
@@ -33,7 +33,9 @@ private:
         float read = 0;  // s that he has had for it
     };
     static std::vector<commonPromptTip*> standing();  // the oldest first
+    void leave();
     void makeWay(bool forWhatOpensItself = false);
+    void makeWayForTap();
     void waitUntilClosed();
     void tellAgain();
     float makeRoom(float height);
@@ -43,6 +45,6 @@ private:
     float screenHeight_ = engine::screenSize().h;
     float standsAt_ = 0;  // or soon will
     Place place_ = Place::Beside;
-    bool wasSeen_ = false;
+    bool isNoticed_ = false, wasSeen_ = false;
     std::optional<News> news_;
 };
