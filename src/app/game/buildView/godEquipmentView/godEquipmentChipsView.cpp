@@ -211,8 +211,10 @@ void godEquipmentChipsView::offerUnlock(int chipIndex) const {
                      .gold = serviceFunctions::timeConvertToGold(seconds),
                      .title = i18n("weapon_btn_01"),
                      .costTime = seconds},
-                    [unlock](int answer, bool) {
-                        if (answer == MSGBOX_CALLBACK_YES) unlock(gUnlockOpType::GOLD);
+                    [unlock, page = index](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) return unlock(gUnlockOpType::GOLD);
+                        VeskDSendMessage(MESSAGE_UI_GODEQUIP_CHIPS_UPDATE{page});
+                        VeskDSendMessage(MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE{false});
                     },
                     {.canBuy = true, .handleTool = [unlock](int) { unlock(gUnlockOpType::NORMAL); }, .tool = i18n("common_text_740")});
 }
