@@ -37,7 +37,8 @@ allianceGroupSelectTimeView::allianceGroupSelectTimeView()
     : basePanel("allianceGroupSelectTimeView"), list_(child("Size_ScrollView_time").attach<commonAutoScrollList>()) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_2517"));
     child<Text>("Text_des").setText(i18n("common_text_3324"));
-    child<Text>("Text_bottom").setText(i18n(leagueEntry::hasWounded() ? "pyramid_text_wounded" : "common_text_3325"));
+    child<Text>("Text_bottom").setMarkup(leagueEntry::hasWounded() ? leagueEntry::woundedWarning() : i18n_html("common_text_3325"));
+    leagueEntry::healByTap(child<Text>("Text_bottom"));
     template_.setVisible(false);
     legions_ = leagueOfTimes().getLegionInfoList();
     times_ = pyramidWarltCtrl::getMatchtimeList();

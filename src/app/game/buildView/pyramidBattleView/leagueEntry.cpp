@@ -26,6 +26,17 @@
 
 bool leagueEntry::hasWounded() { return VeskDGetCtrl<armyCtrl>().getTotalWoundedArmyCount() > 0; }
 
+engine::Markup leagueEntry::woundedWarning() { return i18n_html("pyramid_text_wounded", {}, {.underline = true}); }
+
+void leagueEntry::healByTap(engine::Text& line) {
+    engine::onTap(line, [](engine::Touch&) {
+        if (!hasWounded()) return;
+        VeskDPlaySound();
+        heal();
+    });
+    engine::setTouch(line, engine::Touch::Pass);
+}
+
 void leagueEntry::heal() {
     if (VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::hostpital_queue)) VeskDShowMsgTip(i18n("common_text_768"));
     else VeskDOpenPanel("hospitalView");

@@ -20,8 +20,11 @@ namespace leagueEntry {
 void enter(baseView& screen);
 /// Whoever has wounded soldiers may not enter, and reads so before.
 bool hasWounded();
+engine::Markup woundedWarning();
 /// Leads to the hospital, unless all are being healed there.
 void heal();
+/// So does a tap on that line, while it warns of wounded soldiers.
+void healByTap(engine::Text& line);
 /// Leads to the times of the regular season's battles, if the player may choose one for a legion.
 void chooseTime();
 /// One of his alliance's legions can take part in the running round.

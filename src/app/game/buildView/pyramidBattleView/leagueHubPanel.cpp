@@ -33,6 +33,7 @@ leagueHubPanel::leagueHubPanel(engine::Body body, const BattleRoom& room)
     : baseView(std::move(body)), activity_time_(widget<leagueCountdown>("CCS_leagueCountdown_time")), room_(room) {
     node().setAnchor({0.5f, 0});
     empty_.setText(i18n("common_text_3320"));
+    for (engine::Text* line : {&ownMembers_, &third_}) leagueEntry::healByTap(*line);
     leagueEntry::makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
     onPress(found_, [] {
         const auto box = engine::create<allianceGroupCreateView>();
@@ -211,9 +212,8 @@ std::optional<int64_t> leagueHubPanel::legionSecondsLeft() const {
 /// Once his legion is signed up, in place of what matters less then.
 void leagueHubPanel::warnOfWounded() {
     const bool isBarred = leagueEntry::hasWounded();
-    const std::string warning = i18n("pyramid_text_wounded");
     const auto say = [=](engine::Text& line, const std::string& otherwise) {
-        line.setText(isBarred ? warning : otherwise);
+        line.setMarkup(isBarred ? leagueEntry::woundedWarning() : engine::Markup(otherwise));
         line.setColour(isBarred ? colours::missing : colours::cream);
     };
     if (isFighting()) {

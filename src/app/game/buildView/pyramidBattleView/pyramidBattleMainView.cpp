@@ -51,6 +51,7 @@ pyramidBattleMainView::pyramidBattleMainView()
     : basePanel("pyramidBattleMainView"), time_(VeskDCreateTimerLabel(child<Text>("Text_time"))) {
     widget<commonFramTitle>("CCS_commonFramTitle_pyramid").setTitle(i18n("common_text_2517"));
     title_.setText(i18n("common_text_3303"));
+    leagueEntry::healByTap(tip_);
     if (const auto light = VeskDCreatAnimation("pyramidEffectTitle")) child("Node_light").add(light);
 
     opponent_.setTitle(i18n("common_text_3319"));
@@ -111,10 +112,11 @@ void pyramidBattleMainView::showState() {
     fighters_.setVisible(look.parts & Fighters);
     signUp_.setVisible(look.parts & SignUp);
 
-    std::string_view tip = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? look.tip : look.tipWithoutAlliance;
-    if (look.parts & Fighters && leagueEntry::hasWounded()) tip = "pyramid_text_wounded";
-    tip_.setVisible(!tip.empty());
-    if (!tip.empty()) tip_.setText(i18n(tip));
+    const std::string_view tip = VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? look.tip : look.tipWithoutAlliance;
+    const bool isBarred = look.parts & Fighters && leagueEntry::hasWounded();
+    tip_.setVisible(isBarred || !tip.empty());
+    if (isBarred) tip_.setMarkup(leagueEntry::woundedWarning());
+    else if (!tip.empty()) tip_.setText(i18n(tip));
 
     const bool counts = !look.countdown.empty() && shown_.seconds;
     countdown_.setVisible(counts);

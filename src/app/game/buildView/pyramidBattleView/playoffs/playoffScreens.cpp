@@ -55,6 +55,7 @@ ownPlayoffMatch::ownPlayoffMatch(Parts parts, std::string_view screen)
         button->setTitle(i18n(title));
         VeskDAutoSizeButtonText(*button, titleBox);
     }
+    leagueEntry::healByTap(parts_.time);
     onPress(parts_.selectTime, [] { VeskDOpenPanel("pyramidPlayoffsSignUp"); });
     onPress(parts_.manager, [] { VeskDOpenPanel("pyramidBattleManager"); });
     onPress(parts_.enter, [screen] {
