@@ -3,10 +3,10 @@
 #include "app/text/i18n.h"
 #include "state/army/militaryFortressRead.h"
 
-/// A tab for each gMilitaryCampType; the first is chosen, and reported before this returns.
-inline void initCampTabs(commonTabBtnEX& bar, engine::Size size, std::initializer_list<int> campTypes, engine::Fn<int> chosen) {
+/// A tab for each gMilitaryCampType, as the camps stand in the fortress; the first is chosen, and reported before this returns.
+inline void initCampTabs(commonTabBtnEX& bar, engine::Size size, engine::Fn<int> chosen) {
     commonTabBtn::Tabs tabs;
-    for (const int campType : campTypes)
+    for (const int campType : {gMilitaryCampType::ORDER_CAMP, gMilitaryCampType::CHARGE_CAMP})
         tabs.tabsetArray.push_back({.title = i18n(militaryFortressRead::getCampTitle(campType)),
                                     .tag = campType,
                                     .handle = [chosen](int tag, const std::string&) { chosen(tag); },

@@ -19,8 +19,7 @@ campTotalBuffView::campTotalBuffView() : touchBaseView("campTotalBuffView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
     child("Node_Single").setVisible(false);
     child("ScrollView_item").attach<commonAutoScrollList>().setSingleCreate([&single = child("Node_Single")] { return shownCopy(single); });
-    initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {534, 56}, {gMilitaryCampType::CHARGE_CAMP, gMilitaryCampType::ORDER_CAMP},
-                 [this](int campType) { showCamps(campType); });
+    initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {534, 56}, [this](int campType) { showCamps(campType); });
 }
 
 void campTotalBuffView::showCamps(int campType) {

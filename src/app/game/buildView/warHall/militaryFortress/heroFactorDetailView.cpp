@@ -37,8 +37,7 @@ heroFactorDetailView::heroFactorDetailView() : touchBaseView("heroFactorDetailVi
                         },
                     .make = [this](int isTitle) { return shownCopy(child(isTitle ? "Node_Title" : "Node_Single")); },
                     .fill = [this](engine::Node& node, int index) { fill(node, entries_[size_t(index)]); }});
-    initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {545, 56}, {gMilitaryCampType::ORDER_CAMP, gMilitaryCampType::CHARGE_CAMP},
-                 [this](int campType) { showFactors(campType); });
+    initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {545, 56}, [this](int campType) { showFactors(campType); });
 }
 
 void heroFactorDetailView::addTitle(std::string param, std::string factor) {
