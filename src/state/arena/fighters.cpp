@@ -16,6 +16,7 @@
 #include "state/army/troopIds.h"
 #include "state/battle/fights.h"
 #include "state/city/city.h"
+#include "state/city/grownHarvest.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
@@ -379,7 +380,7 @@ ErrCode arenaRules::challenge(Realm& realm, Uid lord, const ArenaChallenge& wish
     answer.isRankUp = answer.bWin && target->place < rank;
     answer.rank = answer.isRankUp ? target->place : rank;
     if (answer.isRankUp) ladder.swap(realm, lord, wish.uid);
-    answer.randFlipAward = drawCards(realm, answer.bWin);
+    answer.randFlipAward = grownReward(realm, lord, drawCards(realm, answer.bWin), smallCastle);
     if (!answer.randFlipAward.empty()) gain(realm, lord, {answer.randFlipAward.front()});
     ++changePlace(realm, lord, arena).today.change(realm.now()).fought;
     remember(realm, lord, arena, {rank, answer.rank, true, answer.report});

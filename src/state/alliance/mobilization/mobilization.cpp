@@ -92,8 +92,9 @@ void earn(Realm& realm, Uid lord, int64_t type, bool handsInHimself = true) {
     record.score += task.point;
     ++(task.isShared() ? record.handedIn : record.claimed);
     changeBoard(realm, record.aid).score += task.point;
-    if (!handsInHimself) awardPrizes(realm, lord, prizesSource, task.reward);
-    else if (!isSimulated(lord)) gainShown(realm, lord, task.reward);
+    const std::vector<ItemStack> reward = mobilizationRewardOf(realm, lord, type);
+    if (!handsInHimself) awardPrizes(realm, lord, prizesSource, reward);
+    else if (!isSimulated(lord)) gainShown(realm, lord, reward);
     tellMembers<MESSAGE_ALLIANCE_TASK_UPDATE_SCORE>(realm, record.aid);
 }
 

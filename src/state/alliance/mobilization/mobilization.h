@@ -12,6 +12,8 @@ int mobilizationStandingOf(const Realm& realm, Uid lord);
 bool takesPartInMobilization(const Realm& realm, int64_t aid);
 
 PersonalMission mobilizationMissionOf(const Realm& realm, Uid lord);
+/// Beside its points.
+std::vector<ItemStack> mobilizationRewardOf(const Realm& realm, Uid lord, int64_t tasktypeid);
 /// His own list: those that wait to be claimed too.
 std::vector<MobilizationTask> personalTasksOf(const Realm& realm, Uid lord);
 int mobilizationResetsOf(const Realm& realm, Uid lord);

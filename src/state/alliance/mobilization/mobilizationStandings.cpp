@@ -4,6 +4,7 @@
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
+#include "state/city/grownHarvest.h"
 #include "state/kingdom/lords.h"
 
 using namespace mobilization;
@@ -173,6 +174,10 @@ PersonalMission mobilizationMissionOf(const Realm& realm, Uid lord) {
                             .isAwardTaken = record.isAwardTaken};
     mission.awardListInfo = mobilizationltCtrl::stageChoices(mission.matchlev);
     return mission;
+}
+
+std::vector<ItemStack> mobilizationRewardOf(const Realm& realm, Uid lord, int64_t tasktypeid) {
+    return grownReward(realm, lord, mobilizationltCtrl::getTaskInfo(tasktypeid).reward, smallCastle);
 }
 
 std::vector<MobilizationTask> personalTasksOf(const Realm& realm, Uid lord) {

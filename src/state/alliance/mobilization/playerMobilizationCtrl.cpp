@@ -69,6 +69,9 @@ std::string playerMobilizationCtrl::whyNoStageRewards() const {
 }
 bool playerMobilizationCtrl::mayChooseStageRewards() const { return ::mayChooseStageRewards(realm(), realm().uid()); }
 std::vector<MobilizationTask> playerMobilizationCtrl::getMissionset() const { return personalTasksOf(realm(), realm().uid()); }
+std::vector<ItemStack> playerMobilizationCtrl::getTaskReward(int64_t tasktypeid) const {
+    return mobilizationRewardOf(realm(), realm().uid(), tasktypeid);
+}
 StageChoices playerMobilizationCtrl::getSelectInfo() const { return stageChoicesOf(realm(), realm().uid()); }
 
 bool playerMobilizationCtrl::canGiveUp(int64_t tasktypeid) const {

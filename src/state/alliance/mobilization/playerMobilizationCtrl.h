@@ -35,7 +35,8 @@ public:
     std::string whyNoStageRewards() const;  // in his words; empty if he shares what the whole alliance wins
     bool mayChooseStageRewards() const;
     int getPersonResetTimes() const;
-    std::vector<MobilizationTask> getMissionset() const;  // his own list
+    std::vector<MobilizationTask> getMissionset() const;             // his own list
+    std::vector<ItemStack> getTaskReward(int64_t tasktypeid) const;  // beside its points
     StageChoices getSelectInfo() const;
     int64_t getBuyCost() const { return MOBILIZATION_BUY_COST; }
 

@@ -55,7 +55,7 @@ void allianceMobSingle::initData(const MobilizationTask& task) {
     button_.setFrames(isDone ? "btn_green_small_01.png" : "btn_blue_small_01.png");
     VeskDAutoSizeButtonText(button_, engine::Size{120, 50});
     button_.setVisible(isDone || mobilizationltCtrl::getTaskTurn(task.tasktypeid));
-    std::vector<ItemStack> rewards = mobilizationltCtrl::getTaskInfo(task.tasktypeid).reward;
+    std::vector<ItemStack> rewards = VeskDGetCtrl<playerMobilizationCtrl>().getTaskReward(task.tasktypeid);
     rewards.push_back({mobilizationltCtrl::mobilizationPoint, mobilizationltCtrl::getTaskInfo(task.tasktypeid).point});
     showRewardTiles(child("Node_items"), rewards, {.fromStart = true, .oneLine = true, .screen = screen_ ? &screen_->node() : nullptr});
 }
