@@ -64,7 +64,18 @@ void alliancePetReduceTimeView::onMessageListener() {
 
 void alliancePetReduceTimeView::fitToScreen() {
     constexpr int lowest = 853;
-    child("text_warning").setVisible(int(engine::screenSize().h) != lowest);
+    const float height = engine::screenSize().h;
+    child("text_warning").setVisible(int(height) != lowest);
+    // On a high screen the beast is larger, and all below it stands lower.
+    constexpr float usual = 960, share = 0.4f, beastHome = 690, beastShare = 0.58f, beastScale = 0.9f, larger = 1200, aboveList = 590,
+                    belowList = 20;
+    const float lower = share * std::max(0.f, height - usual);
+    engine::Node &beast = child("Sprite_beast"), &list = child("Top_Size_ScrollView_list"), &words = child("Node_words");
+    beast.setScale(beastScale + std::max(0.f, height - usual) / larger);
+    beast.setPosition({beast.position().x, beastHome - beastShare * lower});
+    words.setPosition({words.position().x, -lower});
+    list.setPosition({list.position().x, height - aboveList - lower});
+    list.setSize({list.size().w, list.position().y - belowList});
 }
 
 void alliancePetReduceTimeView::showData(const PetData& data) {
