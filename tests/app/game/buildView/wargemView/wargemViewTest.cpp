@@ -70,7 +70,7 @@ TEST(WarGemMerging, TellsWhatAnArmHoldsWithoutLeavingTheScreen) {
     }
 }
 
-TEST(WarGemMerging, ItsArmsGrowBackWhenALowWindowBecomesHigh) {
+TEST(WarGemMerging, ItsUprightArmsFollowTheHeight) {
     TestClient client;
     client.open("wargemCompositeView", {{"gemID", 12000107}});
     client.wait(1);
@@ -79,5 +79,7 @@ TEST(WarGemMerging, ItsArmsGrowBackWhenALowWindowBecomesHigh) {
     client.command("resize 853");
     EXPECT_LT(bar.size().w, width);
     client.command("resize 1386");
+    EXPECT_GT(bar.size().w, width);
+    client.command("resize 960");
     EXPECT_EQ(bar.size().w, width);
 }
