@@ -541,12 +541,12 @@ bool requestAndHear(const std::function<void()>& ask, std::function<void(bool ac
 }
 bool isAnswerAwaited() { return unanswered && !unanswered->empty(); }
 Awaited awaitedSinceTouch() {
-    Awaited most = Awaited::Nothing;
-    if (!unanswered) return most;
+    Awaited last;
+    if (!unanswered) return last;
     for (const Request& each : *unanswered)
-        if (each.isByTouch && !each.sender.isPatient && each.step < engine::stepCount())
-            most = std::max(most, each.sender.price > 0 ? Awaited::Purchase : Awaited::Answer);
-    return most;
+        if (each.isByTouch && !each.sender.isPatient && each.step < engine::stepCount() && each.step >= last.step)
+            last = {each.step, each.sender.price > 0 || (each.step == last.step && last.isPurchase)};
+    return last;
 }
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
-/// The waiting sign over the whole scene, for what the player has asked for by a touch where nothing else shows that he waits. Until a
-/// purchase is answered it takes the touches too. For the main scene, each step.
+/// The waiting sign over the panel, or else the scene, where the player has asked for something by a touch, if nothing else shows that he
+/// waits. Until a purchase is answered it takes the panel's touches too, but not those of what he opens meanwhile. For the main scene, each
+/// step.
 void updateAwaitedSign();

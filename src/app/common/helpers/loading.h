@@ -13,7 +13,7 @@ struct LoadingOptions {
     std::optional<engine::Size> size;  // default: that of the parent
     int mark = 0;                      // what is awaited, from gShowLoadingMark
     bool isTransparent = false;
-    float timeOut = 0;  // seconds; default 15
+    float timeOut = 15;  // s; 0: until it is closed
     bool isShadow = false;
 };
 /// The sign that an answer is awaited, over a node, by default the whole scene. It takes the place of one that stands there.

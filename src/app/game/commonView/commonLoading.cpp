@@ -38,7 +38,7 @@ void commonLoading::open(const engine::Value&) { showLoading(engine::scene()); }
 
 void commonLoading::showLoading(Node& parent, int mark, bool isTransparent, float timeOut, bool isShadow) {
     mark_ = mark;
-    if (timeOut > 0) timeOut_ = timeOut;
+    timeOut_ = timeOut;
     node().setAnchor({0.5f, 0.5f});
     layoutRoot()->setAnchor({0.5f, 0.5f});
     plate_.setVisible(isShadow);
@@ -64,6 +64,7 @@ void commonLoading::closeLoading(Node& parent, int mark) {
 void commonLoading::takeTouches(bool on) { engine::setTouch(shield_, on ? engine::Touch::Swallow : engine::Touch::Off); }
 
 void commonLoading::onMessageListener() {
+    if (timeOut_ <= 0) return;
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
         if (mark_ != gShowLoadingMark::page) node().remove();  // which hears its own answer
     });
@@ -75,6 +76,7 @@ void commonLoading::onEnterOther() {
     node().setOpacity(0);
     node().run(engine::sequence({engine::delay(0.2f), engine::fadeTo(0.25f, 255)}));
     ring_.run(engine::forever(engine::rotateBy(1.6f, -360)));
+    if (timeOut_ <= 0) return;
     VeskDCreateDelayTimer(
         id(),
         [this] {
