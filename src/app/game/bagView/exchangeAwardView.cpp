@@ -123,7 +123,7 @@ void exchangeAwardView::updateRow(size_t index) {
 
     auto& button = part<engine::Button>(row, "Button_exchange");
     const auto left = leftOf(record);
-    button.setBright(canExchange && itemLogic::getUselessReason(award.id).empty());
+    button.setBright(canExchange && left != 0 && itemLogic::getUselessReason(award.id).empty());
     showPayable(button.title(), left != 0, canExchange ? COLOR3::WHITE : engine::Colour{200, 200, 200});
     if (!left) return;
     part<engine::Text>(row, "Text_Limit").setText(i18n("common_text_4417", {{"cur", *record.limit - *left}, {"total", *record.limit}}));
