@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "app/text/richText.h"
@@ -33,18 +34,19 @@ std::string getRankStr(int place) {
 }
 
 engine::Markup aboutLegion(const GloryLegion& legion, int kind, int season, int place) {
-    constexpr engine::Colour green{0, 255, 0}, yellow{255, 255, 0}, white{255, 255, 255}, rest{200, 155, 100};
+    constexpr engine::Colour rest{200, 155, 100};
     const engine::SpanStyle whole{.colour = rest};
-    const MarkupParameter num{"num", season}, power{"power", legion.power, {.colour = green}};
+    const MarkupParameter num{"num", season}, power{"power", legion.power, {.colour = COLOR3::GREEN}};
     const std::string reached = getRankStr(legion.pinnacleRank);
     switch (kind) {
         case POWER_TOP_4_LEGION:
-            return i18n_html("pyramid_text_92", {num, power, {"rank", place, {.colour = yellow}}}, whole);
+            return i18n_html("pyramid_text_92", {num, power, {"rank", place, {.colour = COLOR3::YELLOW}}}, whole);
         case DARK_HORSE_RANK:
-            return i18n_html("pyramid_text_93",
-                             {num, power, {"rank1", legion.joinRank, {.colour = white}}, {"rank2", reached, {.colour = yellow}}}, whole);
+            return i18n_html(
+                "pyramid_text_93",
+                {num, power, {"rank1", legion.joinRank, {.colour = COLOR3::WHITE}}, {"rank2", reached, {.colour = COLOR3::YELLOW}}}, whole);
         default:
-            return i18n_html("pyramid_text_97", {num, power, {"rank", reached, {.colour = yellow}}}, whole);
+            return i18n_html("pyramid_text_97", {num, power, {"rank", reached, {.colour = COLOR3::YELLOW}}}, whole);
     }
 }
 }  // namespace
