@@ -64,11 +64,11 @@ void welcome(Realm& realm, Uid lord, int64_t aid) {
     const bool isHisFirst = realm.hasAccount(lord) && !realm.read<AllianceSeeker>(lord).hasBeenMember;
     addMember(realm, aid, lord);
     tellOfNewMember(realm, aid, lord, std::ranges::count(realm.read<AllianceSeeker>(lord).left, aid) > 0);
-    tellInPassing(realm, lord, "alliance_text_joined", {{"name", existing(findAlliance(realm, aid)).fullName}});
-    if (!isHisFirst) return;
+    const std::string name = existing(findAlliance(realm, aid)).fullName;
+    if (!isHisFirst) return tellInPassing(realm, lord, "alliance_text_joined", {{"name", name}});
     constexpr int64_t gold = gConstValue::ALLIANCE_FIRST_JOIN_SEND_GOLD;
     gain(realm, lord, {{gIDDef::GOLD, gold}});
-    tellInPassing(realm, lord, "alliance_society_welcome", {{"gold", gold}});
+    tellInPassing(realm, lord, "alliance_society_welcome", {{"name", name}, {"gold", gold}});
 }
 
 void admitBy(Realm& realm, Uid officer, Uid lord, int64_t aid, int logType) {
