@@ -142,9 +142,9 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
-        const bool isOfNow = news.isOfNow && !loggingIn_;
-        news_.insert(news.isOfHisOwn || isOfNow ? news_.begin() : news_.end(), news);
-        if (!loggingIn_ && (isOfNow || !isTelling_)) tellNews();
+        const auto urgency = [](const MESSAGE_MAINSCEN_NEWS& each) { return each.isOfHisOwn ? 2 : each.isOfNow ? 1 : 0; };
+        news_.insert(std::ranges::upper_bound(news_, urgency(news), std::ranges::greater(), urgency), news);
+        if (!loggingIn_ && (!isTelling_ || (news.isOfNow && commonPromptTip::isTimeForNews()))) tellNews();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
@@ -346,7 +346,7 @@ void MainScene::tellNews() {
     float untilNext = 0;
     while (!news_.empty() && !untilNext) {
         untilNext = 1;
-        if (!gShowMsgTip || Realm::seen().isCatchingUp()) break;
+        if (!gShowMsgTip || Realm::seen().isCatchingUp() || !commonPromptTip::isTimeForNews()) break;
         const MESSAGE_MAINSCEN_NEWS news = news_.front();
         news_.pop_front();
         const std::string words = news.take();

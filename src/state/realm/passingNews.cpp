@@ -79,9 +79,9 @@ void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<
 }
 
 std::string listOfNames(const std::map<std::string, int64_t>& counts) {
-    constexpr size_t most = 6;  // he reads them in passing
+    const size_t told = counts.size() > 3 ? 2 : counts.size();  // he reads them in passing
     std::string names;
-    for (const auto& [name, count] : counts | std::views::take(most))
+    for (const auto& [name, count] : counts | std::views::take(told))
         names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + isolated(name) + (count > 1 ? " " + timesText(count) : "");
-    return counts.size() <= most ? names : names + " " + i18n("realm_text_more", {{"count", counts.size() - most}});
+    return told == counts.size() ? names : names + " " + i18n("realm_text_more", {{"count", counts.size() - told}});
 }

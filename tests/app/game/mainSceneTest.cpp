@@ -4,6 +4,7 @@
 
 #include <future>
 #include <ranges>
+#include <set>
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
@@ -24,11 +25,14 @@
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/MyApp.h"
+#include "app/records/news.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/part.h"
+#include "engine/widget/widgets.h"
 #include "state/city/cityCtrl.h"
 #include "state/ctrl.h"
 #include "state/realm/answers.h"
@@ -44,18 +48,19 @@ struct TheMainScene : testing::Test {
         const baseView* view = VeskDCurrentSceneShowView();
         return view ? std::string(view->className()) + (view->node().visible() ? "" : " hidden") : "";
     }
-    /// The newest lowest.
-    static void expectTipsApart(int count) {
-        float free = 0;
+    /// At most two at once, whole and apart; the newest first.
+    static std::vector<std::string> tips() {
+        std::vector<std::string> texts;
+        std::vector<engine::Rect> boxes;
         for (const engine::Ref<engine::Node>& tip : engine::scene().children() | std::views::reverse) {
-            if (tip->name != "commonPromptTip") continue;
-            const float half = tip->size().h / 2;
-            EXPECT_GE(tip->position().y - half, free);
-            free = tip->position().y + half;
-            --count;
+            if (tip->name != "commonPromptTip" || !tip->visible() || tip->opacity() < 255) continue;
+            texts.push_back(engine::part<engine::Text>(*tip, "Text_message").text());
+            boxes.push_back(tip->box());
+            EXPECT_TRUE(boxes.back().y >= 0 && boxes.back().y + boxes.back().h <= engine::screenSize().h);
         }
-        EXPECT_EQ(count, 0);
-        EXPECT_LE(free, engine::screenSize().h);
+        EXPECT_LE(boxes.size(), 2u);
+        if (boxes.size() == 2) EXPECT_TRUE(boxes[0].y + boxes[0].h < boxes[1].y || boxes[1].y + boxes[1].h < boxes[0].y);
+        return texts;
     }
     static engine::Ref<basePanel> panel(bool hidesScene) {
         auto made = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
@@ -131,39 +136,71 @@ TEST_F(TheMainScene, LeavesToAScreenWhatItWordsItself) {
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 
-TEST_F(TheMainScene, ShowsAllThatHappenedAtOnce) {
-    for (int i = 0; i < 7; ++i) {
-        VeskDShowMsgTip(std::to_string(i) + " of your troops have beaten off an attack while you were away, and lie in the hospital now.");
-        if (i != 4) continue;
-        panel(false);  // the day's tasks, for example
-        client.wait(0.4f);
+TEST_F(TheMainScene, ShowsAllThatHappenedAtOnceInTurn) {
+    const auto words = [](int i) { return std::to_string(i) + " of your troops have beaten off an attack, and lie in the hospital now."; };
+    std::set<std::string> read;
+    for (int i = 0; i < 5; ++i) VeskDShowMsgTip(words(i));
+    for (int tenths = 0; tenths < 150; ++tenths) {
+        client.wait(0.1f);
+        std::ranges::copy(tips(), std::inserter(read, read.end()));
     }
-    client.wait(0.5f);
-    expectTipsApart(7);
+    EXPECT_EQ(read.size(), 5u);
 
-    client.wait(10);
     for (int i = 0; i < 3; ++i) VeskDShowMsgTip("Your troops have beaten off an attack.");
-    EXPECT_TRUE(client.sees("commonPromptTip"));
-    EXPECT_FALSE(client.sees("commonPromptTip#2")) << "what is said again stands once";
+    client.wait(0.4f);
+    EXPECT_EQ(tips().size(), 1u) << "what is said again stands once";
 }
 
-TEST_F(TheMainScene, CoversNoWarningWithNewsThatFollowsIt) {
-    client.command("resize 853");
-    const std::string warning = "An enemy march is on its way to your city or your troops! Your watchtower knows more about it.";
-    commonPromptTip::tellNews("Your troops are back in the city.", true);
-    VeskDShowMsgTip(warning);
-    VeskDShowMsgTip("Beds left in the hospital: 0. Whoever falls after that dies.");
-    client.wait(0.4f);
-    expectTipsApart(3);
-    for (int i = 0; i < 2; ++i) {
-        commonPromptTip::tellNews("Your city was scouted " + std::to_string(i) + " times. Your allies have sent you 7,938 wood.", true);
-        client.wait(0.4f);
-        expectTipsApart(4 + i);
-        EXPECT_EQ(client.text("commonPromptTip#2"), warning);
+TEST_F(TheMainScene, LetsNoAnswerWaitForWhatHeHasSeen) {
+    for (const char* answer : {"Not enough gold.", "Not enough food.", "Not enough wood."}) {
+        VeskDShowMsgTip(answer);
+        client.wait(1);
+        EXPECT_EQ(tips().front(), answer);
     }
-    VeskDShowMsgTip(warning);
+}
+
+TEST_F(TheMainScene, LetsNewsWaitForAWarning) {
+    client.command("resize 853");
+    const std::string news = "Your troops are back in the city.", warning = "An enemy march is on its way!", beds = "Beds left: 0.";
+    commonPromptTip::tellNews(news, true);
     client.wait(0.4f);
-    expectTipsApart(5);
+    VeskDShowMsgTip(warning);
+    VeskDShowMsgTip(beds);
+    client.wait(0.4f);
+    EXPECT_EQ(tips(), (std::vector{beds, warning}));
+    client.wait(3);
+    EXPECT_EQ(tips(), std::vector{news});
+}
+
+TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
+    for (const char* height : {"853", "960", "1386"}) {
+        client.command(std::string("resize ") + height);
+        client.open("atlantisPointHelpView");
+        commonPromptTip::tellNews("Your legion has beaten " + std::string(200, 'W') + height);
+        VeskDShowMsgTip(std::string("Not enough gold.") + height);
+        client.wait(1);
+        engine::Node& dialog = VeskDCurrentTopPanelFromManager()->node();
+        for (const engine::Ref<engine::Node>& tip : engine::scene().children())
+            for (const char* part : {"Image_titleBg", "Button_close"}) {
+                if (tip->name != "commonPromptTip" || !tip->visible()) continue;
+                const engine::Node& seen = engine::part(dialog, part);
+                const float foot = seen.toWorld({0, 0}).y, top = seen.toWorld({0, seen.size().h}).y;
+                EXPECT_TRUE(tip->box().y >= top || tip->box().y + tip->box().h <= foot) << part << " at " << height;
+            }
+        client.command("back");
+        client.wait(8);
+    }
+}
+
+TEST_F(TheMainScene, HoldsNewsUntilTheResultOfAWarIsClosed) {
+    client.wait(1.2f);
+    client.open("atlantisPersonResultView");
+    VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[] { return "The auction is over."; }, false, true});
+    client.wait(3);
+    EXPECT_EQ(tips(), std::vector<std::string>());
+    client.command("back");
+    client.wait(2);
+    EXPECT_EQ(tips(), std::vector<std::string>{"The auction is over."});
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
@@ -200,8 +237,19 @@ TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     EXPECT_EQ(client.text("commonPromptTip"), "Your troops have won.");
 }
 
+TEST_F(TheMainScene, TellsHisNewsAlsoAfterAQuickLoginThatCameBetween) {
+    commonPromptTip::tellNews("Your troops have won.", true);
+    client.wait(0.4f);
+    panel(false);
+    client.wait(0.4f);
+    EXPECT_EQ(tips(), std::vector<std::string>());
+    VeskDQuickLogin();
+    for (int tries = 0; tries < 100 && tips().empty(); ++tries) client.wait(0.1f);
+    EXPECT_EQ(tips(), std::vector<std::string>{"Your troops have won."});
+}
+
 TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreensHeOpens) {
-    const std::string news(180, 'a');  // 10 s
+    const std::string news(200, 'a');  // 11 s
     commonPromptTip::tellNews(news, true);
     for (int i = 0; i < 4; ++i) {
         client.wait(3.2f);

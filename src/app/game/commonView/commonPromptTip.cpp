@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/timers.h"
+#include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/records/buildingRing.h"
@@ -16,6 +16,8 @@
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/language.h"
+#include "engine/time/clock.h"
+#include "state/player/gametop.h"
 
 using engine::Node;
 using engine::Vec2;
@@ -23,7 +25,9 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float tipMargin = 26, gap = 12, widest = 500, toEdge = 12, belowHead = 108, belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
+constexpr size_t atOnce = 2;
+constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, newestAt = 0.53f, toEdge = 12, belowHead = 108, belowTitle = 94,
+                betweenTips = 8, secondsToSee = 0.8f;
 
 engine::WeakRef<Node> keptClear;
 
@@ -37,6 +41,28 @@ float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
     return std::max(least, float(letters) / lettersInASecond - read);
+}
+
+engine::WeakRef<Node> warResult;
+bool isNewsHeld() { return !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene()); }
+
+/// Above a pop-up there is room for one.
+size_t placesForNews() {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    return panel && panel->isTranslucentView ? 1 : atOnce;
+}
+
+/// From where to where on the screen a pop-up's heading and close button stand, the higher one first.
+struct Band {
+    float top, foot;
+};
+std::vector<Band> headingOf(const basePanel* panel) {
+    std::vector<Band> bands;
+    if (!panel || !panel->isTranslucentView) return bands;
+    for (const Node* part : std::initializer_list<const Node*>{panel->closeButton, panel->node().find("Image_titleBg")})
+        if (part && part->visibleInScene()) bands.push_back({part->toWorld({0, part->size().h}).y, part->toWorld({0, 0}).y});
+    std::ranges::sort(bands, std::ranges::greater(), &Band::top);
+    return bands;
 }
 }  // namespace
 
@@ -55,13 +81,6 @@ commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
     engine::setTouch(node(), engine::Touch::Watch);
 }
 
-/// Those that stand there already move as soon as it has its place.
-void commonPromptTip::keepClear(Node& clock) {
-    keptClear = &clock;
-    for (commonPromptTip* tip : standing())
-        if (tip->place_ == Place::AtTheEdge) VeskDDelayCallOnce(tip->id(), "keepClear", [tip] { tip->makeWay(true); });
-}
-
 void commonPromptTip::open(const engine::Value& record) {
     const std::string frame = record.value("icon", "icon_gold");
     showTip(i18n(record.value("message", "common_text_3249")), frame.empty() ? nullptr : engine::create<engine::Sprite>(frame));
@@ -70,11 +89,12 @@ void commonPromptTip::open(const engine::Value& record) {
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
-        const bool isUnread = news_ && news_->isOfHisOwn && !wasSeen_;
-        if (place_ == Place::Waiting && !panels) tellAgain();
-        else if (isOpened && isUnread) waitUntilClosed();
-        else if (isOpened) makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
-        else if (place_ == Place::AtTheEdge && !panels && keptClear.get()) makeWay(true);
+        if (!isOpened || place_ == Place::Waiting) return;
+        const bool isUnread = news_ && !wasSeen_;
+        if (isUnread && news_->isOfHisOwn) news_->waitsForHim = true;
+        const bool hasRoom = !isNewsHeld() && (standing().size() <= placesForNews() || standing().front() == this);
+        if (isUnread && (news_->isOfHisOwn || !hasRoom)) wait();
+        else makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown) makeWayForTap();
@@ -84,58 +104,12 @@ void commonPromptTip::onMessageListener() {
     });
 }
 
-/// As far below the screen's upper edge as before.
-void commonPromptTip::fitToScreen() {
-    const float rises = engine::screenSize().h - std::exchange(screenHeight_, engine::screenSize().h);
-    standsAt_ += rises;
-    node().setPosition(node().position() + Vec2(0, rises));
-}
-
-/// They stay so long that they would cover the title of a battle's result, which comes with them.
-void commonPromptTip::waitUntilClosed() {
-    place_ = Place::Waiting;
-    node().stopActions();
-    node().setVisible(false);
-}
-
-void commonPromptTip::tellAgain() {
-    tellNews(news_->text, true, news_->read);
-    node().remove();
-}
-
-void commonPromptTip::leave() {
-    place_ = Place::Leaving;
-    node().run(engine::sequence({engine::fadeTo(0.1f, 0), engine::removeSelf()}));
-}
-
-/// Whoever goes on playing on the map or in the city has noticed what is told there, and wants to see what he taps.
-void commonPromptTip::makeWayForTap() {
-    if (place_ != Place::Waiting && isNoticed_) leave();
-    else makeWay();
-}
-
-/// Whoever opens a screen has seen what was told before. What is told with it, or before one that opens by itself, rises to the
-/// edge, the older ones higher.
-void commonPromptTip::makeWay(bool forWhatOpensItself) {
-    if (place_ == Place::Waiting) return;
-    if (wasSeen_ && !forWhatOpensItself) return leave();
-    const engine::Size screen = engine::screenSize(), size = node().size();
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    place_ = Place::AtTheEdge;
-    float taken = !panel ? headOfScene() : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
-    for (const commonPromptTip* tip : standing()) {
-        if (tip == this) break;
-        taken += tip->node().size().h + betweenTips;
-    }
-    standsAt_ = screen.h - taken - size.h / 2;
-    node().run(engine::moveTo(0.2f, {screen.w / 2, standsAt_}));
-}
-
 void commonPromptTip::arrange(engine::Sprite* icon) {
     const float room = icon ? icon->size().w * icon->scale().x + gap : 0;
     message_.setFit(engine::Fit::Natural, {});
     const float width = std::min(message_.drawnSize().w + 2, widest - room);
     message_.setFit(engine::Fit::Wrap, {width, 0});
+    if (message_.drawnSize().h > threeLines) message_.setFit(engine::Fit::Shrink, {width, threeLines});
     const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
     const engine::Size size{width + room + 2 * tipMargin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
     node().setSize(size);
@@ -147,45 +121,121 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
-/// The newest stands lowest, at that height, or as far below as all need, those at the screen's edge too. Returns where. One that said the
-/// same leaves: many in a row would cover the screen.
-float commonPromptTip::makeRoom(float height) {
-    std::vector<commonPromptTip*> older;
-    float all = node().size().h, top = engine::screenSize().h - toEdge;
-    for (commonPromptTip* tip : standing()) {
-        const float itsHeight = tip->node().size().h;
-        if (tip->message_.text() == message_.text()) {
-            tip->node().remove();
-        } else if (tip->place_ == Place::AtTheEdge) {
-            top = std::min(top, tip->standsAt_ - itsHeight / 2 - betweenTips);
-        } else {
-            older.push_back(tip);
-            all += itsHeight + betweenTips;
-        }
-    }
-    const float own = node().size().h / 2, mine = std::min(height, top - all + own);
-    float next = mine + own + betweenTips;
-    for (commonPromptTip* tip : older | std::views::reverse) {
-        const float half = tip->node().size().h / 2, place = next + half;
-        tip->node().run(engine::moveBy(0.15f, {0, place - std::exchange(tip->standsAt_, place)}));
-        next = place + half + betweenTips;
-    }
-    return mine;
+/// One that said the same leaves. What answers him doesn't wait for news, nor for an answer that he has seen.
+void commonPromptTip::findRoom() {
+    for (commonPromptTip* tip : standing())
+        if (tip->message_.text() == message_.text()) tip->node().remove();
+    const std::vector<commonPromptTip*> tips = standing();
+    if (tips.size() < atOnce) return appear();
+    const auto news = std::ranges::find_if(tips, &commonPromptTip::isNews), seen = std::ranges::find_if(tips, &commonPromptTip::wasSeen_);
+    const auto first = news != tips.end() ? news : seen;
+    if (isNews() || first == tips.end()) return wait();
+    (*first)->wasSeen_ ? (*first)->leave() : (*first)->wait();
+    appear();
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn, float read) {
-    static engine::WeakRef<commonPromptTip> last;
-    for (commonPromptTip* tip : standing()) tip->makeWay(tip != last.get());  // a warning is still to be read
+void commonPromptTip::appear() {
+    place_ = news_ ? Place::AtTheEdge : Place::InTheMiddle;  // the middle is where the guide's hand points
+    if (news_) news_->waitsForHim = false;
+    node().setPosition({engine::screenSize().w / 2, restsAt()});
+    floatPast();
+}
+
+void commonPromptTip::floatPast() {
+    node().setVisible(true);
+    node().setScale(0.6f);
+    node().setOpacity(0);
+    const float toNotice = news_ ? secondsToSee : 0, longer = news_ && news_->isOfHisOwn ? 5 : 0;  // he doesn't wait for news
+    const float toRead = secondsToRead(message_.text(), news_ ? news_->read : 0), untilSeen = news_ ? toRead : secondsToSee;
+    node().run(engine::sequence({engine::delay(secondsToSee), engine::call([this] { isNoticed_ = true; })}));
+    node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
+                                 engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
+                                 engine::delay(toNotice + toRead - untilSeen + longer), engine::call([this] { leave(); })}));
+}
+
+void commonPromptTip::leave() {
+    place_ = Place::Leaving;
+    node().run(engine::sequence({engine::together({engine::moveBy(0.2f, {0, 20}), engine::fadeTo(0.2f, 0)}), engine::removeSelf()}));
+}
+
+void commonPromptTip::wait() {
+    place_ = Place::Waiting;
+    node().stopActions();
+    node().setVisible(false);
+}
+
+/// Whoever goes on playing on the map or in the city has noticed what is told there, and wants to see what he taps.
+void commonPromptTip::makeWayForTap() {
+    if (place_ != Place::Waiting && isNoticed_) leave();
+    else makeWay();
+}
+
+/// Whoever opens a screen has seen what was told before. What is told with it, or before one that opens by itself, rises to the
+/// edge.
+void commonPromptTip::makeWay(bool forWhatOpensItself) {
+    if (place_ == Place::Waiting || place_ == Place::Leaving) return;
+    if (wasSeen_ && !forWhatOpensItself) leave();
+    else place_ = Place::AtTheEdge;
+}
+
+/// Screens open and close, the window changes its shape, and others come and go while it stands.
+void commonPromptTip::follow(float seconds) {
+    constexpr float quickness = 15;
+    if (place_ == Place::Waiting) {
+        const bool isHeld = news_ && (!isTimeForNews() || (news_->waitsForHim && !VeskDPanelManager().empty()));
+        if (isHeld || standing().size() >= atOnce) return;
+        if (news_ && news_->lord != gametop::getPlayerID()) node().remove();  // another one has logged in
+        else appear();
+    } else if (place_ != Place::Leaving && place_ != Place::Beside) {
+        if (news_) news_->read += seconds;
+        const Vec2 at = node().position(), rest{engine::screenSize().w / 2, restsAt()};
+        node().setPosition(at + (rest - at) * std::min(1.f, seconds * quickness));
+    }
+}
+
+/// The older ones stand higher.
+float commonPromptTip::restsAt() const {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    const std::vector<Band> heading = headingOf(panel);
+    std::vector<commonPromptTip*> tips = standing();
+    std::erase_if(tips, [this](const commonPromptTip* tip) { return tip->place_ != place_; });
+    float top = engine::screenSize().h;
+    if (place_ == Place::AtTheEdge) {
+        top -= !panel ? headOfScene() : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
+    } else {
+        top *= newestAt;
+        for (const commonPromptTip* tip : tips) top += tip->node().size().h + betweenTips;
+    }
+    for (const commonPromptTip* tip : tips) {
+        const float height = tip->node().size().h;
+        for (const Band& part : heading)
+            if (top > part.foot && top - height < part.top) top = part.foot - betweenTips;
+        if (tip == this) break;
+        top -= height + betweenTips;
+    }
+    return top - node().size().h / 2;
+}
+
+void commonPromptTip::keepClear(Node& clock) { keptClear = &clock; }
+
+void commonPromptTip::showAll(bool areShown) {
+    for (commonPromptTip* tip : standing()) tip->node().setVisible(areShown);
+}
+
+void commonPromptTip::holdNews(Node& until) { warResult = &until; }
+
+bool commonPromptTip::isTimeForNews() {
+    const auto isUnread = [](const commonPromptTip* tip) { return !tip->isNews() || !tip->wasSeen_; };
+    return !isNewsHeld() && size_t(std::ranges::count_if(standing(), isUnread)) < placesForNews();
+}
+
+float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
+    for (commonPromptTip* tip : standing())
+        if (tip->isNews() && tip->wasSeen_) tip->leave();
     const auto tip = engine::create<commonPromptTip>();
-    last = tip;
-    tip->news_ = {news, isOfHisOwn, read};
+    tip->news_ = {.lord = gametop::getPlayerID(), .isOfHisOwn = isOfHisOwn};
     tip->showTip(news);
-    tip->makeWay(true);  // the middle is where the guide's hand points
-    if (isOfHisOwn)
-        VeskdCreateTimer(tip->id(), [tip = tip.get()](float seconds) {
-            if (tip->place_ != Place::Waiting) tip->news_->read += seconds;
-        });
-    return secondsToSee + secondsToRead(tip->message_.text(), read);
+    return secondsToSee + secondsToRead(tip->message_.text(), 0);
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
@@ -196,27 +246,14 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
         node().add(icon, 1);
     }
     arrange(icon.get());
+    engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
+    engine::scheduler().every(id(), 0, [this](float seconds) { follow(seconds); });  // also while a login has ended all other timers
+    if (!target) return findRoom();
 
     const engine::Size screen = engine::screenSize(), size = node().size();
-    Vec2 at{screen.w / 2, screen.h * 0.56f};
-    if (target) {
-        at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
-        if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
-        const Vec2 nearest = Vec2(size.w, size.h) / 2.f + toEdge;
-        at = glm::clamp(at, nearest, Vec2(screen.w, screen.h) - nearest);
-    } else {
-        at.y = standsAt_ = makeRoom(at.y);
-    }
-    place_ = target ? Place::Beside : Place::InTheMiddle;
-    node().setPosition(at);
-    node().setScale(0.6f);
-    node().setOpacity(0);
-    engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
-    const float toNotice = news_ ? secondsToSee : 0, longer = news_ && news_->isOfHisOwn ? 5 : 0;  // he doesn't wait for news
-    const float toRead = secondsToRead(message_.text(), news_ ? news_->read : 0), untilSeen = news_ ? toRead : secondsToSee;
-    node().run(engine::sequence({engine::delay(secondsToSee), engine::call([this] { isNoticed_ = true; })}));
-    node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
-                                 engine::delay(toNotice + toRead - untilSeen + longer),
-                                 engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
+    Vec2 at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
+    if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
+    const Vec2 nearest = Vec2(size.w, size.h) / 2.f + toEdge;
+    node().setPosition(glm::clamp(at, nearest, Vec2(screen.w, screen.h) - nearest));
+    floatPast();
 }

@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/animations.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/atlantisPersonResultView.h"
 #include "app/game/seasonalWar/atlantisResultView.h"
 #include "app/game/seasonalWar/battleResults.h"
@@ -16,6 +17,7 @@ REGISTER_VIEW(atlantisKingdomResultView)
 using engine::Text;
 
 atlantisKingdomResultView::atlantisKingdomResultView() : touchBaseView("atlantisKingdomResultView") {
+    commonPromptTip::holdNews(node());
     child<Text>("Text_title").setText(i18n("atlantiswar_text_0176"));
     VeskDCreatAnimation("atlantisKingdomResultView", *layoutRoot());
 }

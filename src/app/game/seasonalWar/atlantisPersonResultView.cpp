@@ -3,6 +3,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/lordFigure.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/battleResults.h"
 #include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/game/viewClass.h"
@@ -18,6 +19,7 @@ using engine::part;
 using engine::Text;
 
 atlantisPersonResultView::atlantisPersonResultView() : touchBaseView("atlantisPersonResultView") {
+    commonPromptTip::holdNews(node());
     enableTouchCloseSelf = true;
     child<engine::Image>("Image_title").setFrame(VeskDGetImageNameByLang("frame_shmc_grtj_%s.png"));
     child<Text>("Text_title").setText(i18n("atlantiswar_result_own"));

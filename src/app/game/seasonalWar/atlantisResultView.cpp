@@ -4,6 +4,7 @@
 #include "app/common/nodes/lordFigure.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/atlantisPersonResultView.h"
 #include "app/game/seasonalWar/battleResults.h"
 #include "app/game/seasonalWar/followingPopup.h"
@@ -27,6 +28,7 @@ std::string nameOf(const PointRank& player) { return serviceFunctions::getKingdo
 }  // namespace
 
 atlantisResultView::atlantisResultView() : touchBaseView("atlantisResultView") {
+    commonPromptTip::holdNews(node());
     enableTouchCloseSelf = true;
     child<engine::Image>("Image_title").setFrame(VeskDGetImageNameByLang("frame_shmc_mvp_%s.png"));
     child<Text>("Text_title").setText(i18n("atlantiswar_result_best"));

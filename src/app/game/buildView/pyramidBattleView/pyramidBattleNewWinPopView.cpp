@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonShareButton.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -66,6 +67,7 @@ LeagueResult exampleResult() {
 pyramidBattleNewWinPopView::pyramidBattleNewWinPopView()
     : touchBaseView("pyramidBattleNewWinPopView"), rewards_(child<engine::ScrollView>("Top_Size_ScrollView_items")) {
     constexpr float patience = 15;
+    commonPromptTip::holdNews(node());
     enableTouchCloseSelf = true;
     auto& ok = child<engine::Button>("Button_ok");
     ok.setTitle(i18n("common_text_204"));

@@ -8,6 +8,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonShareButton.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -33,6 +34,7 @@ static std::optional<int64_t> hegemonBuildingOn(int64_t mapId) {
 
 pyramidBattleWinPopView::pyramidBattleWinPopView() : touchBaseView("pyramidBattleWinPopView") {
     constexpr float patience = 10, besideOk = 155;
+    commonPromptTip::holdNews(node());
     enableTouchCloseSelf = true;
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     template_.setVisible(false);

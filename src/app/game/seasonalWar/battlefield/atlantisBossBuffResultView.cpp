@@ -10,6 +10,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/battlefield/bossResults.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -28,6 +29,7 @@ using engine::Sprite;
 using engine::Text;
 
 atlantisBossBuffResultView::atlantisBossBuffResultView() : touchBaseView("atlantisBossBuffResultView") {
+    commonPromptTip::holdNews(node());
     enableTouchCloseSelf = true;  // it fills a low screen
     child<engine::Image>("Image_title").setFrame(VeskDGetImageNameByLang("frame_shmc_congratulation_%s.png"));
     child<Text>("Text_buff").setText(i18n("atlantiswar_text_0169"));

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/activities/atlantisWarUtil.h"
 #include "app/constdef/mapDef.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/seasonalWar/battlefield/atlantisBossBuffResultView.h"
 #include "app/game/seasonalWar/battlefield/bossResults.h"
 #include "app/game/seasonalWar/battlefield/warPlaces.h"
@@ -47,7 +48,10 @@ engine::Movie& addFilm(Node& place, std::string_view name) {
 }
 }  // namespace
 
-atlantisBossResultView::atlantisBossResultView() : touchBaseView("atlantisBossResultView") { enableTouchCloseSelf = true; }
+atlantisBossResultView::atlantisBossResultView() : touchBaseView("atlantisBossResultView") {
+    commonPromptTip::holdNews(node());
+    enableTouchCloseSelf = true;
+}
 
 void atlantisBossResultView::open(const engine::Value& record) {
     const BossFightResult last = seasonalWar().getBossResult(record.value("bossClassID", gBossType::atlantisWarWlyn));
