@@ -1,5 +1,7 @@
 #include "app/game/commonUIWidget/commonShareButton.h"
 
+#include <algorithm>
+
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/phone/userSDKManager.h"
@@ -7,10 +9,15 @@
 #include "engine/object/value.h"
 
 void commonShareButton::createSnapshootWithButton(engine::Button& button, int kind, const Steps& steps) {
-    onPress(button, [kind, steps] {
+    onPress(button, [&button, kind, steps] {
         userSDKManager::logEvent("screen_share", {{"kind", kind}});
         if (steps.before) steps.before();
+        std::vector<engine::Ref<engine::Node>> buttons;  // no part of the picture
+        std::ranges::copy_if(button.parent()->children(), std::back_inserter(buttons),
+                             [](const auto& each) { return each->visible() && dynamic_cast<const engine::Button*>(each.get()); });
+        for (const auto& each : buttons) each->setVisible(false);
         auto* offer = dynamic_cast<touchBaseView*>(VeskDOpenPanel("commonSharePic").operator->());
+        for (const auto& each : buttons) each->setVisible(true);
         if (steps.after) steps.after();
         if (offer && steps.closed) offer->setCloseCallBack([closed = steps.closed](int) { closed(); });
     });

@@ -6,6 +6,7 @@
 #include "app/common/phone/sharing.h"
 #include "app/core/lists.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonPromptTip.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
 #include "app/text/i18n.h"
@@ -34,8 +35,10 @@ commonSharePic::commonSharePic() : touchBaseView("commonSharePic") {
 }
 
 void commonSharePic::open(const engine::Value& record) {
+    commonPromptTip::showAll(false);
     engine::saveScreenshot(engine::playerFolder() + "/" + file);
     initData(VeskDCreateScreenShot(), record.value("mode", int{Own}));
+    commonPromptTip::showAll(true);
 }
 
 void commonSharePic::initData(const engine::Ref<engine::Sprite>& picture, int mode) {
