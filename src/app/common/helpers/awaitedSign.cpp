@@ -13,18 +13,29 @@ static bool showsLoading(const engine::Node& node) {
            (node.attached<commonLoading>() || std::ranges::any_of(node.children(), [](const auto& child) { return showsLoading(*child); }));
 }
 
+/// Of the panels that were open when he asked, the highest that still is; the scene if he asked in the city or on the map and is there.
+static engine::Node* placeOf(const Awaited& awaited) {
+    static uint64_t lastTouch = 0;
+    static std::vector<engine::WeakRef<engine::Node>> places;
+    if (std::exchange(lastTouch, awaited.step) != awaited.step) {
+        places.clear();
+        for (const auto& panel : VeskDPanelManager()) places.emplace_back(&panel->node());
+        if (places.empty()) places.emplace_back(&engine::scene());
+    }
+    const auto isLeft = [](const auto& place) { return !place.get() || !place.get()->inScene(); };
+    while (!places.empty() && isLeft(places.back())) places.pop_back();
+    if (!awaited.step || places.empty()) return nullptr;
+    engine::Node* place = places.back().get();
+    return place == &engine::scene() && VeskDCurrentTopPanelFromManager() ? nullptr : place;
+}
+
 void updateAwaitedSign() {
     static engine::WeakRef<commonLoading> shown;
-    static uint64_t lastTouch = 0;
-    static size_t asking = 0;  // of the open panels, those that were open when he asked
     const Awaited awaited = awaitedSinceTouch();
-    const auto panels = VeskDPanelManager();
-    asking = std::exchange(lastTouch, awaited.step) == awaited.step ? std::min(asking, panels.size()) : panels.size();
-
-    engine::Node& place = asking ? panels[asking - 1]->node() : engine::scene();
+    engine::Node* place = placeOf(awaited);
     commonLoading* sign = shown.get();
-    if (sign && (!awaited.step || sign->node().parent() != &place)) sign->node().remove(), sign = nullptr;
-    if (!awaited.step || (!sign && showsLoading(engine::scene()))) return;
-    if (!sign) shown = sign = &VeskDShowLoading(&place, {.timeOut = 0, .isShadow = true});
-    sign->takeTouches(asking && awaited.isPurchase);
+    if (sign && sign->node().parent() != place) sign->node().remove(), sign = nullptr;
+    if (!place || (!sign && showsLoading(engine::scene()))) return;
+    if (!sign) shown = sign = &VeskDShowLoading(place, {.timeOut = 0, .isShadow = true});
+    sign->takeTouches(awaited.isPurchase && place != &engine::scene());
 }
