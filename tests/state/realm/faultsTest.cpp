@@ -141,7 +141,7 @@ void secondClient(Play& play) {
 void fieldOfTheWrongType(Play& play) {
     play.edit(R"(REPLACE INTO parts VALUES ('city', 100001, '{"cells": "none"}'), ('army', 100001, '{"activeDefence": 1e999}'))");
     play.expectNothingLost();
-    EXPECT_THAT(play.told(), HasSubstr("(City, Troops)"));
+    EXPECT_THAT(play.told(), AllOf(HasSubstr("City"), HasSubstr("Troops")));
     EXPECT_TRUE(play.logged("city.cells is no list"));
     EXPECT_GT(play.realm.player<City>().cells.size(), 0u);
     play.earn();

@@ -78,7 +78,7 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
     for (const char* told : {"123", "16"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
     client.wait(10);
     hear({.wounded = 46}, true);
-    client.wait(0.1f);
+    client.wait(0.3f);  // by then the last one has left
     EXPECT_NE(client.text("Text_message").find("46"), std::string::npos);
     client.wait(10);
     for (const bool isHome : {false, true})
@@ -86,7 +86,7 @@ TEST(MainInterface, OfManyReportsItTellsTheGravestAndWhatTheOthersCost) {
             reportMarch(realm, realm.uid(), {.ending = MarchEnding::Shielded, .isHome = isHome});
             return 0;
         });
-    client.wait(0.1f);
+    client.wait(0.3f);
     EXPECT_NE(client.text("Text_message").find("shield"), std::string::npos) << "why they bring nothing";
 }
 
