@@ -1,3 +1,4 @@
+#include "app/constdef/errDef.h"
 #include "state/chat/rules/conversations.h"
 
 #include <gtest/gtest.h>

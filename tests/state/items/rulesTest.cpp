@@ -3,6 +3,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/items.h"
+#include "app/records/serverTime.h"
 #include "state/activities/timetable.h"
 #include "state/chat/mailCtrl.h"
 #include "state/items/activityExchangeMallCtrl.h"

@@ -34,6 +34,7 @@
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/purchases/premiumStoreCtrl.h"
+#include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(buildTipPanel)
 

@@ -17,6 +17,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 

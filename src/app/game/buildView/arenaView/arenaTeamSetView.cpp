@@ -6,6 +6,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/guideDef.h"
