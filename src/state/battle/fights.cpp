@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/constdef/buffDef.h"
 #include "app/records/mainCity.h"
 #include "state/army/hospitals.h"
 #include "state/city/city.h"

@@ -10,6 +10,7 @@
 #include "state/army/troopIds.h"
 #include "state/city/grownHarvest.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"

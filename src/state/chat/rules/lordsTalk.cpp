@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
 #include "engine/text/language.h"
 #include "state/alliance/rules/board.h"
 #include "state/alliance/rules/recruiting.h"
