@@ -123,7 +123,7 @@ void buildWorkPanel::begin(const Subject& subject) {
     stopWaiting();
     resumes_.reset();
     if (hand_) std::exchange(hand_, {})->remove();  // it pointed at another building's needs
-    haveFreeMild = false;
+    haveFreeMild = isShowFinger = false;
     resUpdate();
 }
 

@@ -12,6 +12,7 @@
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -226,7 +227,8 @@ void leadToMap(int task, int64_t what) {
 /// False: it doesn't open now.
 bool leadToScreen(const Route& route) {
     const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
-    if (!isOpen && !VeskDOpenPanel(route.screen, {{"shop", route.task == kinds::BAG_SHOP_CENTER}})) return false;
+    const Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER}, {"chatChannel", gChatChannel::KINGDOM}};  // where the horn is
+    if (!isOpen && !VeskDOpenPanel(route.screen, where)) return false;
     if (pointsThere) pointIn(route.panel, route.target);
     return true;
 }
