@@ -30,6 +30,7 @@
 
 namespace {
 namespace fs = std::filesystem;
+using testing::AllOf;
 using testing::HasSubstr;
 
 const Event gift("testGift", [](Realm& realm, int64_t) { gain(realm, realm.uid(), {{gIDDef::GOLD, 10}}); });
