@@ -22,7 +22,8 @@ ErrCode toldByItsScreen(ErrCode err);
 
 /// Some request has no answer yet.
 bool isAnswerAwaited();
-/// What the player asked for by a touch and doesn't have one step later: the step of the last such touch, and whether he has agreed to a price.
+/// What the player asked for by a touch and doesn't have one step later: the step of the last such touch, and whether he has agreed to a
+/// price.
 struct Awaited {
     uint64_t step = 0;  // 0: nothing
     bool isPurchase = false;
