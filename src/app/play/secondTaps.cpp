@@ -74,8 +74,8 @@ SecondTaps::~SecondTaps() {
 
 /// All others are answered at once, as he needs some on the way.
 void SecondTaps::hear(std::string_view request) {
-    // What he says in a chat, or gives there, stands in it at once: a second one is meant.
-    static const std::set<std::string_view> needNoTrial = {"reqCheat", "give", "sendMessage"};
+    // What he says in a chat, or gives there, stands in it at once: a second one is meant. Translations are asked for by themselves.
+    static const std::set<std::string_view> needNoTrial = {"reqCheat", "give", "sendMessage", "translate"};
     if (request_.empty() && isRepeatable_ && !needNoTrial.contains(request)) tryOut(request);
     else if (request == request_) isSentAgain_ = true;
     if (request == request_) Realm::running().befallNextRequest({.request = request_, .delay = late});

@@ -13,13 +13,14 @@ static bool showsLoading(const engine::Node& node) {
            (node.attached<commonLoading>() || std::ranges::any_of(node.children(), [](const auto& child) { return showsLoading(*child); }));
 }
 
-/// Of the panels that were open when he asked, the highest that still is; the scene if he asked in the city or on the map and is there.
+/// Of the panels that his touch left open, the highest that still is; the scene if it left none, and he is there.
 static engine::Node* placeOf(const Awaited& awaited) {
     static uint64_t lastTouch = 0;
     static std::vector<engine::WeakRef<engine::Node>> places;
     if (std::exchange(lastTouch, awaited.step) != awaited.step) {
         places.clear();
-        for (const auto& panel : VeskDPanelManager()) places.emplace_back(&panel->node());
+        for (const auto& panel : VeskDPanelManager())
+            if (!panel->isLeaving()) places.emplace_back(&panel->node());
         if (places.empty()) places.emplace_back(&engine::scene());
     }
     const auto isLeft = [](const auto& place) { return !place.get() || !place.get()->inScene(); };
