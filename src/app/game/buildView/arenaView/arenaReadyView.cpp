@@ -22,6 +22,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/text/format.h"
@@ -76,6 +77,7 @@ void arenaReadyView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_GLOBALCHANGE, MESSAGE_SERVER_ARENA_MYINFOCHANGE, MESSAGE_SERVER_ARENA_GROUPCHANGE>(
         this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_SERVER_ARENA_TIPCHANGE>(this, [this](auto&) { initTipIcon(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { showVouchers(); });
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {
         if (VeskDCurrentTopPanelFromManager() == this) startGuide();  // the one that led here is over
@@ -133,8 +135,12 @@ void arenaReadyView::onStoreView() {
     refreshTabBtn();
 }
 
-void arenaReadyView::initExchangeData() {
+void arenaReadyView::showVouchers() {
     child<engine::Text>("Text_vouchers").setText(formatnumberthousands(ownCount(gIDDef::ARENA_VOUCHER)));
+}
+
+void arenaReadyView::initExchangeData() {
+    showVouchers();
     std::vector<wrathBeastExchangeSingle::Row> rows;
     for (const auto& offer : activityExchangeMallRead::getShopItemList(storeActivity)) rows.push_back({offer, &node()});
     list_.updateScrollView<wrathBeastExchangeSingle>({624, 162}, rows);

@@ -44,6 +44,7 @@ private:
     void onArenaView();
     void onStoreView();
     void showTab(Tab tab);
+    void showVouchers();
     void initExchangeData();
     void refreshTabBtn();
     void enter(int battleType, const ArenaInfo& info);

@@ -62,6 +62,7 @@ void leagueHubPanel::hideSteps() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&create_, &panel_, &count_, &enter_, &second_, &third_, &signUp_,
                                                                    &battle_, &members_, &empty_, &apply_})
         part->setVisible(false);
+    tellsOfSignUp_ = false;
     dark_.setSize({dark_.size().w, darkHeight_});
 }
 
@@ -143,6 +144,7 @@ std::string leagueHubPanel::signUpText() const {
 
 void leagueHubPanel::showSignUp() {
     const bool hasSignedUp = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED), isOver = hasSignedUp && waitsForNextRound();
+    tellsOfSignUp_ = true;
     third_.setVisible(true);
     third_.setText(signUpText());
     third_.setColour(colours::cream);  // it may have warned of wounded
@@ -220,7 +222,7 @@ void leagueHubPanel::warnOfWounded() {
         say(ownMembers_, memberText(ownlegion_->memberList.size(), ALLIANCE_GROUP_MEMBER_MAX));
     } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED)) {
         say(third_, signUpText());
-        if (isBarred) third_.setVisible(true);
+        third_.setVisible(isBarred || tellsOfSignUp_);
     }
 }
 

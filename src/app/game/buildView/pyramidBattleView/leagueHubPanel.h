@@ -45,6 +45,7 @@ protected:
     virtual void changeBg(bool isEnter);
 
     bool isRegular_ = true;
+    bool tellsOfSignUp_ = false;
     int seasonState_ = 0, legionState_ = 0;
     std::vector<Legion> legionList_;
     std::optional<Legion> ownlegion_;

@@ -9,6 +9,7 @@
 #include "app/common/nodes/meshEffects.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/constdef/pyramidWarDef.h"
+#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "app/game/buildView/pyramidBattleView/pyramidEye.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
@@ -41,14 +42,6 @@ void placeState(Text& state, bool hasCountdown) {
     state.setStyle(style);
     state.setSize({width, hasCountdown ? line : 2 * line});
 }
-
-void openPlayoffs() {
-    const int state = pyramidClientModule::getPostSeasonShowState().state;
-    if (state <= 2) VeskDOpenPanel("pyramidPlayoffsStateView");
-    else if (state == 3) VeskDOpenPanel("pyramidPlayoffsView");
-    else if (state <= 5) VeskDOpenPanel("pyramidPlayoffsFinalMatchView");
-    else if (state == 6) VeskDOpenPanel("pyramidBattleHonourBoard");
-}
 }  // namespace
 
 pyramidSelectView::pyramidSelectView()
@@ -56,7 +49,7 @@ pyramidSelectView::pyramidSelectView()
       regularTime_(VeskDCreateTimerLabel(child<Text>("Text_newTime"))),
       playoffsTime_(VeskDCreateTimerLabel(playoffsState_)) {
     listen(regular_, [] { VeskDOpenPanel("pyramidBattleMainView"); });
-    listen(playoffs_, openPlayoffs);
+    listen(playoffs_, playoffScreens::open);
     for (const auto& [banner, frame] : {std::pair{"Image_newBanner", "bg_JZT_gw01.png"}, {"Image_seasonBanner", "bg_JZT_gw02.png"}})
         if (VeskDIsFileExistByFileName(frame)) child<engine::Image>(banner).setFrame(frame);
     child<Text>("Text_newCount").setText(i18n("common_text_3300"));

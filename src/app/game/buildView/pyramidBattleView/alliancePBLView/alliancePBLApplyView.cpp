@@ -68,7 +68,12 @@ void alliancePBLApplyView::showSignUp(const std::string& title, const char* butt
 void alliancePBLApplyView::updateView() {
     using namespace gPinnacleSeasonState;
     pinnacleScreens::showTimeLeft(time_);
-    switch (VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState()) {
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const auto isSignedUp = [](const auto& legion) {
+        return legion.pinnacleSeasonAllianceState == gPinnacleSeasonAllianceState::PINNACLE_SIGN_UP;
+    };
+    const auto& legions = league.getLegionInfoList();
+    switch (league.pinnacleSeasonState()) {
         case WAIT_OPEN:
             return showSignUp(i18n("common_text_3307", {{"time", ""}}), "common_text_3315", false);
         case GROUP_LIST_WILL_SHOW:
@@ -76,7 +81,8 @@ void alliancePBLApplyView::updateView() {
         case WAIT_APPLY_NEXT:
             return showSignUp(i18n("pyramid_text_50"), "pyramid_text_18", false);
         case APPLY_ING_A:
-            return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315", true);
+            return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315",
+                              legions.empty() || !std::ranges::all_of(legions, isSignedUp));
         default:
             if (node().parent()) return closeWithAllOpened();
             listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days

@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/basePanel.h"
@@ -18,6 +19,22 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
 #include "state/league/pyramidWarCtrl.h"
+
+static std::string_view pageOfNow() {
+    constexpr std::string_view pages[] = {"pyramidPlayoffsStateView",      "pyramidPlayoffsStateView",      "pyramidPlayoffsView",
+                                          "pyramidPlayoffsFinalMatchView", "pyramidPlayoffsFinalMatchView", "pyramidBattleHonourBoard"};
+    return pages[pyramidClientModule::getPostSeasonShowState().state - 1];
+}
+
+void playoffScreens::open() { VeskDOpenPanel(pageOfNow()); }
+
+void playoffScreens::follow(basePanel& page) {
+    VeskdCreateTimer(page.id(), [&page, then = pageOfNow()](float) {
+        if (pageOfNow() == then || VeskDCurrentTopPanelFromManager() != &page) return;
+        page.closePanel();
+        open();
+    });
+}
 
 void playoffScreens::bindRules(engine::Button& button) { onPress(button, leagueEntry::showPlayoffRules); }
 

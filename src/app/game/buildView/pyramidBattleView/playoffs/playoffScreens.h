@@ -13,6 +13,10 @@ class Text;
 
 /// What the screens of the playoffs have in common.
 namespace playoffScreens {
+/// The page that fits what the playoffs are at.
+void open();
+/// When they go on, a page of theirs gives way to the next, as soon as nothing stands above it.
+void follow(basePanel& page);
 void bindRules(engine::Button& button);
 void bindPrizes(engine::Button& button);  // of the season that runs
 std::string titleOfGroup(const std::string& letter);

@@ -25,6 +25,7 @@ pyramidPlayoffsStateView::pyramidPlayoffsStateView() : basePanel("pyramidPlayoff
     playoffScreens::bindPrizes(child<engine::Button>("Button_price"));
     child<engine::Image>("Size_Image_dusk").setFrame("pyramid_dusk");
     child<engine::Text>("Text_awaited").setText(i18n("pyramid_text_01"));
+    playoffScreens::follow(*this);
     awaited_.setVisible(pyramidClientModule::getPostSeasonShowState().state <= announced);
 }
 

@@ -24,6 +24,7 @@ pyramidPlayoffsView::pyramidPlayoffsView()
     widget<commonFramTitle>("Top_CCS_commonFramTitle_pyramidSearch").setTitle(i18n("common_text_3301"));
     playoffScreens::bindRules(child<engine::Button>("Button_rule"));
     playoffScreens::bindPrizes(child<engine::Button>("Button_price"));
+    playoffScreens::follow(*this);
     engine::onTouch(touchArea_, [this](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Ended) touchPanelClick(touch.start, touch.point);
         return true;
