@@ -26,8 +26,8 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr size_t atOnce = 2;
-constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, newestAt = 0.53f, toEdge = 12, belowHead = 108, belowTitle = 94,
-                betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, smallest = 14, newestAt = 0.53f, toEdge = 12, belowHead = 108,
+                belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
 
 engine::WeakRef<Node> keptClear;
 
@@ -109,7 +109,11 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     message_.setFit(engine::Fit::Natural, {});
     const float width = std::min(message_.drawnSize().w + 2, widest - room);
     message_.setFit(engine::Fit::Wrap, {width, 0});
-    if (message_.drawnSize().h > threeLines) message_.setFit(engine::Fit::Shrink, {width, threeLines});
+    if (message_.drawnSize().h > threeLines) {  // as a report on a whole night
+        auto style = message_.style();
+        style.size = smallest;
+        message_.setStyle(style);
+    }
     const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
     const engine::Size size{width + room + 2 * tipMargin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
     node().setSize(size);
