@@ -247,8 +247,7 @@ static ErrCode mayEnchant(const Realm& realm, Uid lord, Hole hole, int slot) {
     return isGemHoleOpen(realm, lord, hole) && miracleStars(realm, lord) > 0 ? gErrDef::Err_None : gErrDef::Err_PRECOND_NOT_REACH;
 }
 
-static GemEnchantment drawEnchantment(Realm& realm, int colour) {
-    const auto kinds = enchantmentsOf(colour);
+static GemEnchantment drawEnchantment(Realm& realm, const std::vector<int64_t>& kinds) {
     int64_t sum = 0;
     for (const int64_t weight : gradeWeights()) sum += weight;
     int64_t drawn = realm.roll(1, sum);
@@ -264,11 +263,14 @@ ErrCode enchantHole(Realm& realm, Uid lord, Hole hole, int slot) {
     if (const ErrCode err = mayEnchant(realm, lord, hole, slot)) return err;
     const int colour = gemHoleColour(realm, lord, hole);
     if (countOf(realm, lord, stoneOf(colour)) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    if (enchantmentsOf(colour).empty()) return gErrDef::ERR_LOCAL_CONFIG_ERROR;
+    const auto kinds = enchantmentsOf(colour);
+    if (kinds.empty()) return gErrDef::ERR_LOCAL_CONFIG_ERROR;
     spend(realm, lord, {{stoneOf(colour), 1}});
     auto& slots = realm.of<WarGems>(lord).enchanted[hole.number()];
     const bool replaces = slots.contains(slot);
-    slots[slot] = drawEnchantment(realm, colour);
+    const GemEnchantment old = slots[slot];
+    do slots[slot] = drawEnchantment(realm, kinds);
+    while (kinds.size() > 1 && slots[slot].enchantmentID == old.enchantmentID && slots[slot].amount == old.amount);
     realm.postTo(lord, MESSAGE_UI_WARGEM_REFREASH_ENCHANTED{slot, replaces ? Enchanting::forget : Enchanting::enchanted});
     return gErrDef::Err_None;
 }

@@ -229,7 +229,10 @@ TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {
     EXPECT_EQ(mobilizationScoreOf(realm, player), mobilizationltCtrl::getTaskInfo(106).point);
     const auto reset = [&] { return perform([&] { return resetPersonalTasks(realm, player); }); };
     hasGold(209);
+    const std::vector<MobilizationTask> old = personalTasksOf(realm, player);
     EXPECT_EQ(reset(), gErrDef::Err_None);  // 30, then 60, then 120
+    for (const MobilizationTask& task : personalTasksOf(realm, player))
+        EXPECT_FALSE(findIn(old, task.tasktypeid, &MobilizationTask::tasktypeid));
     EXPECT_EQ(reset(), gErrDef::Err_None);
     EXPECT_EQ(reset(), gErrDef::Err_GOLD_NOT_REACH);
 }

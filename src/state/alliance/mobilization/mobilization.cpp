@@ -353,7 +353,7 @@ ErrCode resetPersonalTasks(Realm& realm, Uid lord) {
     spend(realm, lord, {{gIDDef::GOLD, gold}});
     Mobilized& changed = changeRecord(realm, lord);
     ++changed.resets;
-    changed.ownList = dealOwnList(realm, lord, changed.season, changed.resets);
+    changed.ownList = dealOwnList(realm, lord, changed.season, changed.resets, record.ownList);
     tellOwnList(realm, lord, true);
     return gErrDef::Err_None;
 }

@@ -8,11 +8,12 @@
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
 namespace mobilization {
-std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets) {
+std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets, const std::vector<HeldTask>& before) {
     constexpr size_t ownListSize = 8;
     std::vector<int64_t> types = mobilizationltCtrl::taskTypes(false);
     std::erase_if(types, [&](int64_t type) { return !mobilizationltCtrl::getTaskInfo(type).isLeftFor(realm, lord); });
     Dice(realm.seed(), "mobilizationList", lord, season * 1000 + resets).shuffle(types);
+    std::ranges::stable_partition(types, [&](int64_t type) { return !findIn(before, type, &HeldTask::type); });
     std::vector<HeldTask> list;
     for (size_t i = 0; i < std::min(types.size(), ownListSize); ++i) list.push_back({types[i]});
     return list;

@@ -77,7 +77,8 @@ struct LogLine {
 
 Mobilized recordOf(const Realm& realm, Uid lord);
 Mobilized& changeRecord(Realm& realm, Uid lord);
-std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets);
+/// What he had before comes only where too few others are left.
+std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, int resets, const std::vector<HeldTask>& before = {});
 Board boardOf(const Realm& realm, int64_t aid);
 Board& changeBoard(Realm& realm, int64_t aid);
 std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board);  // the ids of its log, the oldest first
