@@ -25,6 +25,8 @@ public:
     bool skip(char c) { return at_ < text_.size() && text_[at_] == c && ++at_; }
     bool letter(char c) { return at_ < text_.size() && isLetter(text_[at_], c) && ++at_; }
     bool digit() const { return at_ < text_.size() && isNumeral(text_[at_]); }
+    /// As the minutes of "20:05".
+    bool isPadded() const { return digit() && text_[at_] == '0' && at_ + 1 < text_.size() && isNumeral(text_[at_ + 1]); }
     /// Refuses what no map has.
     bool number(int& value) {
         const char* begin = text_.data() + at_;
@@ -83,7 +85,7 @@ bool twoNumbers(Reader& reader, TextCoordinate& found) {
     reader.spaces();
     if (!reader.skip(':')) return false;
     reader.spaces();
-    if (!reader.number(found.y)) return false;
+    if (reader.isPadded() || !reader.number(found.y)) return false;
     while (reader.skip(':')) {
     }
     return true;

@@ -382,6 +382,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"thank you so much", "thanks"},
         {"No thanks", "silence"},
         {"How do I use a horn?", "asked"},
+        {"متى؟", "asked"},
         {"wats the arena for", "arena"},
         {"Hello, why is the moon round?", "asked"},
         {"Hello! What should I do first here?", "newcomer"},

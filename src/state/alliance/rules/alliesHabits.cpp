@@ -32,7 +32,9 @@ bool hasSpokenIn(const Realm& realm, int64_t talk, Uid lord) {
 }
 const Habit leavingAlliance("leaveAlliance", {.who = Circle::Allies, .every = 4h}, [](Realm& realm, Uid lord) {
     const bool isKnown = hasSpokenIn(realm, talkIn(gChatChannel::ALLIANCE, playersAlliance(realm)), lord);
-    if (!isKnown && membershipOf(realm, lord).rank <= gAllianceRank::R2) quitAlliance(realm, lord);
+    const AllianceRecord::Member seat = membershipOf(realm, lord);
+    const bool isNew = realm.now() < seat.joined + span::day;  // he would hardly have looked around
+    if (!isKnown && !isNew && seat.rank <= gAllianceRank::R2) quitAlliance(realm, lord);
 });
 
 const Habit driftingAway("driftAway", {.who = Circle::Kingdom, .every = 1h}, [](Realm& realm, Uid lord) {

@@ -137,9 +137,9 @@ std::vector<std::string> topicsOf(std::string_view words) {
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
         if (row.with == "first" && row.placeIn(said).first) return {row.topic};
-        if (std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
+        const bool needsMore = heardWords.find(row.with), isQuestion = row.with == "question", isLast = isQuestion || row.with == "last";
+        if (!needsMore && std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
         if (row.with == "first" || row.with == "alone") continue;
-        const bool isQuestion = row.with == "question", isLast = isQuestion || row.with == "last", needsMore = !isLast && !row.with.empty();
         const auto [length, early] = row.placeIn(said);
         if (length && (!needsMore || heardWords.at(row.with).placeIn(said).first))
             topics.emplace(std::pair(isLast ? isQuestion : 2 * length + needsMore, early), row.topic);
