@@ -61,7 +61,7 @@ protected:
     virtual void placeContent() {}
     /// Where to rest instead, for a finger that let go and whose fling would end there.
     virtual std::optional<Vec2> landing(Vec2 /*naturalEnd*/) { return {}; }
-    /// It rests at certain places only, as a wheel or pages do.
+    /// A wheel or pages, of which one expects more.
     virtual bool snaps() const { return false; }
     /// On each movement of the finger and, with `released`, when it lets go: how far the content is beyond its range.
     virtual void pulled(Vec2 /*beyond*/, bool /*released*/) {}

@@ -486,7 +486,7 @@ void VirtualList::choose(int index) {
     if (std::exchange(state_->selected, index) != index) state_->select(index);
 }
 
-bool VirtualList::snaps() const { return state_->snap != Snap::Free; }
+bool VirtualList::snaps() const { return state_->snap == Snap::Centre || state_->snap == Snap::Page; }
 
 std::optional<Vec2> VirtualList::landing(Vec2 naturalEnd) {
     State& s = *state_;

@@ -249,9 +249,10 @@ void hospitalView::chooseWithCrystals() {
     }
 }
 
-/// The best first, as many as are healed before its end, which heals all the others for nothing.
+/// The best first, as many as are healed in half the time until its end, so that they fight in the other half. The end heals all the
+/// others for nothing.
 void hospitalView::chooseUntilWarEnds() {
-    double left = secondsOfWar();
+    double left = secondsOfWar() / 2;
     std::vector<hospitalSingle::Wounded*> kinds;
     for (auto& kind : wounded_) kinds.push_back(&kind);
     std::ranges::stable_sort(kinds, std::greater{}, [](const auto* kind) { return armyltCtrl::powerOf({{kind->id, 1}}); });
