@@ -21,7 +21,10 @@ const engine::ScrollView* shownList(const Node& node, float least) {
     return nullptr;
 }
 
-bool isRow(const Node& node) { return node.parent() && dynamic_cast<const engine::VirtualList*>(node.parent()->parent()); }
+/// Not the words at a list's end, which say that there is more.
+bool isRow(const Node& node) {
+    return node.parent() && dynamic_cast<const engine::VirtualList*>(node.parent()->parent()) && !dynamic_cast<const engine::Text*>(&node);
+}
 
 bool isSeen(const Node& node) {
     if (const auto* words = dynamic_cast<const engine::Text*>(&node)) return !words->text().empty();
@@ -38,21 +41,21 @@ float lowestAbove(float line, const Node& node) {
     return lowest;
 }
 
+constexpr std::string_view palace = "bg_skyline", eveningSky = "img_evening_sky";
+
 /// What stands on which ground: a low picture, and a high one where there is so much room.
 struct Landscape {
     std::string_view ground, low, high;
-    float highNeeds;       // its sky may be hidden
-    float edge = 0;        // of the ground, which stays free
-    float lowNeeds = 130;  // its upper part has to be seen, what is lower may be hidden
+    float highNeeds;                                           // its sky may be hidden
+    float edge = 0;                                            // of the ground, which stays free
+    float lowNeeds = 130;                                      // its upper part has to be seen, what is lower may be hidden
+    std::string_view above = low == palace ? eveningSky : "";  // where there is very much room, or nothing in the list
 };
-constexpr std::string_view palace = "bg_skyline";
-constexpr Landscape landscapes[] = {{"bg_screen", palace, "bg_skyline_high", 410},
-                                    {"bg_war", palace, "bg_skyline_high", 410},
-                                    {"war_deep", {}, "war_reef", 260},
-                                    {"bg_season_tile", palace, "bg_skyline_high", 410},
-                                    {"bg_beast_hall", {}, "bg_beast_offerings", 300},
-                                    {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
-                                    {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
+constexpr Landscape landscapes[] = {
+    {"bg_screen", palace, "bg_skyline_high", 410},          {"bg_war", palace, "bg_skyline_high", 410},
+    {"war_deep", {}, "war_reef", 260, 0, 130, "img_shoal"}, {"bg_season_tile", palace, "bg_skyline_high", 410},
+    {"bg_beast_hall", {}, "bg_beast_offerings", 300},       {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
+    {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
 
 /// Places for what a screen is about. Whose name holds none of these words has the palace.
 constexpr std::string_view harbour[] = {"bg_harbour", "bg_harbour_high"}, camp[] = {"bg_camp", "bg_camp_high"},
@@ -64,24 +67,42 @@ constexpr std::pair<std::string_view, std::span<const std::string_view, 2>> plac
     {"hospital", camp},  {"wargem", camp},    {"Hunt", camp},      {"watchTower", wall},  {"embassy", wall},     {"reinforce", wall},
     {"citybuff", wall},  {"alliance", garden}};
 
+/// The resting place of a list without rows, and what is above a landscape, which takes its place there.
+void exchange(Node& node, std::string_view from, std::string_view to) {
+    if (auto* picture = dynamic_cast<engine::Sprite*>(&node); picture && picture->frame() == from) picture->setFrame(to);
+    for (const engine::Ref<Node>& child : node.children()) exchange(*child, from, to);
+}
+
+void fade(Node& node, bool isShown, float dt) {
+    constexpr float speed = 900;
+    node.setOpacity(std::clamp(node.opacity() + (isShown ? speed : -speed) * dt, 0.f, 255.f));
+}
+
 class Skyline : public engine::Sprite {
 public:
     explicit Skyline(const Landscape& landscape) : landscape_(landscape) {
         setAnchor({0, 0});
         setOpacity(0);
         engine::setOverlaps(*this);
+        if (landscape.above.empty()) return;
+        auto& sky = add(engine::create<Sprite>(landscape.above));
+        sky.setAnchor({0.5f, 0});
+        sky.setScale(1.6f);
+        sky.setOpacity(0);
+        engine::setOverlaps(sky);
     }
 
 protected:
     engine::Ref<Node> blank() const override { return engine::create<Skyline>(landscape_); }
     void onEnter() override { wake(); }
     bool tick(float dt) override {
-        constexpr float often = 0.1f, fade = 900;
+        constexpr float often = 0.1f;
         if ((untilLook_ -= dt) <= 0 && visibleInScene()) {
             untilLook_ = often;
             look();
         }
-        setOpacity(std::clamp(opacity() + (hasRoom_ ? fade : -fade) * dt, 0.f, 255.f));
+        fade(*this, hasRoom_, dt);
+        for (const engine::Ref<Node>& sky : children()) fade(*sky, hasRoomForSky_, dt);
         return true;
     }
 
@@ -104,6 +125,10 @@ private:
         float top = parent()->toWorld({0, parent()->size().h}).y;
         for (const engine::Ref<Node>& node : above) top = std::min(top, lowestAbove(footer + seam, *node));
         show(foot - bottom, top - foot);
+        constexpr std::string_view restingPlace = "img_empty";
+        if (landscape_.above.empty()) return;
+        for (const engine::Ref<Node>& node : above)
+            exchange(*node, hasRoom_ ? restingPlace : landscape_.above, hasRoom_ ? landscape_.above : restingPlace);
     }
 
     void show(float foot, float room) {
@@ -114,6 +139,9 @@ private:
             setFrame(picture);
             setSize({parent()->size().w - 2 * landscape_.edge, size().h});
         }
+        constexpr float skyAt = 450, skyNeeds = 800;
+        hasRoomForSky_ = isHigh && room >= skyNeeds;
+        for (const engine::Ref<Node>& sky : children()) sky->setPosition({size().w / 2, skyAt});
         hasRoom_ = isHigh || room >= landscape_.lowNeeds;
         if (hasRoom_ || opacity() == 0)
             setPosition({landscape_.edge, foot + landscape_.edge - (isHigh ? 0 : std::max(0.f, size().h - room))});
@@ -121,7 +149,7 @@ private:
 
     const Landscape landscape_;
     float untilLook_ = 0;
-    bool hasRoom_ = false;
+    bool hasRoom_ = false, hasRoomForSky_ = false;
 };
 }  // namespace
 

@@ -56,6 +56,26 @@ TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
     }
 }
 
+TEST(Skyline, TakesTheRestingPlaceOfAListWithoutRows) {
+    Stage stage;
+    const auto place = [&](const char* frame, float y, float height) -> Image& {
+        auto& image = stage.root().add(create<Image>());
+        image.setFrame(frame);
+        image.setAnchor({0, 0});
+        image.setPosition({0, y});
+        image.setSize({640, height});
+        return image;
+    };
+    place("bg_screen", 0, 960);
+    const Image& notice = place("img_empty", 500, 200);
+    addSkyline(stage.root(), "gameSettingView");
+    stage.steps(20);
+    EXPECT_EQ(notice.frame(), "img_evening_sky");
+    place("row", 20, 100);  // leaves no room for a landscape
+    stage.steps(20);
+    EXPECT_EQ(notice.frame(), "img_empty");
+}
+
 TEST(Skyline, ShowsThePlaceOfItsScreensSubject) {
     for (const auto& [screen, place] : std::map<std::string_view, std::string_view>{{"gameSettingView", "bg_skyline_high"},
                                                                                     {"marketView", "bg_harbour_high"},
