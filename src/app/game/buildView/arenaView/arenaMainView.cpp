@@ -222,6 +222,11 @@ void arenaMainView::refreshPropAndKing() {
     child<Text>("Text_prop").setText(bonuses);
     engine::Node& plate = child("Image_topLordBg");
     plate.setVisible(topInfo_.has_value());
+    engine::Node& own = child("Image_own");  // as wide as both while nobody leads
+    own.setSize({topInfo_ ? 316.f : 616.f, own.size().h});
+    own.setPosition({VeskDFPosX(topInfo_ ? 470 : 320), own.position().y});
+    engine::Node& blessing = child("Image_up");
+    blessing.setPosition({VeskDFPosX(topInfo_ ? 348 : 48), blessing.position().y});
     if (!topInfo_) return;
     child<Text>("Text_kingName").setText(arenaltCtrl::specialCreateName(*topInfo_, true));
     child<Text>("Text_kingForce").setText(i18n("arena_columntext_04", {{"pow", topInfo_->fightCapacity}}));
@@ -249,6 +254,10 @@ void arenaMainView::fitToScreen() {
     constexpr float fullOfOpponents = 1200;  // on a lower screen they reach the foot
     child("Bottom_Image_stands").setVisible(getPanelOffsetHeight() >= fullOfOpponents);
     for (size_t i = 0; i < rows_.size(); ++i) placeEnemy(*rows_[i], int(i));
+    if (rows_.empty()) enemies_.setContentSize(enemies_.size());
+    constexpr float below = 50;  // the middle, since a picture stands above the words
+    engine::Node& nobody = child("Top_Text_noArmy");
+    nobody.setPosition({nobody.position().x, enemies_.position().y - enemies_.size().h / 2 - below});
 }
 
 void arenaMainView::askForOthers() {
