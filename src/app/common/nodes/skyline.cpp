@@ -139,7 +139,7 @@ private:
             setFrame(picture);
             setSize({parent()->size().w - 2 * landscape_.edge, size().h});
         }
-        constexpr float skyAt = 450, skyNeeds = 800;
+        constexpr float skyAt = 410, skyNeeds = 720;
         hasRoomForSky_ = isHigh && room >= skyNeeds;
         for (const engine::Ref<Node>& sky : children()) sky->setPosition({size().w / 2, skyAt});
         hasRoom_ = isHigh || room >= landscape_.lowNeeds;
