@@ -8,20 +8,21 @@
 
 using namespace engine;
 
+static Image& place(Node& parent, const char* frame, Rect at) {
+    auto& image = parent.add(create<Image>());
+    image.setFrame(frame);
+    image.setAnchor({0, 0});
+    image.setPosition({at.x, at.y});
+    image.setSize({at.w, at.h});
+    return image;
+}
+
 TEST(Skyline, StandsOnALargeCardOnlyWhereItsRowsLeaveRoom) {
     for (const int rows : {1, 5}) {
         Stage stage;
-        const auto place = [&](const char* frame, float y, float height) -> Image& {
-            auto& image = stage.root().add(create<Image>());
-            image.setFrame(frame);
-            image.setAnchor({0, 0});
-            image.setPosition({40, y});
-            image.setSize({560, height});
-            return image;
-        };
-        place("panel_blue", 80, 640);  // what lies under the card says nothing
-        const Image& card = place("card", 100, 600);
-        for (int i = 0; i < rows; ++i) place("row", 100 + 600 - 120 * float(i + 1), 118);  // five reach the card's foot
+        place(stage.root(), "panel_blue", {40, 80, 560, 640});  // what lies under the card says nothing
+        const Image& card = place(stage.root(), "card", {40, 100, 560, 600});
+        for (int i = 0; i < rows; ++i) place(stage.root(), "row", {40, 700 - 120 * float(i + 1), 560, 118});  // five reach the foot
         addSkyline(stage.root(), "gameSettingView");
         stage.steps(60);
         ASSERT_EQ(card.children().size(), 1u);
@@ -35,19 +36,12 @@ TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
     constexpr float footer = 100, row = 120, rim = 12;
     for (const int rows : {1, 7}) {
         Stage stage;
-        const auto place = [](Node& parent, const char* frame, float y, float height) {
-            auto& image = parent.add(create<Image>());
-            image.setFrame(frame);
-            image.setAnchor({0, 0});
-            image.setPosition({0, y});
-            image.setSize({640, height});
-        };
-        place(stage.root(), "bg_screen", 0, 960);
+        place(stage.root(), "bg_screen", {0, 0, 640, 960});
         auto& list = stage.root().add(create<ScrollView>());
         list.setPosition({0, footer});
         list.setSize({640, 860});
-        for (int i = 0; i < rows; ++i) place(list.content(), "row", 860 - row * float(i + 1), row);
-        place(stage.root(), "footer", 0, footer);
+        for (int i = 0; i < rows; ++i) place(list.content(), "row", {0, 860 - row * float(i + 1), 640, row});
+        place(stage.root(), "footer", {0, 0, 640, footer});
         addSkyline(stage.root(), "gameSettingView");
         stage.steps(60);
         const Node& landscape = *stage.root().children().front()->children().front();
@@ -58,39 +52,28 @@ TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
 
 TEST(Skyline, TakesTheRestingPlaceOfAListWithoutRows) {
     Stage stage;
-    const auto place = [&](const char* frame, float y, float height) -> Image& {
-        auto& image = stage.root().add(create<Image>());
-        image.setFrame(frame);
-        image.setAnchor({0, 0});
-        image.setPosition({0, y});
-        image.setSize({640, height});
-        return image;
-    };
-    place("bg_screen", 0, 960);
-    const Image& notice = place("img_empty", 500, 200);
+    place(stage.root(), "bg_screen", {0, 0, 640, 960});
+    const Image& notice = place(stage.root(), "img_empty", {0, 500, 640, 200});
     addSkyline(stage.root(), "gameSettingView");
     stage.steps(20);
     EXPECT_EQ(notice.frame(), "img_evening_sky");
-    place("row", 20, 100);  // leaves no room for a landscape
+    place(stage.root(), "row", {0, 20, 640, 100});  // leaves no room for a landscape
     stage.steps(20);
     EXPECT_EQ(notice.frame(), "img_empty");
 }
 
 TEST(Skyline, ShowsThePlaceOfItsScreensSubject) {
-    for (const auto& [screen, place] : std::map<std::string_view, std::string_view>{{"gameSettingView", "bg_skyline_high"},
-                                                                                    {"marketView", "bg_harbour_high"},
-                                                                                    {"allianceWarehouseView", "bg_harbour_high"},
-                                                                                    {"allianceWarHistory", "bg_camp_high"},
-                                                                                    {"allianceTaskReward", "bg_garden_high"},
-                                                                                    {"watchTowerView", "bg_wall_walk_high"}}) {
+    for (const auto& [screen, landscape] : std::map<std::string_view, std::string_view>{{"gameSettingView", "bg_skyline_high"},
+                                                                                        {"marketView", "bg_harbour_high"},
+                                                                                        {"allianceWarehouseView", "bg_harbour_high"},
+                                                                                        {"allianceWarHistory", "bg_camp_high"},
+                                                                                        {"allianceTaskReward", "bg_garden_high"},
+                                                                                        {"watchTowerView", "bg_wall_walk_high"}}) {
         Stage stage;
-        auto& ground = stage.root().add(create<Image>());
-        ground.setFrame("bg_screen");
-        ground.setAnchor({0, 0});
-        ground.setSize({640, 960});
+        const Image& ground = place(stage.root(), "bg_screen", {0, 0, 640, 960});
         addSkyline(stage.root(), screen);
         stage.steps(20);
         ASSERT_EQ(ground.children().size(), 1u);
-        EXPECT_EQ(dynamic_cast<const Sprite&>(*ground.children().front()).frame(), place) << screen;
+        EXPECT_EQ(dynamic_cast<const Sprite&>(*ground.children().front()).frame(), landscape) << screen;
     }
 }
