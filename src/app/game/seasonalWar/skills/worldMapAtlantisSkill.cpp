@@ -95,7 +95,7 @@ void worldMapAtlantisSkill::removeInWarSingle(int64_t buffId) {
 }
 
 void worldMapAtlantisSkill::arrange() {
-    constexpr float pitch = 95, above = 50;  // the fourth is cut, and says that there are more
+    constexpr float pitch = 95, above = 60;  // the fourth is cut, and says that there are more
     const engine::Size view = list_.size();
     const float width = std::max(pitch * float(singles_.size()), view.w);
     list_.setContentSize({width, view.h});
