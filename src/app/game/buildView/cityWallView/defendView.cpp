@@ -25,6 +25,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
+#include "app/records/cityEdge.h"
 #include "app/records/heroes.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
@@ -64,6 +65,7 @@ void lookAtWall(bool opens) {
         look.skip = true;
     }
     VeskDSendMessage(look);
+    if (opens) VeskDSendMessage(MESSAGE_MAINCITYVIEW_PASS_EDGE{});  // on high screens the wall stands too near it
 }
 }  // namespace
 

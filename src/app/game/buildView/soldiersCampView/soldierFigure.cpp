@@ -79,6 +79,7 @@ void soldierFigure::showTrap() {
     portrait_.setVisible(true);
     portrait_.setFrame(armyDesRead::getPortrait(entry_.armyid));
     portrait_.setScale(0.9f);
+    portrait_.setAnchor({0.5f, 0.3f});  // its feet touch the pedestal
     portrait_.setPosition(home_ + Vec2(-10, 100));
     base_.setPosition(basePlace_ + Vec2(0, 40));
     addTrapEffectByArmyType();
