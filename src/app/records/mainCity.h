@@ -22,6 +22,7 @@ struct MESSAGE_MAINCITYVIEW_OFFSET_BUILD {
     std::optional<int64_t> buildIndex;                     // default: the selected building
     std::optional<float> scale, xOffset, yOffset;          // point of the screen; default: the middle above an open panel
     float yShare = 1;                                      // of a change of the screen's height, by which that point then moves
+    bool onLowest = false;                                 // that point is meant for the lowest screen
     bool noScaleDuration = false, noOffsetDuration = false;  // at once
     bool skip = false;                                     // the target becomes the place to go back to
     int64_t areaid = 0;

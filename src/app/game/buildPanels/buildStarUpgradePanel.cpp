@@ -191,7 +191,8 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
                                                        .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1,
                                                        .xOffset = offset.x,
                                                        .yOffset = offset.y,
-                                                       .yShare = 0,
+                                                       .yShare = 0.5f,
+                                                       .onLowest = true,
                                                        .noScaleDuration = true,
                                                        .noOffsetDuration = true});
 }

@@ -156,7 +156,7 @@ bool buttonUpgradeCall(const RingTarget& at) {
 bool buttonStarUpgradeCall(const RingTarget& at) {
     open("buildStarUpgradePanel", at);
     const auto offset = buildLogic::getBuildStarJumpOffset(at.index);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.xOffset = offset.x, .yOffset = offset.y, .yShare = 0});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.xOffset = offset.x, .yOffset = offset.y, .yShare = 0.5f, .onLowest = true});
     return true;
 }
 bool buttonCityDecorateCall(const RingTarget& at) {
