@@ -43,6 +43,8 @@ constexpr std::string_view meant[] = {
     // A chest, a card or a page that is closed says what opens it.
     "common_text_2721", "common_text_2244", "common_text_2243", "notice_0066", "common_text_3557", "overview_text_01",
     "atlantiswar_text_0020", "remains_text_20", "notice_0081",
+    // The earlier auction keeps its tab while it is closed.
+    "common_text_699",
     // Whoever lacks points, tokens or goods reads of which, and who lacks soldiers is led to a camp or the hospital.
     "common_text_1806", "tips_exchange_point_noEnough", "common_text_565", "newplayer_text_trainFirst", "newplayer_text_healFirst",
     // He has done it already, or too often, or to somebody who isn't there.
