@@ -29,7 +29,8 @@ void VeskDAskForPage(Node& place, engine::Fn<> request, bool isFirst) {
         old->remove();
         VeskDCloseLoading(&place, gShowLoadingMark::page);
     }
-    place.add(engine::create<awaitedPage>(std::move(request), isFirst), 1000).ask();
+    constexpr float low = 100;
+    place.add(engine::create<awaitedPage>(std::move(request), isFirst, place.size().h < low), 1000).ask();
 }
 
 bool VeskDIsUnknown(const Node& place) { return place.find("awaitedPage", true); }

@@ -9,7 +9,9 @@
 
 using engine::Node;
 
-awaitedPage::awaitedPage(engine::Fn<> request, bool isFirst) : ccsView("awaitedPage"), request_(std::move(request)), isFirst_(isFirst) {
+awaitedPage::awaitedPage(engine::Fn<> request, bool isFirst, bool isRow)
+    : ccsView(isRow ? "awaitedRow" : "awaitedPage"), request_(std::move(request)), isFirst_(isFirst) {
+    node().name = "awaitedPage";
     engine::setTouch(node(), engine::Touch::Off);
     onPress(child<engine::Button>("Button_again"), [this] { ask(); });
 }

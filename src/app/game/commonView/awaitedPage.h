@@ -6,7 +6,8 @@
 /// a button that asks again.
 class awaitedPage : public ccsView {
 public:
-    awaitedPage(engine::Fn<> request, bool isFirst);
+    /// As a row it fits where only a few lines do.
+    awaitedPage(engine::Fn<> request, bool isFirst, bool isRow);
     void ask();
 
 protected:
