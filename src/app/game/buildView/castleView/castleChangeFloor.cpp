@@ -74,7 +74,8 @@ const DressRecord* castleChangeFloor::current() const {
 
 // --- Filling
 
-void castleChangeFloor::initData(std::vector<DressRecord> data) {
+void castleChangeFloor::initData(std::vector<DressRecord> data, int first) {
+    curI_ = first;
     for (DressRecord& record : data) {
         if (VeskDGetCtrl<dressCtrl>().isCurrentSetting(record.dressID)) curI_ = int(castleListData_.size());
         castleListData_.push_back({std::move(record), {}, 0});

@@ -13,7 +13,8 @@ public:
     using CartHandler = engine::Fn<std::optional<engine::Vec2>, int64_t>;
 
     explicit castleChangeFloor(engine::Body body = "castleChangeFloor");
-    void initData(std::vector<DressRecord> data);
+    /// In the middle stands what is worn, or else the one at that place.
+    void initData(std::vector<DressRecord> data, int first = 0);
     /// Takes a changed list over, by position.
     void updateData(std::vector<DressRecord> data);
     void recycleAll();

@@ -68,7 +68,12 @@ void castleChangeFloorHost::showTab(bool isShop) {
         floor.view->recycleAll();
     }
     DressesByKind all = dresses();
-    for (Floor& floor : floors_) floor.view->initData(std::move(all[floor.kind]));
+    for (Floor& floor : floors_) {
+        constexpr int fillsTheRow = 2;  // others stand on both sides of it
+        std::vector<DressRecord>& list = all[floor.kind];
+        const int first = std::min(fillsTheRow, int(list.size()) / 2);
+        floor.view->initData(std::move(list), first);
+    }
     arrange();
     list_.scrollTo(engine::ScrollView::Edge::Top);
 }
