@@ -66,7 +66,7 @@ void citybuffSingle::resetSingle(const Look& look, engine::Fn<> tapped) {
     });
 }
 
-/// Where no time runs the card is lower.
+/// Where no time runs the card is lower, and its words stand in the middle.
 void citybuffSingle::setRunning(bool isRunning) {
     constexpr float margins = 10, beside = 50, alone = 66;
     const engine::Size size = sizeOf(isRunning);
@@ -74,9 +74,10 @@ void citybuffSingle::setRunning(bool isRunning) {
     part(node(), "Panel_Touch").setSize(size);
     engine::Node& ground = part(node(), "Image_d");
     ground.setSize({ground.size().w, size.h - margins});
-    for (const auto& [name, y] : {std::pair{"Image_d", size.h / 2}, {"Node_middle", size.h / 2}, {"Node_words", size.h}})
-        part(node(), name).setPosition({part(node(), name).position().x, y});
     description_.setSize({description_.size().w, isRunning ? beside : alone});
+    const float below = isRunning ? 0 : std::max(0.f, alone - description_.drawnSize().h);
+    for (const auto& [name, y] : {std::pair{"Image_d", size.h / 2}, {"Node_middle", size.h / 2}, {"Node_words", size.h - below / 2}})
+        part(node(), name).setPosition({part(node(), name).position().x, y});
     bar_.node().setVisible(isRunning);
 }
 
