@@ -65,7 +65,7 @@ void shopSingleView::initData(const ShopGood& good) {
     good_ = good;
     price_.getBtnInstance().name = "buy_" + std::to_string(good.id);
     name_.setText(publicRead::getName(good.id));
-    name_.setColour(itemLogic::getUselessReason(good.id).empty() ? COLOR3::WHITE : COLOR3::RED);
+    name_.setColour(itemLogic::checkLevelCondition(good.id) ? COLOR3::RED : COLOR3::WHITE);
     item_.initData({.itemID = good.id, .itemCount = good.number > 1 ? std::optional(good.number) : std::nullopt});
     new_.setVisible(shopltCtrl::isNew(good.shopItemID));
     hot_.setVisible(good.hot && !new_.visible());
