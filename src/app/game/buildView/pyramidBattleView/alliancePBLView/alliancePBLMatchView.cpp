@@ -184,10 +184,13 @@ void alliancePBLMatchView::updateView() {
     if (end_.visible()) group_.setVisible(false);  // it stands in the same place
     timeArea_.setVisible(choice_.visible());
 
-    constexpr float withButtons = 330, wordsAlone = 124;
-    engine::Node& ground = child("Image_sel");
-    ground.setVisible(des_.visible());
-    ground.setSize({ground.size().w, draw_.visible() ? withButtons : wordsAlone});
+    // With a choice the words stand above it, else below the bracket.
+    constexpr engine::Size aboveChoice{366, 90}, belowBracket{570, 60};
+    const bool isChoice = draw_.visible();
+    child("Image_sel").setVisible(isChoice);
+    child("Image_hint").setVisible(des_.visible() && !isChoice);
+    des_.setSize(isChoice ? aboveChoice : belowBracket);
+    des_.setPosition({0, isChoice ? 8.f : -572.f});
 }
 
 void alliancePBLMatchView::showPlace() {
