@@ -9,6 +9,7 @@
 #include "app/game/buildView/pyramidBattleView/leagueEntry.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/rankMarks.h"
 #include "app/game/viewClass.h"
 #include "app/text/colours.h"
 #include "app/text/format.h"
@@ -100,6 +101,7 @@ void alliancePBLHonorRankView::showRanking() {
 
 void alliancePBLHonorRankView::fillLegion(engine::Node& row, const GloryLegion& legion, int place) {
     allianceDesRead::getFlagWithParticle(legion.flag, part(row, "Node_flag"));
+    showMedal(part<engine::Sprite>(row, "Sprite_medal"), place);
     part<Text>(row, "Text_name").setText(leagueEntry::nameOfLegion(legion.abbr, legion.legionName, legion.kid));
     part<Text>(row, "Text_about").setMarkup(aboutLegion(legion, kind_, season_, place));
     onPress(part<engine::Button>(row, "Button_emblem"), [this, legion, place] {
