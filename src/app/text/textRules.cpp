@@ -20,6 +20,11 @@ std::optional<std::vector<std::string_view>> VeskDStringsSplit(std::string_view 
     return delim.empty() ? std::nullopt : std::optional(VeskDStringSplit(text, delim));
 }
 
+std::string unbroken(std::string text) {
+    for (size_t gap = 0; (gap = text.find(' ', gap)) != std::string::npos;) text.replace(gap, 1, "\u00a0");
+    return text;
+}
+
 std::optional<int64_t> wholeNumber(std::string_view text) {
     int64_t number = 0;
     const char* end = text.data() + text.size();

@@ -11,6 +11,8 @@
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator);
 /// The same; nothing without a separator.
 std::optional<std::vector<std::string_view>> VeskDStringsSplit(std::string_view text, std::string_view delim);
+/// Goes to the next line as a whole.
+std::string unbroken(std::string text);
 /// The number that a text is; nothing when there is anything else in it.
 std::optional<int64_t> wholeNumber(std::string_view text);
 /// "41 42 " is "AB": two digits and a space for each byte. All else stays.

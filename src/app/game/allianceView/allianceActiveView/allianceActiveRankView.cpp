@@ -16,6 +16,7 @@
 #include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
@@ -27,12 +28,6 @@ REGISTER_VIEW(allianceActiveRankView)
 using engine::Text;
 namespace alliances = allianceActiveltCtrl::alliances;
 namespace members = allianceActiveltCtrl::members;
-
-/// Goes to the next line as a whole.
-static std::string unbroken(std::string text) {
-    for (size_t gap = 0; (gap = text.find(' ', gap)) != std::string::npos;) text.replace(gap, 1, "\u00a0");
-    return text;
-}
 
 allianceActiveRankView::allianceActiveRankView(engine::Body body) : touchBaseView(std::move(body)) {
     scaleActTarget = &child("Panel_touch");  // it pops in within the frame that low screens make smaller

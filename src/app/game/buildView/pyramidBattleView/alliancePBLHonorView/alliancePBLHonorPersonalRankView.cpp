@@ -13,6 +13,7 @@
 #include "app/records/scenes.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
+#include "app/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
@@ -63,7 +64,7 @@ void alliancePBLHonorPersonalRankView::fillStar(engine::Node& cell, const GloryP
     head.setHeadSprite(star.iconID, star.avatar);
     head.setPlayerID(star.uid);
     head.setSwallowTouches(false);
-    part<Text>(cell, "Text_name").setText(leagueEntry::nameOfLegion(star.legionName, star.nickName, star.kid));
+    part<Text>(cell, "Text_name").setText(leagueEntry::nameOfLegion(unbroken(star.legionName), star.nickName, star.kid));
     auto& count = part<Text>(cell, "Text_praise");
     count.setText(formatnumberthousands(star.praiseNum));
     count.setColour(isPraised ? spent : warm);
