@@ -22,6 +22,18 @@ const engine::TextStyle& lineStyle() {
     return style;
 }
 
+/// On a strip of parchment it can be read over pumpkins and butterflies.
+engine::Ref<engine::Node> makeLine(std::string_view name, const std::string& words) {
+    constexpr float room = 36, height = 34;
+    const auto strip = engine::create<engine::Image>();
+    strip->name = name;
+    strip->setFrame("row_light");
+    engine::Text& text = strip->add(VeskDCreateLabel({.text = words, .style = lineStyle()}));
+    strip->setSize({text.drawnSize().w + room, height});
+    text.setPosition({strip->size().w / 2, height / 2});
+    return strip;
+}
+
 /// The more names there are, the faster they rise.
 struct NameFlow {
     float step, rise, below;
@@ -112,9 +124,7 @@ void halloweenActionView::showName() {
     const float middle = engine::screenSize().h / 2, fade = 0.3f;
     closeCount_ += int(names.size());
     for (size_t i = 0; i < names.size(); ++i) {
-        engine::Node& line =
-            stage_.add(VeskDCreateLabel({.text = i18n("common_text_2238", {{"name", names[i]}}), .style = lineStyle()}), 2);
-        line.name = nameLine;
+        engine::Node& line = stage_.add(makeLine(nameLine, i18n("common_text_2238", {{"name", names[i]}})), 2);
         line.setAnchor({0.5f, 0.5f});
         line.setPosition({320, middle - flow.below});
         line.setOpacity(0);
@@ -130,8 +140,7 @@ void halloweenActionView::showName() {
 
 void halloweenActionView::showAway() {
     if (stage_.find(awayLine)) return;
-    engine::Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2237"), .style = lineStyle()}), 3);
-    line.name = awayLine;
+    engine::Node& line = stage_.add(makeLine(awayLine, i18n("common_text_2237")), 3);
     line.setAnchor(VeskDFAP({1, 0.5f}));
     line.setPosition(VeskDFPoint({600, engine::screenSize().h / 2 + 110}));
 }
