@@ -89,6 +89,7 @@ void anchorMonsterInfoSingle::onMessageListener() {
 void anchorMonsterInfoSingle::initView(bool isMy, Tile pos) {
     isMy_ = isMy;
     child<Text>("Text_name").setText(i18n(isMy ? "remains_text_north" : "remains_text_south"));
+    beast_.setText(i18n(isMy ? "map_name_boss24" : "map_name_boss25"));
     updateBoss();
     setPlace(pos);
 }
@@ -105,6 +106,7 @@ void anchorMonsterInfoSingle::updateBoss() {
 
 void anchorMonsterInfoSingle::showKiller(const std::string& name) {
     killer_.setVisible(!name.empty());
+    beast_.setVisible(name.empty());
     icon_.setGrey(!name.empty());
     child<Text>("Text_killer_name").setText(i18n("Anchor_text_11", {{"name", name}}));
 }

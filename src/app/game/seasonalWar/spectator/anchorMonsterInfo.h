@@ -39,6 +39,7 @@ private:
     bool isMy_ = true;
     engine::Sprite& icon_ = child<engine::Sprite>("Image_icon");
     engine::Node &time_ = child("Node_time"), &killer_ = child("Node_killer");
+    engine::Text& beast_ = child<engine::Text>("Text_beast");
     timerLabel& returns_;
 };
 
