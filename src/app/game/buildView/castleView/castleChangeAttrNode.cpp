@@ -97,6 +97,7 @@ void castleChangeAttrNode::showAttribute(const Row& data) {
     value_.setText(isNone                        ? i18n("skin_text_04")
                    : data.nodeType == Type::attr ? propParser::getFormatByAttrIDAndValue(data.attrID, data.attrValue)
                                                  : data.attrText);
-    value_.setPosition({isNone ? 0 : VeskDFPosX(-220, 0), 0});
+    value_.setAnchor({isNone ? 0.5f : VeskDFIsRA() ? 0.f : 1.f, 0.5f});
+    value_.setPosition({isNone ? 0 : VeskDFPosX(side - measuresOf(data).width / 2, 0), 0});
     value_.setColour(data.isActive && !isNone ? colours::good : inactiveColour);
 }

@@ -186,10 +186,10 @@ void collegeDetailsSingle::checkResource() {
     need_.setText(formatnumberthousands(cost_.consumeResource));
 
     // Numbers run from left to right in Arabic too: the cost stands where the line begins, the holdings left of it.
-    constexpr float gap = 2, aside = 12;
+    constexpr float aside = 12;
     const float y = total_.position().y, widest = std::max(need_.size().w, lucky_.visible() ? lucky_.size().w : 0);
-    if (VeskDFIsRA()) total_.setPosition({need_.position().x - widest - gap, y});
-    const float x = VeskDFIsRA() ? need_.position().x : total_.position().x + total_.size().w + gap;
+    if (VeskDFIsRA()) total_.setPosition({need_.position().x - widest, y});
+    const float x = VeskDFIsRA() ? need_.position().x : total_.position().x + total_.size().w;
     // Struck through, the cost stands above the one that applies.
     need_.setPosition({x, lucky_.visible() ? y + aside : y});
     lucky_.setPosition({x, y - aside});
