@@ -45,6 +45,9 @@ const OfferGoods seasonGift(gBuyType::ATLANTIS_SKILL, [](Realm& realm, int64_t) 
 // --- Where it stands
 
 int atlantisActivityCtrl::getActivityCurState() const { return seasonState(realm()); }
+bool atlantisActivityCtrl::isTeamTime() const {
+    return getActivityCurState() == ATLANTIS_WAR_STATE::SETTEAM || getActivityCurState() == ATLANTIS_WAR_STATE::BATTLE;
+}
 int atlantisActivityCtrl::getSeason() const { return seasonStanding(realm()).season; }
 int atlantisActivityCtrl::getNowRound() const { return seasonStanding(realm()).round; }
 int64_t atlantisActivityCtrl::getStageEndTime() const { return seasonStanding(realm()).stateEnds; }

@@ -9,6 +9,7 @@ public:
     // --- Where it stands. MESSAGE_ATLANTISWAR_REFRESH (reqStateDataRsp) after each change, and only then.
 
     int getActivityCurState() const;  // ATLANTIS_WAR_STATE
+    bool isTeamTime() const;          // the kingdom's war team is chosen, or fights
     int getSeason() const;
     int getNowRound() const;
     int64_t getStageEndTime() const, getActivityEndTime() const;  // server times

@@ -130,8 +130,7 @@ void MainUISides::showUnlocked() {
     engine::part(node(), "Button_castleChangeCartView").setVisible(inCity && !VeskDGetCtrl<shopCtrl>().getDressShoppingCartList().empty());
 
     engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
-    const int war = VeskDGetCtrl<atlantisActivityCtrl>().getActivityCurState();
-    const bool hasTeam = war == ATLANTIS_WAR_STATE::SETTEAM || war == ATLANTIS_WAR_STATE::BATTLE;
+    const bool hasTeam = VeskDGetCtrl<atlantisActivityCtrl>().isTeamTime();
     engine::part(node(), "Button_atlantisWarTeamView").setVisible(inCity && hasTeam && VeskDGetCastleLv() >= ATLANTIS_WAR_CASTLE_LEVEL);
     showAlarm();
 }

@@ -12,6 +12,7 @@
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -31,6 +32,7 @@ atlantisWarTeamView::atlantisWarTeamView() : basePanel("atlantisWarTeamView") {
     tabs_.initView({.defaultClick = Marches,
                     .tabsetArray = {{i18n("atlantiswar_text_0139"), Team, chosen}, {i18n("free_team_text_47"), Marches, chosen}}});
     showMarchCount();
+    onlyDuring([] { return VeskDGetCtrl<atlantisActivityCtrl>().isTeamTime(); });
 }
 
 void atlantisWarTeamView::onMessageListener() {
