@@ -10,7 +10,7 @@
 using engine::Node;
 
 awaitedPage::awaitedPage(engine::Fn<> request, bool isFirst, bool isRow)
-    : ccsView(isRow ? "awaitedRow" : "awaitedPage"), request_(std::move(request)), isFirst_(isFirst) {
+    : ccsView(isRow ? "awaitedRow" : "awaitedPage"), request_(std::move(request)), isFirst_(isFirst), isRow_(isRow) {
     node().name = "awaitedPage";
     engine::setTouch(node(), engine::Touch::Off);
     onPress(child<engine::Button>("Button_again"), [this] { ask(); });
@@ -25,7 +25,7 @@ void awaitedPage::ask() {
     if (!asking_.isOpen()) return node().remove();
     unknown_.setVisible(false);
     if (isFirst_) engine::showEmptyNotice(*node().parent(), false);  // nobody knows yet whether there is nothing
-    VeskDShowLoading(node().parent(), {.mark = gShowLoadingMark::page});
+    VeskDShowLoading(node().parent(), {.mark = gShowLoadingMark::page, .isTransparent = isRow_});
 }
 
 /// In the middle of a pop-up's pane, as the content would. On a screen where the main scene's tip, which says why, leaves it in sight.

@@ -15,7 +15,7 @@ protected:
 
 private:
     const engine::Fn<> request_;
-    const bool isFirst_;
+    const bool isFirst_, isRow_;
     Asking asking_;
     engine::Node& unknown_ = child("Node_unknown");
 };
