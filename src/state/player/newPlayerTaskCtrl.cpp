@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/core/lists.h"
 #include "app/records/scenes.h"
 #include "state/army/army.h"
@@ -58,14 +59,22 @@ static int64_t currentOf(const Realm& realm, const Task& task) {
     return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
 }
 
-/// Only time furthers it for a good while: its building is being raised or trains, or he has emptied its fields.
+/// Only time furthers it for a good while: builders, scholars or its camp are busy, or he has emptied its fields.
 static bool isWaiting(const Realm& realm, const Task& task) {
-    constexpr int64_t soon = 600;
     constexpr int few = 10;  // a tenth of what they hold
+    const auto isBusy = [&](int64_t type) {
+        constexpr int64_t soon = 600;
+        const Queue* queue = realm.player<Queues>().find(type);
+        return queue && queue->remaining() > soon;
+    };
+    if (task.ask == "research") return isBusy(gQueueTypeDef::technology_upgrade_queue);
+    if (task.ask == "level" || task.ask == "count" || task.ask == "three") {
+        const bool hasSecond = realm.player<City>().builderUntil > realm.now();
+        return isBusy(gQueueTypeDef::free_build_queue) && (!hasSecond || isBusy(gQueueTypeDef::charge_build_queue));
+    }
     if (task.ask != "collect")
-        return task.about && std::ranges::any_of(realm.player<Queues>().running, [&](const Queue& queue) {
-                   return queue.data.bid == task.about && queue.remaining() > soon;
-               });
+        return task.about && std::ranges::any_of(realm.player<Queues>().running,
+                                                 [&](const Queue& queue) { return queue.data.bid == task.about && isBusy(queue.qtype); });
     const auto isRipe = [&](const BuildCell& cell) {
         return cell.bid == buildLogic::getBuildID(task.about) &&
                withHarvest(realm, cell).curres * few >= double(roomInField(realm, cell.bid, cell.iid));

@@ -275,6 +275,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
         VeskDShowMsgTip(i18n("overview_text_01", {{"build", buildDescribeRead::getName(bid)}, {"lv", level}}));
         return starToUpgrade(bid);
     }
+    if (known->target == "promotable" && starToTrain()) return true;
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
