@@ -1,6 +1,7 @@
 // What lies over the battlefields. The wars' screens are asked for by name: a bar that this client lacks stays away.
 #include <deque>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
@@ -11,6 +12,8 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/records/mapChanges.h"
+#include "app/text/i18n.h"
+#include "state/league/allianceWarCtrl.h"
 #include "state/remains/anchorCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldmap/warPlaces.h"
@@ -22,6 +25,7 @@ namespace {
 bool shows(int kingdomClass) { return getKingdomMapClassByKingdomId() == kingdomClass; }
 bool fightsInAtlantis() { return shows(gKingdomClassType::atlantis) && !isWatching(); }
 bool watchesRemains() { return shows(gKingdomClassType::remains) && isWatching(); }
+bool watchesLeague() { return shows(gKingdomClassType::pyramid) && !isInPyramid(); }
 bool mayChooseWhatToWatch() { return VeskDIsAnchor(true) && !isWatching() && !isInWar(); }
 
 MapOverlay::Make named(std::string_view view) {
@@ -90,11 +94,29 @@ private:
     int64_t mapId_;
 };
 
+/// Whoever watches a match of the league is told when it is over, and sees his own city again.
+class MatchEnd : public baseView {
+public:
+    MatchEnd() : baseView(engine::Body(engine::create<engine::Node>())) {}
+    void onEnterOther() override {
+        if (!isFought()) return;  // opened as an example
+        VeskdCreateTimer(id(), [](float) {
+            if (isFought()) return;
+            VeskDShowMsgTip(i18n("pyramid_text_matchOver"));
+            VeskDGotoPlaceAtHome(ownCity());
+        });
+    }
+
+private:
+    static bool isFought() { return VeskDGetCtrl<allianceWarCtrl>().getWarData(currentMapKindomID).warStatus.has_value(); }
+};
+
 const MapOverlay announcements{fightsInAtlantis, [](worldMapView&) { return engine::create<WarAnnouncements>(); }};
 const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip")};
 const MapOverlay spectatorsTop{watchesRemains, named("anchorTopView")};
 const MapOverlay spectatorsBottom{watchesRemains, named("anchorBottomView")};
 const MapOverlay watchEnd{watchesRemains, [](worldMapView&) { return engine::create<WatchEnd>(); }};
+const MapOverlay matchEnd{watchesLeague, [](worldMapView&) { return engine::create<MatchEnd>(); }};
 
 const MapSideButton scoreBoard{[] { return shows(gKingdomClassType::pyramid); },
                                {"Button_score", "map_op_score", "map_btn_score"},

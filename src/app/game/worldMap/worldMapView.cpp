@@ -252,6 +252,7 @@ void worldMapView::fillSight() {
     std::vector<MapObject> objects = mapCtrl().getObjects(mapId_, area);
     std::erase_if(objects, [&](const MapObject& object) { return !reachesInto(sight_, object); });
     contents_->objects.show(objects);
+    selection_->followView();  // above the figure, which may have come only now
     contents_->scenery.show(sight_, objects);
     contents_->territory.show(mapId_, area);
     things_->changed();

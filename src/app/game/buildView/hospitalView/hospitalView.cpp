@@ -234,7 +234,9 @@ void hospitalView::selectedAll() {
     for (auto& kind : wounded_) kind.cur = 0;
     if (!isAnyChosen && isInWar_) chooseUntilWarEnds();
     else if (!isAnyChosen) chooseWithCrystals();
+    const bool isAnyLeft = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur < kind.num; });
     if (!isAnyChosen && armyInfo().empty()) VeskDShowMsgTip(i18n(isInWar_ ? "hospital_text_warEnds" : "hospital_text_noCrystals"));
+    else if (!isAnyChosen && isInWar_ && isAnyLeft) VeskDShowMsgTip(i18n("hospital_text_inTime"));
     list_.refresh();
     refreshRes();
 }

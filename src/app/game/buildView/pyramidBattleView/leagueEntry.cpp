@@ -95,6 +95,20 @@ bool leagueEntry::canChooseTime() {
     return std::ranges::any_of(league.getLegionInfoList(), [&](const Legion& legion) { return league.isCanApplyByAid(legion.legionId); });
 }
 
+bool leagueEntry::hasLegionLeft(bool isRegular) {
+    using namespace gPinnacleSeasonAllianceState;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const auto isSignedUp = [=](const Legion& legion) {
+        const int state = legion.pinnacleSeasonAllianceState;
+        return isRegular ? legion.number > 0 : state == PINNACLE_SIGN_UP || state == APPLY_ED;
+    };
+    const auto own = league.getOwnLegion();
+    return std::ranges::any_of(league.getLegionInfoList(), [&](const Legion& legion) {
+        const bool isHis = league.getGroupManagerRank(legion.legionIndex) > 0 && league.isCanApplyByAid(legion.legionId);
+        return !isSignedUp(legion) && (isHis || !own || !isSignedUp(*own));
+    });
+}
+
 std::string leagueEntry::whyNoTime(const std::vector<Legion>& legions) {
     const bool lackMembers = std::ranges::any_of(legions, [](const Legion& legion) { return legion.memberList.empty(); });
     return i18n(lackMembers ? "pyramid_text_29" : "common_text_3254");

@@ -29,6 +29,8 @@ void healByTap(engine::Text& line);
 void chooseTime();
 /// One of his alliance's legions can take part in the running round.
 bool canChooseTime();
+/// One isn't signed up yet. Once his own legion is, only those count that he may sign up.
+bool hasLegionLeft(bool isRegular);
 /// What keeps these from it.
 std::string whyNoTime(const std::vector<Legion>& legions);
 /// An underlined text that can be tapped.

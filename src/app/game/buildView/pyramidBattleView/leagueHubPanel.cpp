@@ -127,15 +127,6 @@ void leagueHubPanel::showWaiting() {
     showStep(isLastRound ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
-/// One isn't signed up yet. Once his own legion is, only those count that he may sign up.
-bool leagueHubPanel::hasLegionLeft(bool ownIsSignedUp) const {
-    const auto& league = leagueOfPanel();
-    return std::ranges::any_of(legionList_, [&](const Legion& legion) {
-        if (isRegular_ ? legion.number > 0 : legion.pinnacleSeasonAllianceState == own::PINNACLE_SIGN_UP) return false;
-        return !ownIsSignedUp || (league.getGroupManagerRank(legion.legionIndex) > 0 && league.isCanApplyByAid(legion.legionId));
-    });
-}
-
 /// Who signs legions up; afterwards, which one is.
 std::string leagueHubPanel::signUpText() const {
     const bool isOver = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && waitsForNextRound();
@@ -148,7 +139,7 @@ void leagueHubPanel::showSignUp() {
     third_.setVisible(true);
     third_.setText(signUpText());
     third_.setColour(colours::cream);  // it may have warned of wounded
-    apply_.setVisible(!isOver && hasLegionLeft(hasSignedUp));
+    apply_.setVisible(!isOver && leagueEntry::hasLegionLeft(isRegular_));
     if (hasSignedUp) showBattleTime();
     showStep(isOver ? "pyramid_text_105" : "pyramid_text_106");
 }

@@ -62,7 +62,6 @@ protected:
 private:
     const BattleRoom room_;
     bool isFighting() const;
-    bool hasLegionLeft(bool ownIsSignedUp) const;
     std::optional<int64_t> legionSecondsLeft() const;
     std::string signUpText() const;
     void startTimer();

@@ -69,10 +69,6 @@ void alliancePBLApplyView::updateView() {
     using namespace gPinnacleSeasonState;
     pinnacleScreens::showTimeLeft(time_);
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    const auto isSignedUp = [](const auto& legion) {
-        return legion.pinnacleSeasonAllianceState == gPinnacleSeasonAllianceState::PINNACLE_SIGN_UP;
-    };
-    const auto& legions = league.getLegionInfoList();
     switch (league.pinnacleSeasonState()) {
         case WAIT_OPEN:
             return showSignUp(i18n("common_text_3307", {{"time", ""}}), "common_text_3315", false);
@@ -82,7 +78,7 @@ void alliancePBLApplyView::updateView() {
             return showSignUp(i18n("pyramid_text_50"), "pyramid_text_18", false);
         case APPLY_ING_A:
             return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315",
-                              legions.empty() || !std::ranges::all_of(legions, isSignedUp));
+                              league.getLegionInfoList().empty() || leagueEntry::hasLegionLeft(false));
         default:
             if (node().parent()) return closeWithAllOpened();
             listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days
