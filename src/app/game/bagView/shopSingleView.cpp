@@ -1,6 +1,7 @@
 #include "app/game/bagView/shopSingleView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/nodes.h"
 #include "app/constdef/gameIDDef.h"
@@ -65,7 +66,7 @@ void shopSingleView::initData(const ShopGood& good) {
     good_ = good;
     price_.getBtnInstance().name = "buy_" + std::to_string(good.id);
     name_.setText(publicRead::getName(good.id));
-    name_.setColour(itemLogic::checkLevelCondition(good.id) ? COLOR3::RED : COLOR3::WHITE);
+    name_.setColour(VeskDGetCastleLv() < backpackltCtrl::getUsefulCastleLv(good.id) ? COLOR3::RED : COLOR3::WHITE);
     item_.initData({.itemID = good.id, .itemCount = good.number > 1 ? std::optional(good.number) : std::nullopt});
     new_.setVisible(shopltCtrl::isNew(good.shopItemID));
     hot_.setVisible(good.hot && !new_.visible());

@@ -29,6 +29,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "engine/render/fading.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/specializationRead.h"
 #include "state/player/guideCtrl.h"
@@ -87,6 +88,7 @@ void buildTipPanel::initView() {
 
 void buildTipPanel::hideTip() {
     VeskDManagerRemoveTimerByTarget(id());
+    engine::fadeOut(node());
     node().setVisible(false);
     for (const auto& button : buttons_) {
         button->node().setVisible(false);

@@ -28,6 +28,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "engine/render/fading.h"
 #include "engine/scene/overlaps.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/djCtrl.h"
@@ -249,6 +250,7 @@ void chatView::OnBtnChangeClick(int tag) {
     if (tag == ALLIANCE && hasAlliance && VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) updateAncientTreasure();
     worldMapDefine::isInDJChatView = tag == DJ;
     if (tag == DJ) liveRoom().enterRoom();
+    if (node().inScene()) engine::fadeOver(container_);  // its rows come a moment later
 }
 
 void chatView::changeToChannel(int chatChannel) {

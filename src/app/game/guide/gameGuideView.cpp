@@ -19,6 +19,7 @@
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/render/fading.h"
 #include "engine/scene/overlaps.h"
 
 REGISTER_VIEW(gameGuideView)
@@ -214,6 +215,7 @@ void gameGuideView::ended(int step) {
 }
 
 void gameGuideView::finish() {
+    engine::fadeOut(node());
     node().remove();
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_END{});
 }

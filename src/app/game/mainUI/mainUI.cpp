@@ -25,6 +25,7 @@
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/render/fading.h"
 #include "state/player/guideCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/marches/prospects.h"
@@ -81,7 +82,13 @@ static void tellOfEnemy() {
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     const auto showSides = [this](bool isShown) {
-        for (const char* side : {"Top_Node_sides", "Top_Node_queues"}) child(side).setVisible(isShown);
+        for (const char* name : {"Top_Node_sides", "Top_Node_queues"}) {
+            engine::Node& side = child(name);
+            if (side.visible() == isShown) continue;
+            if (!isShown) engine::fadeOut(side);
+            side.setVisible(isShown);
+            if (isShown) engine::fadeIn(side);
+        }
     };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {

@@ -49,12 +49,15 @@ auto findListed(std::vector<Listed>& list, int index) {
     return std::ranges::find(list, index, &Listed::index);
 }
 
-/// One that isn't offered yet, of that quality at least.
-int drawTask(Dice& dice, const ActiveBoard::Today& board, int leastQuality = 1) {
-    std::vector<int> fresh;
-    for (const Task& task : tasks())
-        if (task.quality >= leastQuality && !std::ranges::count(board.offers, task.id, &ActiveBoard::Offer::task)) fresh.push_back(task.id);
-    return fresh.empty() ? dice.pick(tasks()).id : dice.pick(fresh);
+/// One that isn't offered yet, if there is one. In place of `old` it is another, and no worse.
+int drawTask(Dice& dice, const ActiveBoard::Today& board, int old = 0) {
+    std::vector<int> fresh, offered;
+    for (const Task& each : tasks()) {
+        if (old && (each.id == old || each.quality < task(old).quality)) continue;
+        const bool isOffered = std::ranges::count(board.offers, each.id, &ActiveBoard::Offer::task);
+        (isOffered ? offered : fresh).push_back(each.id);
+    }
+    return dice.pick(fresh.empty() ? offered : fresh);
 }
 
 /// Drawn once a day. From then on it stays, whoever comes or goes.
@@ -339,7 +342,7 @@ ErrCode refreshActiveTask(Realm& realm, Uid lord, int index) {
     ++realm.of<ActiveMember>(lord).today.change(realm.now()).refreshes;
     ActiveBoard::Today& changed = boardOfToday(realm, aid);
     const auto offer = findListed(changed.offers, index);
-    *offer = {++changed.lastIndex, drawTask(realm.dice(), changed, task(offer->task).quality)};
+    *offer = {++changed.lastIndex, drawTask(realm.dice(), changed, offer->task)};
     tellBoard(realm, realm.uid());
     return gErrDef::Err_None;
 }

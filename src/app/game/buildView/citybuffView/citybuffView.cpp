@@ -130,7 +130,7 @@ void citybuffView::choose(int tab) {
 
 void citybuffView::showRows(bool fromTop) {
     rows_ = curTabType_ == CITYBUFF ? cityRows() : curTabType_ == NEWPLAYER ? newPlayerRows() : otherRows();
-    list_.refresh(fromTop ? engine::VirtualList::Hold::Start : engine::VirtualList::Hold::Top);
+    list_.refresh(fromTop ? engine::VirtualList::Hold::Start : engine::VirtualList::Hold::Offset);
 }
 
 void citybuffView::updateNewPlayer() {

@@ -189,11 +189,12 @@ void wargemEnchantedSingle::btnEnchantedCallback() {
 
 void wargemEnchantedSingle::btnForgetCallback() {
     if (!info || !hasStone()) return;
-    if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::wargemEnchantChange)) return btnEnchantedCallback();
+    const bool costsEssence = info->strengthenLv > 1;  // then he is asked each time
+    if (!costsEssence && !dailyRemindManager::checkNeedRemind(REMIND_TYPE::wargemEnchantChange)) return btnEnchantedCallback();
     VeskDShowBuyBox({.msg = i18n("gemEnchant_text_26",
                                  {{"buff", wargemResRead::getEnchantmentAttr(info->enchantmentID, info->amount, info->strengthenLv)},
                                   {"LV", info->strengthenLv}}),
-                     .checkTip = i18n("coffeeCraftsman_text_27")},
+                     .checkTip = costsEssence ? "" : i18n("coffeeCraftsman_text_27")},
                     [self = engine::WeakRef(this)](int answer, bool isTicked) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         if (isTicked) dailyRemindManager::addRemindToManager(REMIND_TYPE::wargemEnchantChange);
