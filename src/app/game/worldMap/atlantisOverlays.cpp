@@ -23,6 +23,7 @@
 #include "engine/widget/widgets.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
+#include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -62,6 +63,7 @@ public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
         if (!bar_) return;
         bar_->initData();
+        show(isWanted_ = !shown_.empty() || !VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().skillSlot.empty());
         onPress(fold_, [this] {
             show(isWanted_ = !isShown_);
             if (!isWanted_) return;

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/nodes/copies.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -110,6 +111,6 @@ void PyramidAllianceGiftSingle::initData(const allianceWarltCtrl::RewardTier& ti
     child<Text>("Text_place").setText(i18n("common_text_617", {{"num", place}}));
     child<Text>("Text_count").setText(i18n("common_text_1289", {{"send", left}, {"total", sendMax_}}));
     child("Button_post").setVisible(isOwn && isSending && left > 0);
-    const auto at = [middle = node().size().w / 2](int index) { return engine::Vec2(middle - 232 + float(index) * 116, 144); };
+    const auto at = [middle = node().size().w / 2](int index) { return engine::Vec2(middle + VeskDFSign(232 - float(index) * 116), 144); };
     showPrizeItems(child("Node_item"), tier.reward, {.place = at, .tip = &tip});
 }

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/pyramidWarDef.h"
 #include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
@@ -111,7 +112,7 @@ void PyramidPlayoffsPriceSingle::initData(const allianceWarltCtrl::RewardTier& t
     plate.setPosition({size.w / 2, size.h / 2});
     child("Text_place").setPosition({size.w / 2, size.h - 36});
     const auto place = [=](int index) {
-        return engine::Vec2(size.w / 2 - 232 + float(index % inLine) * 116, size.h - 120 - float(index / inLine) * lineHeight);
+        return engine::Vec2(size.w / 2 + VeskDFSign(232 - float(index % inLine) * 116), size.h - 120 - float(index / inLine) * lineHeight);
     };
     showPrizeItems(child("Node_item"), tier.reward, {.place = place, .tip = &tip});
 }
