@@ -73,6 +73,7 @@ private:
         if (waiting_.empty() || VeskDCurrentTopPanelFromManager()) return;
         const auto [kind, boss] = waiting_.front();
         waiting_.pop_front();
+        VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // it would show through
         opened_ = kind == AreaOpen ? "atlantisBattleAreaOpen" : kind == BossBeaten ? "atlantisBossResultView" : "atlantisBossAppear";
         VeskDOpenPanel(opened_, {{"bossClassID", boss}, {"isAppear", kind == BossHere}});
     }
