@@ -98,6 +98,8 @@ void alliancePBLMatchView::spread(float scale) {
         line->setPosition({line->position().x * change, line->position().y});
         line->setSize({line->size().w * change, line->size().h});
     }
+    engine::Node& choice = child("Image_sel");
+    choice.setSize({choice.size().w * change, choice.size().h});
     for (const auto& [place, single] : singles_) {
         single->node().setPosition({single->node().position().x * change, single->node().position().y});
         single->setLook(single->node().size().w * change, std::max(usual, smallest / scale));
@@ -188,6 +190,7 @@ void alliancePBLMatchView::updateView() {
     constexpr engine::Size aboveChoice{366, 90}, belowBracket{570, 60};
     const bool isChoice = draw_.visible();
     child("Image_sel").setVisible(isChoice);
+    child("Image_crown").setVisible(!isChoice);
     child("Image_hint").setVisible(des_.visible() && !isChoice);
     des_.setSize(isChoice ? aboveChoice : belowBracket);
     des_.setPosition({0, isChoice ? 8.f : -572.f});
