@@ -141,7 +141,7 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
         return;
     }
     std::optional<Vec2> target;
-    if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA) target = middleOfArea(wish.areaid);
+    if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA) target = boardOf(wish.areaid);
     else if (const auto index = wish.buildIndex            ? wish.buildIndex
                                 : city_.currentSelectBuild ? std::optional(city_.currentSelectBuild->getBuildIndex())
                                                            : std::nullopt)
