@@ -42,7 +42,7 @@ constexpr std::string_view meant[] = {
     "purchase_text_noStore", "chat_text_56", "common_text_phonesOnly",
     // A chest, a card or a page that is closed says what opens it.
     "common_text_2721", "common_text_2244", "common_text_2243", "notice_0066", "common_text_3557", "overview_text_01",
-    "atlantiswar_text_0020", "remains_text_20", "notice_0081",
+    "atlantiswar_text_0020", "atlantiswar_text_0253", "remains_text_20", "notice_0081",
     // The earlier auction keeps its tab while it is closed.
     "common_text_699",
     // Whoever lacks points, tokens or goods reads of which, and who lacks soldiers is led to a camp or the hospital.

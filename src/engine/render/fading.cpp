@@ -17,6 +17,7 @@ static void letFade(const Ref<Capture>& look, const Node& above) {
     Node& parent = *above.parent();
     look->setAnchor({0, 0});
     look->setPosition(parent.toLocal({0, 0}));
+    look->setScale(parent.toLocal({1, 0}).x - parent.toLocal({0, 0}).x);  // as where one has come nearer
     look->run(sequence({fadeTo(fadeSeconds, 0), removeSelf()}));
     parent.add(look, above.z());
 }

@@ -68,13 +68,13 @@ static bool isWaiting(const Realm& realm, const Task& task) {
         return queue && queue->remaining() > soon;
     };
     if (task.ask == "research") return isBusy(gQueueTypeDef::technology_upgrade_queue);
-    if (task.ask == "level" || task.ask == "count" || task.ask == "three") {
+    if (task.ask != "collect") {
+        const bool isBuilt = task.ask == "level" || task.ask == "count" || task.ask == "three";
         const bool hasSecond = realm.player<City>().builderUntil > realm.now();
-        return isBusy(gQueueTypeDef::free_build_queue) && (!hasSecond || isBusy(gQueueTypeDef::charge_build_queue));
+        const bool hasNobody = isBusy(gQueueTypeDef::free_build_queue) && (!hasSecond || isBusy(gQueueTypeDef::charge_build_queue));
+        const auto worksThere = [&](const Queue& queue) { return queue.data.bid == task.about && isBusy(queue.qtype); };
+        return (isBuilt && hasNobody) || (task.about && std::ranges::any_of(realm.player<Queues>().running, worksThere));
     }
-    if (task.ask != "collect")
-        return task.about && std::ranges::any_of(realm.player<Queues>().running,
-                                                 [&](const Queue& queue) { return queue.data.bid == task.about && isBusy(queue.qtype); });
     const auto isRipe = [&](const BuildCell& cell) {
         return cell.bid == buildLogic::getBuildID(task.about) &&
                withHarvest(realm, cell).curres * few >= double(roomInField(realm, cell.bid, cell.iid));

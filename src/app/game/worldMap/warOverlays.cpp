@@ -102,7 +102,7 @@ public:
     void onEnterOther() override {
         if (!isFought()) return;  // opened as an example
         VeskdCreateTimer(id(), [](float) {
-            if (isFought()) return;
+            if (isFought() || VeskDCurrentTopPanelFromManager()) return;  // what he has open ends first
             VeskDShowMsgTip(i18n("pyramid_text_matchOver"));
             VeskDGotoPlaceAtHome(ownCity());
         });

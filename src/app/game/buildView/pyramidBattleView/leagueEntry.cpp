@@ -104,7 +104,7 @@ bool leagueEntry::hasLegionLeft(bool isRegular) {
     };
     const auto own = league.getOwnLegion();
     return std::ranges::any_of(league.getLegionInfoList(), [&](const Legion& legion) {
-        const bool isHis = league.getGroupManagerRank(legion.legionIndex) > 0 && league.isCanApplyByAid(legion.legionId);
+        const bool isHis = league.getGroupManagerRank(legion.legionIndex) > 0 && (!isRegular || league.isCanApplyByAid(legion.legionId));
         return !isSignedUp(legion) && (isHis || !own || !isSignedUp(*own));
     });
 }
