@@ -335,7 +335,8 @@ void gameGuideView::lookAt(const engine::Rect& open) {
 /// Where the target is not. A panel fills itself first, and the camera gets to where it is going.
 void gameGuideView::speakBeside(const engine::Rect& open) {
     constexpr float settling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
-    const bool isOnItsWay = step_ && step_->target.kind != GuideTarget::Nothing && isCameraMoving();
+    const bool isFilling = step_ && !step_->panel.empty() && state_ == State::Shown && open.h == 0;
+    const bool isOnItsWay = step_ && step_->target.kind != GuideTarget::Nothing && (isFilling || isCameraMoving());
     speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isOnItsWay);
     const float h = engine::screenSize().h;
     const engine::Vec3 place{open.x, open.y, h};
