@@ -69,7 +69,7 @@ void atlantisWarBatteryStateView::initData(const MapObject& place) {
         child<Text>("Text_des").setText(i18n(isAtDragon ? "atlantiswar_text_0071" : "atlantiswar_text_0084"));
     }
     if (const AtlantisPlace* row = atlantisMap::findPlace(siteClassID); row && !row->picture.empty()) picture_.setFrame(row->picture);
-    fitView();
+    fitToScreen();
     VeskDCreatAnimation(className(), *layoutRoot(), false);
     reqInfo();
 }
@@ -79,13 +79,20 @@ std::string atlantisWarBatteryStateView::name() const {
     return place ? i18n(place->name) : std::string();
 }
 
+/// The sea floor begins behind the building's walls.
+void atlantisWarBatteryStateView::fitToScreen() {
+    constexpr float behindWalls = 20;
+    fitView();
+    child("Image_floor").setPosition({320, picture_.position().y + behindWalls});
+}
+
 /// On a low screen the picture makes room for what is said below it.
 void atlantisWarBatteryStateView::fitView() {
     constexpr float low = 900, medium = 1000, pictureAt = 628, lowered = 20, usualScale = 1.6f;
     const float height = engine::screenSize().h;
     const bool isAtDragon = atlantisWarUtil::getTargetSubType(siteClassID) == gBossType::atlantisWarWlyn;
     picture_.setScale(usualScale * (height < low ? 0.7f : std::max(1.0f, height / 960)));
-    picture_.setPosition({320 + (height < low ? (isAtDragon ? 8.f : -8.f) : 0), pictureAt + (height - 960) * 0.6f});
+    picture_.setPosition({320 + (height < low ? (isAtDragon ? 8.f : -8.f) : 0), pictureAt + (height - 960) * 0.5f});
     engine::Node &card = child("Node_card"), &description = child("Text_des");
     card.setPosition({card.position().x, height < medium ? lowered : lowered * 3});
     description.setPosition({description.position().x, card.position().y + card.size().h + (height < medium ? 36.f : 60.f)});
@@ -97,7 +104,7 @@ void atlantisWarBatteryStateView::refreshWarStatues() {
     using namespace gAtlantisWarStageType;
     const bool isInWar = seasonalWar().checkInWarStatus(siteClassID);
     state_.setText(i18n(isInWar ? "common_text_1446" : "common_text_4210"));
-    state_.setColour(isInWar ? colours::missing : colours::good);
+    state_.setColour(isInWar ? colours::missing : colours::quiet);
     child("Sprite_war").setVisible(isInWar);
     child("Sprite_close").setVisible(!isInWar);
     if (isInWar) {

@@ -20,7 +20,7 @@ protected:
     virtual int64_t example() const { return 911; }  // without a record
     virtual void showEffect();
     virtual void fitView();
-    void fitToScreen() final { fitView(); }
+    void fitToScreen() final;
     std::string name() const;
     void addEffect(std::string_view animation, std::string_view node);
 
