@@ -190,7 +190,7 @@ void alliancePBLMatchView::updateView() {
     constexpr engine::Size aboveChoice{366, 90}, belowBracket{570, 60};
     const bool isChoice = draw_.visible();
     child("Image_sel").setVisible(isChoice);
-    child("Image_crown").setVisible(!isChoice);
+    child("Image_crown").setVisible(!isChoice || !choice_.visible());
     child("Image_hint").setVisible(des_.visible() && !isChoice);
     des_.setSize(isChoice ? aboveChoice : belowBracket);
     des_.setPosition({0, isChoice ? 8.f : -572.f});
