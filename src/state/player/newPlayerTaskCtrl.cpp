@@ -69,11 +69,11 @@ static bool isWaiting(const Realm& realm, const Task& task) {
     };
     if (task.ask == "research") return isBusy(gQueueTypeDef::technology_upgrade_queue);
     if (task.ask != "collect") {
-        const bool isBuilt = task.ask == "level" || task.ask == "count" || task.ask == "three";
+        const bool isOfMany = task.ask == "count" || task.ask == "three", isBuilt = isOfMany || task.ask == "level";
         const bool hasSecond = realm.player<City>().builderUntil > realm.now();
         const bool hasNobody = isBusy(gQueueTypeDef::free_build_queue) && (!hasSecond || isBusy(gQueueTypeDef::charge_build_queue));
         const auto worksThere = [&](const Queue& queue) { return queue.data.bid == task.about && isBusy(queue.qtype); };
-        return (isBuilt && hasNobody) || (task.about && std::ranges::any_of(realm.player<Queues>().running, worksThere));
+        return (isBuilt && hasNobody) || (!isOfMany && task.about && std::ranges::any_of(realm.player<Queues>().running, worksThere));
     }
     const auto isRipe = [&](const BuildCell& cell) {
         return cell.bid == buildLogic::getBuildID(task.about) &&

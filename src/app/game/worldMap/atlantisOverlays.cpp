@@ -63,7 +63,7 @@ public:
     SkillBarHost() : BarHost("worldMapAtlantisSkill"), shown_(waitingSkills()) {
         if (!bar_) return;
         bar_->initData();
-        show(isWanted_ = !shown_.empty() || !VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().skillSlot.empty());
+        show(isWanted_ = holdsSkill_ = hasSkill());
         onPress(fold_, [this] {
             show(isWanted_ = !isShown_);
             if (!isWanted_) return;
@@ -75,6 +75,7 @@ public:
         if (!bar_) return;
         const auto slotsChanged = [this](auto&) {
             for (int slot = 1; slot <= slots; ++slot) bar_->refreshOutWarSingle(slot);
+            unfoldForFirst();
         };
         VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_NOTIFY, MESSAGE_ATLANTISWAR_SKILL_LOTTERY, MESSAGE_ATLANTISWAR_SKILL_REPLACE,
                         MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, slotsChanged);
@@ -84,13 +85,20 @@ public:
         });
         VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { skillsChanged(); });
         // On low screens a tile's menu reaches down to the bar, and a march's buttons on all.
-        VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { show(isWanted_ && !menu.isOpen); });
-        VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { show(isWanted_ && !tip.isOpen); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { makeRoom(menu.isOpen); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { makeRoom(tip.isOpen); });
     }
 
 private:
     static constexpr int slots = 5;
+    bool hasSkill() const { return !shown_.empty() || !VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().skillSlot.empty(); }
     void show(bool isShown) { bar_->setStateShow(isShown_ = isShown); }
+    void makeRoom(bool isNeeded) { show(isWanted_ && !(givesRoom_ = isNeeded)); }
+    void unfoldForFirst() {
+        if (std::exchange(holdsSkill_, hasSkill()) || !holdsSkill_) return;
+        isWanted_ = true;
+        makeRoom(givesRoom_);
+    }
     void skillsChanged() {
         const std::set<int64_t> now = waitingSkills(), before = std::exchange(shown_, now);
         for (const int64_t id : before)
@@ -98,9 +106,10 @@ private:
         for (const int64_t id : now)
             if (before.contains(id)) bar_->refreshInWarSingle(id);
             else bar_->addInWarSingle(id);
+        unfoldForFirst();
     }
     std::set<int64_t> shown_;
-    bool isWanted_ = true, isShown_ = true;
+    bool holdsSkill_ = false, isWanted_ = true, isShown_ = true, givesRoom_ = false;
     engine::Button& fold_ = child<engine::Button>("Button_foldSkills");
 };
 
