@@ -43,6 +43,7 @@ clientEventMgr::Order keepingPlaces(clientEventMgr::Order shown, const clientEve
 EventCenterView::EventCenterView() : basePanel("EventCenterView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_EventCenterView"));
     pattern_.remove();
+    poster_.remove();
     list_.setSource(listOfCards());
     rebuild(false);
 }
@@ -50,8 +51,9 @@ EventCenterView::EventCenterView() : basePanel("EventCenterView") {
 engine::ListSource EventCenterView::listOfCards() {
     return {.count = [this] { return int(order_.size()); },
             .id = [this](int index) { return uint64_t(cardAt(index).eventID); },
-            .measure = [this](int) { return pattern_.size(); },
-            .make = [this](int) { return pattern_.clone(); },
+            .kind = [this](int index) { return int(isPoster(index)); },
+            .measure = [this](int index) { return (isPoster(index) ? poster_ : pattern_).size(); },
+            .make = [this](int poster) { return (poster ? poster_ : pattern_).clone(); },
             .fill = [this](engine::Node& cell, int index) { fill(cell, index); }};
 }
 
@@ -106,9 +108,13 @@ void EventCenterView::endCountdowns() {
     });
 }
 
+/// A few have room for their pictures.
+bool EventCenterView::isPoster(int index) const { return order_.size() <= 3 && !cardAt(index).noPage; }
+
 void EventCenterView::fill(engine::Node& cell, int index) const {
     const ActivityCard& card = cardAt(index);
     cardParts::show(cell, card);
+    if (isPoster(index)) engine::part<engine::Image>(cell, "Image_banner").setFrame(card.pageBg);
     showMarks(cell, card.eventID);
     engine::part<engine::Button>(cell, "Button_card").onClick([eid = card.eventID] {
         VeskDPlaySound();

@@ -18,10 +18,11 @@ private:
     void tick();
     void endCountdowns();
     void fill(engine::Node& cell, int index) const;
+    bool isPoster(int index) const;
     const ActivityCard& cardAt(int index) const { return cards_.at(order_[size_t(index)].eid); }
 
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_List_cards");
-    engine::Node& pattern_ = child("Node_card");
+    engine::Node &pattern_ = child("Node_card"), &poster_ = child("Node_poster");
     clientEventMgr::Cards cards_;
     clientEventMgr::Order order_;
     std::map<int64_t, int64_t> countdownEnds_;  // by card; kept here, because any rebuild elsewhere arms the next one
