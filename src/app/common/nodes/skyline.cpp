@@ -61,11 +61,11 @@ constexpr Landscape landscapes[] = {
 constexpr std::string_view harbour[] = {"bg_harbour", "bg_harbour_high"}, camp[] = {"bg_camp", "bg_camp_high"},
                            garden[] = {"bg_garden", "bg_garden_high"}, wall[] = {"bg_wall_walk", "bg_wall_walk_high"};
 constexpr std::pair<std::string_view, std::span<const std::string_view, 2>> places[] = {
-    {"market", harbour}, {"trade", harbour},  {"Trade", harbour},  {"recharge", harbour}, {"merchant", harbour}, {"Shop", harbour},
-    {"Store", harbour},  {"Cart", harbour},   {"Packet", harbour}, {"Treasure", harbour}, {"Exchange", harbour}, {"Warehouse", harbour},
-    {"War", camp},       {"Army", camp},      {"Battle", camp},    {"pyramid", camp},     {"arena", camp},       {"troop", camp},
-    {"hospital", camp},  {"wargem", camp},    {"Hunt", camp},      {"watchTower", wall},  {"embassy", wall},     {"reinforce", wall},
-    {"citybuff", wall},  {"alliance", garden}};
+    {"market", harbour}, {"trade", harbour},      {"Trade", harbour},  {"recharge", harbour}, {"merchant", harbour}, {"Shop", harbour},
+    {"Store", harbour},  {"Cart", harbour},       {"Packet", harbour}, {"Treasure", harbour}, {"Exchange", harbour}, {"Warehouse", harbour},
+    {"War", camp},       {"Army", camp},          {"Battle", camp},    {"pyramid", camp},     {"arena", camp},       {"troop", camp},
+    {"hospital", camp},  {"wargem", camp},        {"Hunt", camp},      {"watchTower", wall},  {"embassy", wall},     {"reinforce", wall},
+    {"citybuff", wall},  {"BuildBuilding", camp}, {"alliance", garden}};
 
 /// The resting place of a list without rows, and what is above a landscape, which takes its place there.
 void exchange(Node& node, std::string_view from, std::string_view to) {

@@ -94,6 +94,8 @@ void allianceBuildBuildingView::showPicture() {
     auto& picture = child<engine::Image>("Image_build");
     picture.setVisible(!isFlag);
     if (!isFlag) picture.setFrame(allianceDesRead::getBuildIcon(classID_));
+    constexpr float room = 295;
+    picture.setScale(room / picture.size().w);
     engine::Node& flag = child("Node_flag");
     flag.removeChildren();
     if (!isFlag) return;
