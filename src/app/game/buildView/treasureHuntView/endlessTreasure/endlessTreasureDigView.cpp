@@ -47,6 +47,7 @@ endlessTreasureDigView::endlessTreasureDigView() : touchBaseView("endlessTreasur
             (this->*act)();
         });
     };
+    child<engine::Button>("Button_close").onClick([this] { closePanel(); });
     onTap("Button_dig", &endlessTreasureDigView::btnDigClick);
     onTap("Button_join", &endlessTreasureDigView::btnJoinClick);
     onTap("Button_delete", &endlessTreasureDigView::btnDeleteClick);
