@@ -12,6 +12,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
+#include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -101,6 +102,10 @@ void allianceBuildMainArmyView::initScrollData() {
         i18n("common_text_155", {{"member", tableRallyData_.guardArmyTotalNum}, {"total", tableRallyData_.guardArmyCapacity}});
     child<engine::Text>("Text_count").setText(i18n("common_text_1000", {{"name", i18n("common_text_598")}, {"msg", count}}));
     const AllianceBuilding now = building();
+    constexpr float room = 270;
+    auto& picture = child<engine::Image>("Image_build");
+    picture.setFrame(allianceDesRead::getBuildIcon(now.bid));
+    picture.setScale(room / picture.size().w);
     child<engine::Text>("Text_durability")
         .setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", now.currentHP}, {"total", now.HPMax}}));
     list_.refresh();
