@@ -24,6 +24,7 @@
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "app/text/textRules.h"
+#include "engine/input/inList.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
@@ -456,6 +457,7 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     const Ref<Node> hand = VeskDFingerAction({.isHideFinger = options.isHideFinger});
     hand->name = handName;
     target.add(hand, options.z);
+    if (engine::standsInList(target)) hand->setGlobalZ(1);  // the rows before it lie above its own
     VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
     dropMildHand();
     mildHand() = hand;

@@ -93,7 +93,10 @@ private:
     static constexpr int slots = 5;
     bool hasSkill() const { return !shown_.empty() || !VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().skillSlot.empty(); }
     void show(bool isShown) { bar_->setStateShow(isShown_ = isShown); }
-    void makeRoom(bool isNeeded) { show(isWanted_ && !(givesRoom_ = isNeeded)); }
+    void makeRoom(bool isNeeded) {
+        givesRoom_ = isNeeded;
+        show(isWanted_ && !givesRoom_);
+    }
     void unfoldForFirst() {
         if (std::exchange(holdsSkill_, hasSkill()) || !holdsSkill_) return;
         isWanted_ = true;
