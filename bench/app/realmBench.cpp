@@ -8,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
 #include "app/play.h"
+#include "opening.h"
 #include "startedClient.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
@@ -69,6 +70,7 @@ const Folder& oldRealm() {
     return folder;
 }
 
+/// The middle one of some hundred: every hour and a half the save takes in its log, as at the end of play.
 void requestWithItsSaving(benchmark::State& state) {
     startIn(oldRealm());
     Realm& realm = Realm::running();
@@ -77,18 +79,21 @@ void requestWithItsSaving(benchmark::State& state) {
         spend(realm, realm.uid(), {{gIDDef::FOOD, countOf(realm, realm.uid(), gIDDef::FOOD)}});
         return ErrCode{0};
     });
-    for (auto _ : state) {
-        state.PauseTiming();
+    std::array<double, 301> seconds;
+    for (double& each : seconds) {
         realm.moveClock(60);
         realm.step();  // what the lords do meanwhile is no part of it
-        state.ResumeTiming();
-        VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
         const int64_t food = countOf(realm, realm.uid(), gIDDef::FOOD);
+        const double begun = threadSeconds();
+        VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
         realm.step();
+        each = threadSeconds() - begun;
         if (countOf(realm, realm.uid(), gIDDef::FOOD) == food) return state.SkipWithError("it was refused");
     }
+    std::ranges::nth_element(seconds, seconds.begin() + seconds.size() / 2);
+    for (auto _ : state) state.SetIterationTime(seconds[seconds.size() / 2]);
 }
-BENCHMARK(requestWithItsSaving)->Iterations(500)->Unit(benchmark::kMillisecond);
+BENCHMARK(requestWithItsSaving)->UseManualTime()->Iterations(1)->Unit(benchmark::kMillisecond);
 
 /// The time that a client's own process takes up to its first picture of the city. Nothing when it failed.
 std::optional<double> processorSecondsOfStart(StartedClient& client, const Folder& saved) {

@@ -157,9 +157,9 @@ int placeOfOffer(const Realm& realm, Uid lord, int index, const std::vector<int>
 void keepOffers(Realm& realm, Uid lord) {
     const int64_t points = pointsOfToday(realm, lord);
     for (int index = 1; const auto& chest : everydayTaskRead::chests()) {
-        const auto useful = offersFor(realm, lord, index);
-        if (chest.goal <= points && !useful.empty())
-            changeTodaysWork(realm, lord).offers.emplace(index, placeOfOffer(realm, lord, index, useful));
+        if (chest.goal <= points && !todaysWork(realm, lord).offers.contains(index))
+            if (const auto useful = offersFor(realm, lord, index); !useful.empty())
+                changeTodaysWork(realm, lord).offers.emplace(index, placeOfOffer(realm, lord, index, useful));
         ++index;
     }
 }
