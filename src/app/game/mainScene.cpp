@@ -294,7 +294,7 @@ void MainScene::hideWhatPanelsWish() {
     if (shown_) shown_->node().setVisible(!hides(&HideData::isHideCurrentSceneView));
     if (!interface_ || interface_->node().visible() == !hides(&HideData::isHideMainUI)) return;
     const bool comes = !interface_->node().visible();
-    if (!comes && shown_ && shown_->node().visible()) engine::fadeOut(interface_->node());
+    if (!comes && shown_ && shown_->node().visible()) engine::fadeOut(interface_->node(), true);
     interface_->node().setVisible(comes);
     if (comes) engine::fadeIn(interface_->node());
 }

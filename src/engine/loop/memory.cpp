@@ -43,17 +43,18 @@ void hoardMemory() {
 }
 
 namespace {
-/// Room for a shared texture, or for some smaller ones.
+/// Room for a large texture, or for some smaller ones.
 class Block {
 public:
+    explicit Block(size_t whole) : whole_(whole) {}
     /// False: all of it is touched.
     bool prepare() {
-        constexpr size_t whole = (4 << 20) + (128 << 10), atOnce = 256 << 10, page = 4 << 10;
-        if (size_ < whole / 4 * 3) {
+        constexpr size_t atOnce = 256 << 10, page = 4 << 10;
+        if (size_ < whole_ / 4 * 3) {
             std::free(from_), std::free(behind_);
             obey({});
-            from_ = std::malloc(whole), size_ = whole, touched_ = 0;
-            behind_ = std::realloc(std::malloc(whole), page);  // or the heap would join what is cut off with its own free end
+            from_ = std::malloc(whole_), size_ = whole_, touched_ = 0;
+            behind_ = std::realloc(std::malloc(whole_), page);  // or the heap would join what is cut off with its own free end
             obey(thresholds);
         }
         if (touched_ >= size_) return false;
@@ -68,9 +69,10 @@ public:
 
 private:
     void *from_ = nullptr, *behind_ = nullptr;
-    size_t size_ = 0, touched_ = 0;
+    size_t whole_, size_ = 0, touched_ = 0;
 };
-std::array<Block, 2> room;
+constexpr size_t sharedTexture = (4 << 20) + (128 << 10), background = 7 << 20;  // the chat's is taller than its screen
+std::array room{Block(sharedTexture), Block(background)};
 
 /// The nodes and words of a screen come from free pieces of the heap: so much of them is touched.
 void touchHeap() {
@@ -91,10 +93,11 @@ bool keepRoom() {
 }
 
 KeptRoom::KeptRoom(size_t bytes) {
-    obey({});
     std::ranges::sort(room, {}, &Block::size);  // another whole one stays ready
     const auto block = std::ranges::find_if(room, [bytes](const Block& block) { return block.holds(bytes); });
-    if (block != room.end()) block->cutOff(bytes);
+    if (block == room.end()) return;
+    obey({});
+    block->cutOff(bytes);
 }
 KeptRoom::~KeptRoom() { obey(thresholds); }
 

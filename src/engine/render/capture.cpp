@@ -4,7 +4,8 @@
 #include "engine/render/target.h"
 
 namespace engine {
-Capture::Capture() : layer_(std::make_shared<Layer>()) { setSize(screenSize()); }
+Capture::Capture() : Capture(std::make_shared<Layer>()) {}
+Capture::Capture(std::shared_ptr<Layer> pixels) : layer_(std::move(pixels)) { setSize(screenSize()); }
 Capture::~Capture() = default;
 
 /// Hides nodes for as long as it lives.
@@ -36,6 +37,7 @@ void Capture::draw(Node& root, const std::vector<Node*>& without) {
 }
 
 void Capture::takeLastFrame() {
+    setSize(screenSize());
     copyFrame(*layer_);
     layer_->texture()->changed();
 }

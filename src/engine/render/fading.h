@@ -12,4 +12,6 @@ void fadeOut(Node& leaving, bool coversScreen = false);
 void fadeIn(Node& shown);
 /// After it has covered the screen: what was seen there fades above it.
 void fadeOver(Node& covering);
+/// Makes room for the first of them, for moments in which the player does nothing.
+void readyFading();
 }  // namespace engine

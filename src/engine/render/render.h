@@ -2,6 +2,7 @@
 #include "engine/scene/node.h"
 
 namespace engine {
+class Layer;
 class Texture;
 
 /// Lines and areas that are cheap to draw anew in every step.
@@ -53,6 +54,7 @@ private:
 class Capture : public Sprite {
 public:
     Capture();
+    explicit Capture(std::shared_ptr<Layer> pixels);
     ~Capture() override;
     void draw(Node& root, const std::vector<Node*>& without = {});
     void takeLastFrame();  // the whole screen, as it was seen last
@@ -69,7 +71,7 @@ protected:
 
 private:
     class Without;
-    std::shared_ptr<class Layer> layer_;
+    std::shared_ptr<Layer> layer_;
     WeakRef<Node> followed_;
     std::function<std::vector<Node*>()> leavesOut_;
 };

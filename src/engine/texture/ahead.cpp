@@ -4,6 +4,7 @@
 #include "engine/loop/crew.h"
 #include "engine/loop/memory.h"
 #include "engine/loop/window.h"
+#include "engine/render/fading.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
@@ -23,6 +24,7 @@ void prepareOpenings(OwnerId owner) {
     scheduler().once(owner, 1, [=] {             // what the scene itself shows comes first
         scheduler().every(owner, 0, [frames, next = size_t(0)](float) mutable {
             if (isPlayerBusy() || (next == 0 && keepRoom())) return;
+            if (next == 0) readyFading();
             readNextLayouts();
             findPicture(frames[next].name, frames[next].size);
             next = (next + 1) % frames.size();  // round and round: what nobody asks for is forgotten
