@@ -37,15 +37,13 @@ static Ref<Capture> takeLook() {
     return look;
 }
 
-static void letFade(const Ref<Capture>& look, const Node& above) {
-    Node& parent = *above.parent();
-    look->setAnchor({0, 0});
-    look->setPosition(parent.toLocal({0, 0}));
-    look->setScale(parent.toLocal({1, 0}).x - parent.toLocal({0, 0}).x);  // as where one has come nearer
-    look->setOpacity(255);
-    look->stopActions();
-    look->run(sequence({fadeTo(fadeSeconds, 0), removeSelf()}));
-    parent.add(look, above.z());
+static void letFade(Capture& look, const Node& parent) {
+    look.setAnchor({0, 0});
+    look.setPosition(parent.toLocal({0, 0}));
+    look.setScale(parent.toLocal({1, 0}).x - parent.toLocal({0, 0}).x);  // as where one has come nearer
+    look.setOpacity(255);
+    look.stopActions();
+    look.run(sequence({fadeTo(fadeSeconds, 0), removeSelf()}));
 }
 
 void fadeOut(Node& leaving, bool coversScreen) {
@@ -53,7 +51,8 @@ void fadeOut(Node& leaving, bool coversScreen) {
     if (coversScreen) return fadeOver(leaving);
     const auto look = takeLook();
     look->draw(leaving);
-    letFade(look, leaving);
+    letFade(*look, *leaving.parent());
+    leaving.parent()->addAbove(leaving, look);  // and below a question that has closed it
 }
 
 void fadeIn(Node& shown) {
@@ -66,6 +65,7 @@ void fadeOver(Node& covering) {
     if (!isWatched() || !covering.parent()) return;
     const Ref<Capture> fading = ready().shown.get(), look = fading ? fading : takeLook();  // the last frame shows it too
     look->takeLastFrame();
-    letFade(look, covering);
+    letFade(*look, *covering.parent());
+    covering.parent()->add(look, covering.z());
 }
 }  // namespace engine

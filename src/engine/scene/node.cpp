@@ -59,7 +59,7 @@ void Node::dismantle() {
     }
 }
 
-void Node::addChild(Ref<Node> child, float z) {
+void Node::addChild(Ref<Node> child, float z, const Node* below) {
     if (!child) return;
     for (const Node* above = this; above; above = above->parent_)
         if (above == child.get()) return log(LogLevel::Error, "scene", child->name + " cannot stand in itself");
@@ -67,14 +67,15 @@ void Node::addChild(Ref<Node> child, float z) {
     child->z_ = z;
     child->parent_ = this;
     child->moved();
-    take(*child);
+    take(*child, below);
     if (inScene_) child->enter();
 }
 
-void Node::take(Node& child) {
+void Node::take(Node& child, const Node* below) {
+    const auto found = std::find(children_.begin(), children_.end(), below);
     const auto after =
         std::upper_bound(children_.begin(), children_.end(), child.z_, [](float z, const Ref<Node>& other) { return z < other->z_; });
-    children_.insert(after, &child);
+    children_.insert(found != children_.end() ? std::next(found) : after, &child);
 }
 
 void Node::remove() {

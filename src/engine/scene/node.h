@@ -57,6 +57,8 @@ public:
         else addChild(&child->node(), z);
         return *child;
     }
+    /// Directly above that child of this node, whatever else has its z.
+    void addAbove(const Node& below, Ref<Node> child) { addChild(std::move(child), below.z(), &below); }
     void remove();       // ends the actions and timers of all that leaves
     Ref<Node> detach();  // pauses them: pools, moved markers
     void removeChildren();
@@ -183,8 +185,8 @@ protected:
 private:
     friend class Behaviour;
     friend void showScene(Ref<Node> root);
-    void addChild(Ref<Node> child, float z);
-    void take(Node& child);
+    void addChild(Ref<Node> child, float z, const Node* below = nullptr);
+    void take(Node& child, const Node* below = nullptr);
     void giveUp(const Node& child);
     Node* findNode(std::string_view wanted, bool directOnly) const;
     void enter();
