@@ -25,6 +25,8 @@
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
 #include "state/warGems/warGems.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marches.h"
 
 using newPlayerTaskRead::Chapter, newPlayerTaskRead::Task;
 
@@ -59,14 +61,22 @@ static int64_t currentOf(const Realm& realm, const Task& task) {
     return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
 }
 
-/// Only time furthers it for a good while: builders, scholars or its camp are busy, or he has emptied its fields.
+/// Only time furthers it for a good while: builders, scholars, its camp or all marches are busy, or he has emptied its fields.
 static bool isWaiting(const Realm& realm, const Task& task) {
     constexpr int few = 10;  // a tenth of what they hold
+    constexpr int64_t soon = 600;
     const auto isBusy = [&](int64_t type) {
-        constexpr int64_t soon = 600;
         const Queue* queue = realm.player<Queues>().find(type);
         return queue && queue->remaining() > soon;
     };
+    if (task.ask == "hunt" || task.ask == "gather" || task.ask == "explore") {
+        const auto staysAway = [&](const MarchRecord* march) {
+            const int64_t end = stageEndOf(realm, *march);
+            return march->stage == MarchRecord::Stage::AtWork && (!end || end > realm.now() + soon);
+        };
+        const Marches out = marchesOf(realm, realm.uid());
+        return std::ssize(out) >= marchQueuesOf(realm, realm.uid()) && std::ranges::all_of(out, staysAway);
+    }
     if (task.ask == "research") return isBusy(gQueueTypeDef::technology_upgrade_queue);
     if (task.ask != "collect") {
         const bool isOfMany = task.ask == "count" || task.ask == "three", isBuilt = isOfMany || task.ask == "level";
