@@ -133,12 +133,13 @@ ErrCode claimBox(Realm& realm, Uid lord, int index) {
 
 // --- Chests
 
-/// The places of those that he has a use for.
+/// The places of those that he has a use for. What was offered stays when his castle outgrows it.
 std::vector<int> offersFor(const Realm& realm, Uid lord, int index) {
     const auto offers = everydayTaskRead::offersOf(index);
+    const int kept = valueIn(todaysWork(realm, lord).offers, index, -1);
     std::vector<int> useful;
     for (int place = 0; const auto& offer : offers) {
-        const bool isOutgrown = offer.untilCastle && castleLevelOf(realm, lord) > offer.untilCastle;
+        const bool isOutgrown = offer.untilCastle && castleLevelOf(realm, lord) > offer.untilCastle && place != kept;
         if (!isOutgrown && !whyUseless(realm, lord, offer.item)) useful.push_back(place);
         ++place;
     }

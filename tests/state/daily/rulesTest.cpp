@@ -94,6 +94,12 @@ TEST_F(RuleBook, OfDailyTasks) {
         for (int i = 0; i < 60; ++i) refresh(1, 1)(), client->frames(2), offers.insert(tasks.getChestRewardByIndex(1).item);
         return std::ssize(offers);
     };
+    const auto offerOutgrown = [&] {
+        constexpr ItemId food = 300102;  // offered up to castle 12
+        for (int i = 0; i < 60 && tasks.getChestRewardByIndex(1).item != food; ++i) refresh(1, 1)(), client->frames(2);
+        client->command("cheat city 13");
+        return tasks.getChestRewardByIndex(1).item;
+    };
     checkFigures(
         {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
          {"whether one waits when the first is open",
@@ -112,5 +118,6 @@ TEST_F(RuleBook, OfDailyTasks) {
           {{"", 714}}},
          {"what the first chest may offer",
           offersOfFirstChest,
-          {{"city 12; dailyTask 5; dailyTask 17", 10}, {"city 13; dailyTask 5; dailyTask 17", 7}}}});
+          {{"city 12; dailyTask 5; dailyTask 17", 10}, {"city 13; dailyTask 5; dailyTask 17", 7}}},
+         {"what it offered before he outgrew it", offerOutgrown, {{"city 12; dailyTask 5; dailyTask 17", 300102}}}});
 }
