@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmyView.h"
 
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildMainInfoView.h"
@@ -68,6 +69,7 @@ void allianceBuildMainArmyView::initData(const MapBuilding& record, const Buildi
 }
 
 void allianceBuildMainArmyView::onMessageListener() {
+    VeskdCreateTimer(id(), [this](float) { writeDurability(building()); });  // while it burns, or is restored
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO>(this, [this](auto& answer) {
         if (!answer.build || answer.build->id != tableRallyData_.id) return;
         tableRallyData_ = *answer.build;
@@ -106,9 +108,13 @@ void allianceBuildMainArmyView::initScrollData() {
     auto& picture = child<engine::Image>("Image_build");
     picture.setFrame(allianceDesRead::getBuildIcon(now.bid));
     picture.setScale(room / picture.size().w);
+    writeDurability(now);
+    list_.refresh();
+}
+
+void allianceBuildMainArmyView::writeDurability(const AllianceBuilding& now) {
     child<engine::Text>("Text_durability")
         .setText(i18n("common_text_2996") + i18n("common_text_155", {{"member", now.currentHP}, {"total", now.HPMax}}));
-    list_.refresh();
 }
 
 void allianceBuildMainArmyView::toggle(int64_t march) {

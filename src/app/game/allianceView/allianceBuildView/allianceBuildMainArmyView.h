@@ -28,6 +28,7 @@ public:
 
 private:
     void initScrollData();
+    void writeDurability(const AllianceBuilding& now);
     AllianceBuilding building() const;
     bool isHere(int64_t march) const;
     void toggle(int64_t march);
