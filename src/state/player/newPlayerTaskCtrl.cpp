@@ -25,6 +25,7 @@
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
 #include "state/warGems/warGems.h"
+#include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
 
@@ -69,10 +70,11 @@ static bool isWaiting(const Realm& realm, const Task& task) {
         const Queue* queue = realm.player<Queues>().find(type);
         return queue && queue->remaining() > soon;
     };
-    if (task.ask == "hunt" || task.ask == "gather" || task.ask == "explore") {
+    using namespace gDeed;
+    if (std::ranges::count(std::array{HUNT, GATHER, REACH_FIELD, EXPLORE, TRANSPORT, REINFORCE}, task.ask, &Deed::name)) {
         const auto staysAway = [&](const MarchRecord* march) {
             const int64_t end = stageEndOf(realm, *march);
-            return march->stage == MarchRecord::Stage::AtWork && (!end || end > realm.now() + soon);
+            return !end || end > realm.now() + soon;
         };
         const Marches out = marchesOf(realm, realm.uid());
         return std::ssize(out) >= marchQueuesOf(realm, realm.uid()) && std::ranges::all_of(out, staysAway);
@@ -192,8 +194,9 @@ std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const
     const auto list = getTaskList(getCurChapterID());
     const auto urgency = [](const Progress& progress) {
         if (progress.state == gQuestStatus::COMMIT) return 0;
-        if (progress.state == gQuestStatus::FINISH) return 4;
-        return isWaiting(Realm::seen(), progress.task) ? 3 : progress.task.day ? 2 : 1;  // what is new fills the time while the others wait
+        if (progress.state == gQuestStatus::FINISH) return 5;
+        // What is new fills the time while the others wait.
+        return (isWaiting(Realm::seen(), progress.task) ? 3 : 1) + (progress.task.day != 0);
     };
     const auto next = std::ranges::min_element(list, {}, urgency);
     return next == list.end() || next->state == gQuestStatus::FINISH ? std::nullopt : std::optional(*next);
