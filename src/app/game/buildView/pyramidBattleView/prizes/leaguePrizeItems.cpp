@@ -41,10 +41,10 @@ void showPrizeItems(engine::Node& single, const std::vector<ItemStack>& items, c
         if (!item) {
             item = &row.add(single.clone());
             item->name = nameOf(i);
-            item->setPosition(look.place(int(i)));
             if (look.tip) look.tip->listen(part(*item, "Button_item"));
         }
         item->setVisible(true);
+        item->setPosition(look.place(int(i)));
         part(*item, "Button_item").tag = items[i].id;
         part<engine::Image>(*item, "Image_bg").setFrame(publicRead::getBg(items[i].id));
         part<engine::Image>(*item, "Image_item").setFrame(publicRead::getIcon(items[i].id));
