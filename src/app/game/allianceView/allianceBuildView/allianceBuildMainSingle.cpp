@@ -22,7 +22,6 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
-#include "state/texts/msgNotice.h"
 
 REGISTER_VIEW(allianceBuildMainSingle)
 
@@ -150,8 +149,6 @@ void allianceBuildMainSingle::openTimeUp() {
 
 void allianceBuildMainSingle::build() {
     if (!buildPlacement::mayCreate(record_.bid, build_)) return;
-    if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(record_.bid))
-        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     const auto place = record_.bid == ALTAR ? buildPlacement::leaderPlace() : buildPlacement::nextPlace();
     if (!place && record_.bid != ALTAR) return VeskDShowMsgTip(i18n("common_text_2173"), std::string_view(), &build_);
     buildPlacement::lay(place, worldMapLayInstanceTypeDef::layInstanceAllianceManor, {.buildClassID = record_.bid});

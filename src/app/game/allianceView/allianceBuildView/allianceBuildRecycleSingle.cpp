@@ -26,7 +26,7 @@ void allianceBuildRecycleSingle::open(const engine::Value& record) {
 
 void allianceBuildRecycleSingle::initData(const RecycledBuilding& waiting) {
     waiting_ = waiting;
-    build_.setBright(buildPlacement::isOfMyRank(waiting.bid));
+    build_.setBright(buildPlacement::canBuild(waiting.bid));
     child<engine::Text>("Text_name").setText(allianceDesRead::getBuildName(waiting.bid));
     allianceBuildMainSingle::showPicture(picture_, waiting.bid);
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();

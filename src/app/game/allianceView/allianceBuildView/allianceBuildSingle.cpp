@@ -64,7 +64,7 @@ void allianceBuildSingle::initData(const ResourceBuilding& building) {
             VeskDCreateGraySprite(picture_);
             return showClosed("common_text_2150");
         case FREE:
-            build_.setBright(buildPlacement::isOfMyRank(building.getBID()));
+            build_.setBright(buildPlacement::canBuild(building.getBID()));
             return build_.setVisible(true);
         case BUILD:
         case BUILDING:

@@ -12,6 +12,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "state/texts/msgNotice.h"
 
 namespace buildPlacement {
 Param& getParam() {
@@ -52,13 +53,14 @@ std::string rankNotice(int64_t bid) {
     return i18n("common_text_3011", {{"rank", "R" + std::to_string(rank)}});
 }
 
+bool canBuild(int64_t bid) { return isOfMyRank(bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid); }
+
 bool mayCreate(int64_t bid, engine::Node& button) {
-    if (isOfMyRank(bid)) return true;
-    VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
+    if (canBuild(bid)) return true;
+    if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid)) VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
+    else VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
     return false;
 }
-
-bool canBuild(int64_t bid) { return isOfMyRank(bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid); }
 
 void tellOfMissingPoints() {
     allianceManners::confirm(
