@@ -26,7 +26,7 @@ using engine::Button, engine::Text;
 namespace {
 constexpr int opponentUnknown = 4, fights = 8;
 
-enum Part { Tip = 1, EnterTip = 2, Opponent = 4, Matches = 8, Fighters = 16, SignUp = 32, Lit = 64 };
+enum Part { Enter = 1, Opponent = 2, Matches = 4, Fighters = 8, SignUp = 16 };
 /// What a state of the season shows. Without a text there is no countdown, or no tip.
 struct SeasonLook {
     int parts = 0;
@@ -40,8 +40,8 @@ constexpr SeasonLook seasonLooks[] = {
     {Opponent | Fighters, "common_text_3306"},
     {Matches, "common_text_3307", "common_text_3321", "common_text_3322"},
     {Matches, "common_text_3307", "common_text_3320", "common_text_3320"},
-    {EnterTip | Opponent | Fighters | Lit, "common_text_3308"},
-    {EnterTip | Opponent | Fighters | Lit, "common_text_3309"},
+    {Enter | Opponent | Fighters, "common_text_3308"},
+    {Enter | Opponent | Fighters, "common_text_3309"},
     {0, "common_text_3307", "common_text_3322"},
     {0, {}, "common_text_3310", "common_text_3310"},
 };
@@ -100,13 +100,15 @@ void pyramidBattleMainView::refresh() {
     showSeasonEnd();
 }
 
-/// The way in always shows, but looks open only around the battle.
+/// The way in always shows, but looks open only around the battle: not in the days before, when the opponent is known already.
 void pyramidBattleMainView::showState() {
     constexpr engine::Colour dimmed{225, 205, 215};
     const SeasonLook& look = seasonLooks[shown_.state];
-    enter_.setColour(look.parts & Lit ? engine::Colour{} : dimmed);
-    enterTip_.setVisible(look.parts & EnterTip);
-    showEntry(child<Button>("Button_enterTip"), "common_text_3318", VeskDGetCtrl<pyramidWarCtrl>().getReturnTime());
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const bool isNear = look.parts & Enter && league.regularSeasonAllianceState() != gRegularSeasonAllianceState::APPLY_ED;
+    enter_.setColour(isNear ? engine::Colour{} : dimmed);
+    enterTip_.setVisible(isNear);
+    showEntry(child<Button>("Button_enterTip"), "common_text_3318", league.getReturnTime());
     opponent_.setVisible(look.parts & Opponent);
     matches_.setVisible(look.parts & Matches);
     fighters_.setVisible(look.parts & Fighters);
