@@ -118,7 +118,7 @@ void atlantisSkillChange::refreshTimes() {
     const int left = std::max(0, MAX_SKILL_LOTTERY_TIMES - VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().lotteryTimes);
     const engine::SpanStyle look = left ? engine::SpanStyle{} : engine::SpanStyle{.colour = colours::missing};
     child<Text>("Text_times").setMarkup(i18n_html("atlantiswar_skill_text_028", {{"var1", left, look}, {"var2", MAX_SKILL_LOTTERY_TIMES}}));
-    draw_.setTouchEnabled(left > 0);
+    setUsable(draw_.getBtnInstance(), left > 0);
 }
 
 // --- Requests
