@@ -176,8 +176,8 @@ void pyramidBattleStoreView::fillRow(engine::Node& node, const Row& row) const {
 
 void pyramidBattleStoreView::exchange(const Row& row) {
     const auto& offer = row.offer;
-    if (row.left <= 0) return VeskDShowMsgTip(i18n("tips_exchange_num_limit"));
     if (balance_ < offer.point) return itemLogic::tellMissing(offer.item.id, i18n("tips_exchange_point_noEnough"));
+    if (row.left <= 0) return VeskDShowMsgTip(i18n("tips_exchange_num_limit"));
     const auto dialog = engine::create<shopSingleBuy>();
     dialog->initExchangeData({.targetID = offer.item.id,
                               .exchangeID = shopOf(seasonType_).currency,
