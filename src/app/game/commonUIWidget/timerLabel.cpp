@@ -37,10 +37,10 @@ void timerLabel::tick() {
 
 void timerLabel::show() {
     const std::string time = VeskDConvertSecondToString(std::ceil(timeNumber));
-    text_.setText(wording_ ? wording_(time, timeNumber) : time);
+    text_.setMarkup(wording_ ? wording_(time, timeNumber) : time);
 }
 
-void timerLabel::setTimeLast(std::function<std::string(const std::string&, double)> text) {
+void timerLabel::setTimeLast(std::function<engine::Markup(const std::string&, double)> text) {
     wording_ = std::move(text);
     if (timer_) show();
 }

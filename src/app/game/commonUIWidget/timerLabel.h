@@ -11,7 +11,7 @@ public:
     void beginTime(double seconds);
     void beginTimeNode(std::function<double()> secondsLeft);  // asked each second
     /// What it shows; default: the time alone.
-    void setTimeLast(std::function<std::string(const std::string& time, double left)> text);
+    void setTimeLast(std::function<engine::Markup(const std::string& time, double left)> text);
     void setTimeUpdateListener(engine::Fn<double> eachSecond) { eachSecond_ = std::move(eachSecond); }
     void setTimeEndListener(engine::Fn<> ended) { ended_ = std::move(ended); }
     /// Both stop without calling anyone.
@@ -27,7 +27,7 @@ private:
     void tick();
     engine::Text& text_;
     std::function<double()> left_;
-    std::function<std::string(const std::string&, double)> wording_;
+    std::function<engine::Markup(const std::string&, double)> wording_;
     engine::Fn<double> eachSecond_;
     engine::Fn<> ended_;
     uint64_t timer_ = 0;

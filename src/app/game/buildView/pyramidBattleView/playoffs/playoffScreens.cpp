@@ -117,7 +117,8 @@ void ownPlayoffMatch::countToMatch() {
     const bool isFought = now >= begins;
     parts_.time.setVisible(true);
     time_.setTimeLast([key = isFought ? "common_text_3309" : "common_text_3308"](const std::string& time, double) {
-        return i18n(key, {{"time", time}}) + (leagueEntry::hasWounded() ? "\n" + i18n("pyramid_text_wounded") : "");
+        const engine::Markup left = i18n(key, {{"time", time}});
+        return leagueEntry::hasWounded() ? left + "\n" + leagueEntry::woundedWarning() : left;
     });
     time_.beginTime(double((isFought ? ends : begins) - now));
 }
