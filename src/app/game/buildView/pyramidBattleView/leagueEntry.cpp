@@ -29,8 +29,8 @@ bool leagueEntry::hasWounded() { return VeskDGetCtrl<armyCtrl>().getTotalWounded
 engine::Markup leagueEntry::woundedWarning() { return i18n_html("pyramid_text_wounded", {}, {.underline = true}); }
 
 void leagueEntry::healByTap(engine::Text& line) {
-    engine::onTap(line, [](engine::Touch&) {
-        if (!hasWounded()) return;
+    engine::onTap(line, [&line](engine::Touch&) {
+        if (line.text().find(woundedWarning().plain()) == std::string::npos) return;
         VeskDPlaySound();
         heal();
     });
