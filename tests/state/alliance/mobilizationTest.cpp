@@ -9,6 +9,7 @@
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/alliance/mobilization/records.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -216,6 +217,10 @@ TEST_F(Mobilization, OfficersDeleteTasksWhichAreReplacedAfterHalfAnHour) {
     EXPECT_EQ(accept(3), gErrDef::Err_None);
     EXPECT_EQ(task().tasktypeid, unlikeOthers);
     EXPECT_NE(third().tasktypeid, unlikeOthers) << "another one follows";
+
+    const PermissionChanges taken{{gAPermission::ALLIANCE_MOLIBITION_QUEST, {{gAllianceRank::R4, false}}}};
+    perform([&] { return modifyPermissions(realm, findAlliance(realm, aid())->leader(), taken); });
+    EXPECT_EQ(remove(), gErrDef::ERR_NO_PERMISSION) << "by the leader's will";
 }
 
 TEST_F(Mobilization, HisOwnListIsClaimedAndDrawnAnewForGold) {

@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/territory/allianceGuideCtrl.h"
@@ -94,6 +95,25 @@ TEST_F(TerritoryRules, OfficersPlaceWhatRankPriceAndLandAllow) {
     act([&] { return ++realm.of<Territory>(own()).takenDown[FLAG], 0; });
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), 0) << "one that lost its land needs no builders";
     EXPECT_EQ(build(FLAG, placeFor(FLAG, palace)), territoryErrors::tooManySites) << "the next one does";
+}
+
+TEST_F(TerritoryRules, TheLeaderTakesAndGivesBackTheRightToEachKind) {
+    cheat("alliance OAS 4");
+    cheat("alliancePoints 100000");
+    cheat("allianceStock 100");
+    if (const LandBuilding* altar = landBuildingOf(realm, own(), ALTAR)) act([&] { return removeBuilding(realm, altar->id), 0; });
+    const Uid leader = findAlliance(realm, own())->leader();
+    for (const auto& [kind, right] :
+         {std::pair{FLAG, gAPermission::BANDD_FLAG}, {ALTAR, gAPermission::BANDD_ALTAR}, {FORT, gAPermission::SET_BUILDING}}) {
+        const Tile place = placeFor(kind, *landBuildingOf(realm, own(), PALACE));
+        const auto let = [&](bool may) {
+            return act([&] { return modifyPermissions(realm, leader, {{right, {{gAllianceRank::R4, may}}}}); });
+        };
+        ASSERT_EQ(let(false), 0) << kind;
+        EXPECT_EQ(build(kind, place), gErrDef::ERR_NO_PERMISSION) << kind;
+        ASSERT_EQ(let(true), 0) << kind;
+        EXPECT_EQ(build(kind, place), 0) << kind;
+    }
 }
 
 TEST_F(TerritoryRules, OfficersBuildByThemselvesWhatAMemberCannot) {

@@ -11,8 +11,8 @@
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/alliance/mobilization/records.h"
-#include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/items/prizesCtrl.h"
@@ -321,7 +321,7 @@ ErrCode completeMobilizationTask(Realm& realm, Uid lord, int64_t tasktypeid) {
 
 ErrCode deleteMobilizationTask(Realm& realm, Uid lord, int index, int64_t tasktypeid) {
     if (const ErrCode err = checkTakingPart(realm, lord)) return err;
-    if (!reachesRank(membershipOf(realm, lord).rank, gAllianceRank::R4)) return gErrDef::ERR_NO_PERMISSION;
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::ALLIANCE_MOLIBITION_QUEST)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
     const Board board = boardOf(realm, aid);
     if (!isTaskThere(realm, board, index, tasktypeid)) return allianceErrors::taskIsGone;

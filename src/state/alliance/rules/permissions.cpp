@@ -19,14 +19,15 @@ struct PermissionRule {
 };
 const engine::Table<PermissionRule> permissionRules("alliancePermissions");
 
-/// The cells that an alliance's leader has set.
+/// The cells that an alliance's leader has set. One that he can't set any more counts as delivered.
 struct Grants {
     static constexpr std::string_view name = "allianceGrants";
     PermissionChanges set;
     KEPT(set)
 
     bool grants(const PermissionRule& rule, int rank) const {
-        if (const auto row = set.find(rule.id); row != set.end() && row->second.contains(rank)) return row->second.at(rank);
+        const auto row = set.find(rule.id);
+        if (rule.isEditable(rank) && row != set.end() && row->second.contains(rank)) return row->second.at(rank);
         return std::ranges::count(rule.granted, rank) != 0;
     }
 };

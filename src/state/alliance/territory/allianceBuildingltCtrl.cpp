@@ -35,7 +35,18 @@ std::optional<Cost> getBuildingCostConfig(int64_t kind, int64_t n) {
 }
 int getFlagLimit() { return int(flagPrices.rows().size()); }
 
-int permissionToBuild(int64_t bid) { return bid == gAllianceBuilding::PALACE ? gAPermission::BANDD_PALACE : gAPermission::SET_BUILDING; }
+int permissionToBuild(int64_t bid) {
+    switch (bid) {
+        case gAllianceBuilding::PALACE:
+            return gAPermission::BANDD_PALACE;
+        case gAllianceBuilding::FLAG:
+            return gAPermission::BANDD_FLAG;
+        case gAllianceBuilding::ALTAR:
+            return gAPermission::BANDD_ALTAR;
+        default:
+            return gAPermission::SET_BUILDING;
+    }
+}
 bool canRankMemberCreate(int64_t kind, int rank) {
     const Realm& realm = Realm::seen();
     return rankHasPermission(realm, allianceIdOf(realm, realm.uid()), rank, permissionToBuild(kind));

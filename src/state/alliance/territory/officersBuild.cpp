@@ -25,17 +25,19 @@ std::optional<Tile> placeOnLand(Realm& realm, int64_t aid, int64_t bid) {
     return {};
 }
 
-bool build(Realm& realm, Uid officer, int64_t aid, int64_t bid) {
-    const auto place = placeOnLand(realm, aid, bid);
+/// Each kind of building has officers who may place it.
+bool build(Realm& realm, int64_t aid, int64_t bid) {
+    const Uid officer = simulatedHolderOf(realm, aid, allianceBuildingltCtrl::permissionToBuild(bid));
+    const auto place = officer ? placeOnLand(realm, aid, bid) : std::nullopt;
     return place &&
            !(bid >= firstAllianceResourceBid ? buildResource(realm, officer, bid, *place) : buildOnLand(realm, officer, bid, *place));
 }
 
 /// The next main building that the alliance lacks and can pay. A player who is an officer himself decides about those.
-bool buildMainBuilding(Realm& realm, Uid officer, int64_t aid) {
+bool buildMainBuilding(Realm& realm, int64_t aid) {
     if (!checkPermission(realm, realm.uid(), gAPermission::SET_BUILDING)) return false;
     return std::ranges::any_of(allianceBuildingltCtrl::kinds(), [&](const allianceBuildingltCtrl::Kind& kind) {
-        return kind.id != FLAG && !hasLandBuilding(realm, aid, kind.id) && build(realm, officer, aid, kind.id);
+        return kind.id != FLAG && !hasLandBuilding(realm, aid, kind.id) && build(realm, aid, kind.id);
     });
 }
 
@@ -44,17 +46,16 @@ void extendLand(Realm& realm, Uid ally) {
     constexpr int64_t flagsKeptInHand = 5;
     constexpr int seldom = 4;
     const int64_t aid = allianceIdOf(realm, ally);
-    const Uid officer = simulatedHolderOf(realm, aid, gAPermission::SET_BUILDING);
-    if (!officer || !hasAnyPalace(realm, aid)) return;
+    if (!hasAnyPalace(realm, aid)) return;
     const auto waiting = realm.read<Territory>(aid).takenDown;
     for (const auto& [bid, count] : waiting)
-        if (build(realm, officer, aid, bid)) return;
+        if (build(realm, aid, bid)) return;
     const auto& resources = allianceBuildingltCtrl::resources();
     for (auto best = resources.rbegin(); best != resources.rend(); ++best)
-        if (build(realm, officer, aid, best->id)) return;
-    if (realm.roll(1, seldom) > 1 || buildMainBuilding(realm, officer, aid)) return;
+        if (build(realm, aid, best->id)) return;
+    if (realm.roll(1, seldom) > 1 || buildMainBuilding(realm, aid)) return;
     const auto price = allianceBuildingltCtrl::getBuildingCostConfig(FLAG, flagCountOf(realm, aid) + 1);
-    if (price && alliancePointsOf(realm, aid) > price->costBonus * flagsKeptInHand) build(realm, officer, aid, FLAG);
+    if (price && alliancePointsOf(realm, aid) > price->costBonus * flagsKeptInHand) build(realm, aid, FLAG);
 }
 
 const Habit extendingLand("extendLand", {.who = Circle::Allies, .every = std::chrono::minutes(90)}, extendLand);

@@ -4,6 +4,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/timers.h"
+#include "app/constdef/allianceDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceTaskView/allianceTaskItemDetail.h"
 #include "app/game/commonView/commonPromptBox.h"
@@ -12,10 +13,9 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/alliance/memberMgr.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
-#include "state/alliance/ranks.h"
+#include "state/alliance/permissionCtrl.h"
 
 REGISTER_VIEW(allianceTaskItem)
 
@@ -43,7 +43,7 @@ void allianceTaskItem::init(const BoardItem& item) {
     const bool isComing = item.mission.deltime > 0;
     for (const char* name : {"icon_item", "bg_icon", "text_f_score", "text_title"}) child(name).setVisible(!isComing);
     for (const char* name : {"icon_prepare", "text_tip"}) child(name).setVisible(isComing);
-    const bool mayDelete = reachesRank(VeskDGetCtrl<memberMgr>().getOwnRank(), gAllianceRank::R4);
+    const bool mayDelete = VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::ALLIANCE_MOLIBITION_QUEST);
     delete_.setVisible(!isComing && mayDelete);
     if (isComing) {
         showTimeLeft();
