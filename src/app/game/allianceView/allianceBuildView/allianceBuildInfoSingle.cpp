@@ -93,7 +93,7 @@ void allianceBuildInfoSingle::showPlace() {
     const bool isOnlyPlace = isBeingBuilt() && building_.getMaxNumOfQueue() == 1;
     mark_.setFrame(type_ == gAWarRallyMemberType::OPEN ? "icon_fight_add" : "icon_fight_block");
     VeskDNormalSprite(mark_);
-    if (type_ == gAWarRallyMemberType::LOCK) notice_.setText(i18n(isOnlyPlace ? "common_text_2285" : "common_text_304"));
+    if (type_ == gAWarRallyMemberType::LOCK) notice_.setText(i18n(isOnlyPlace ? "common_text_2285" : "alliance_build_text_morePlaces"));
     else updateOpenShow();
 }
 

@@ -199,7 +199,8 @@ void allianceBuildInfoView::remove(int64_t march) {
     showRows();
 }
 
-/// Places stand below the builders, and above the gatherers the player's own. While marches are still to come, there are none.
+/// Places stand below the builders, where one more opens when all are taken, and above the gatherers the player's own. While marches are
+/// still to come, there are none.
 void allianceBuildInfoView::showRows() {
     using namespace gAWarRallyMemberType;
     rows_.clear();
@@ -208,8 +209,8 @@ void allianceBuildInfoView::showRows() {
     for (const int64_t id : queueIds_)
         if (marches_.contains(id)) rows_.push_back({.type = FULL, .march = id});
     if (isWhole && isBuilding) {
-        for (int place = int(rows_.size()); place < buildSingle_->getMaxNumOfQueue(); ++place)
-            rows_.push_back({.type = OPEN, .place = place});
+        const int builders = int(rows_.size()), places = std::max(buildSingle_->getMaxNumOfQueue(), builders + 1);
+        for (int place = builders; place < places; ++place) rows_.push_back({.type = OPEN, .place = place});
         rows_.push_back({.type = gAWarRallyMemberType::LOCK, .place = -2});
     }
     more_.setMore(!isWhole);
