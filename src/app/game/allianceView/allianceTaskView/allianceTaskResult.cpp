@@ -70,14 +70,17 @@ void allianceTaskResult::fitToScreen() {
         engine::part(child(line), "Image_row").setSize({600, row + gap * 0.75f});
 }
 
+/// How it ended for the alliance, and why he has no share in its rewards.
 std::string allianceTaskResult::resultTip() const {
-    if (const std::string why = resultCtrl().whyNoStageRewards(); !why.empty()) return why;
+    const std::string why = resultCtrl().whyNoStageRewards();
+    if (resultCtrl().getUserMobiAliStatus() == STATUS_NOT_CASTLE_NOTENOUGH) return why;
     const AllianceMobilization alliance = resultCtrl().getAllianceMobiInfo();
-    const std::vector<TextParameter> stage{{"num", mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev)}},
-        level{{"rank", i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev))}};
-    if (alliance.newmatchlev < alliance.matchlev) return i18n("common_text_3603", {stage.front(), level.front()});
-    return i18n("common_text_3600", stage) +
-           i18n(alliance.newmatchlev == alliance.matchlev ? "common_text_3602" : "common_text_3601", level);
+    const std::vector<TextParameter> end{{"num", mobilizationltCtrl::getActivitStage(alliance.score, alliance.matchlev)},
+                                         {"rank", i18n(mobilizationltCtrl::getMobilizationNameByLv(alliance.newmatchlev))}};
+    const int rise = alliance.newmatchlev - alliance.matchlev;
+    std::string tip = i18n(rise < 0 ? "common_text_3603" : "common_text_3600", end);
+    if (rise >= 0) tip += i18n(rise ? "common_text_3601" : "common_text_3602", end);
+    return why.empty() ? tip : tip + "\n" + why;
 }
 
 void allianceTaskResult::openRewards() {
