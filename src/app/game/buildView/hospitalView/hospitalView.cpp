@@ -231,14 +231,12 @@ void hospitalView::fill(hospitalSingle& row, int index) {
 /// It is a switch: whoever is chosen is let go first.
 void hospitalView::selectedAll() {
     const bool isAnyChosen = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur > 0; });
-    for (auto& kind : wounded_) kind.cur = 0;
-    if (!isAnyChosen && isInWar_) chooseUntilWarEnds();
-    else if (!isAnyChosen) chooseWithCrystals();
-    const bool isAnyLeft = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur < kind.num; });
-    if (!isAnyChosen && armyInfo().empty()) VeskDShowMsgTip(i18n(isInWar_ ? "hospital_text_warEnds" : "hospital_text_noCrystals"));
-    else if (!isAnyChosen && isInWar_ && isAnyLeft) VeskDShowMsgTip(i18n("hospital_text_inTime"));
+    for (auto& kind : wounded_) kind.cur = isAnyChosen ? 0 : kind.num;
+    if (!isAnyChosen && !isInWar_) chooseWithCrystals();
     list_.refresh();
     refreshRes();
+    if (outlastsWar_) VeskDShowMsgTip(i18n("hospital_text_warEnds"));
+    else if (!isAnyChosen && armyInfo().empty()) VeskDShowMsgTip(i18n("hospital_text_noCrystals"));
 }
 
 /// Nobody whose crystals are missing: gold replaces all else.
@@ -248,20 +246,6 @@ void hospitalView::chooseWithCrystals() {
         const auto* cost = findIn(units_[kind.id].costRes, ItemId{gIDDef::METEOR_CRYSTAL}, &ItemStack::id);
         kind.cur = cost ? std::min(kind.num, crystals / cost->count) : kind.num;
         if (cost) crystals -= kind.cur * cost->count;
-    }
-}
-
-/// The best first, as many as are healed in half the time until its end, so that they fight in the other half. The end heals all the
-/// others for nothing.
-void hospitalView::chooseUntilWarEnds() {
-    double left = secondsOfWar() / 2;
-    std::vector<hospitalSingle::Wounded*> kinds;
-    for (auto& kind : wounded_) kinds.push_back(&kind);
-    std::ranges::stable_sort(kinds, std::greater{}, [](const auto* kind) { return armyltCtrl::powerOf({{kind->id, 1}}); });
-    for (auto* kind : kinds) {
-        const double each = units_[kind->id].time;
-        kind->cur = each * double(kind->num) <= left ? kind->num : int64_t(left / each);
-        left -= each * double(kind->cur);
     }
 }
 
@@ -306,7 +290,8 @@ void hospitalView::refreshRes() {
 
     auto& time = child<engine::Text>("Text_healTime");
     time.setText(VeskDConvertSecondToString(std::ceil(seconds)));
-    time.setColour(isInWar_ && seconds > secondsOfWar() ? colours::missing : colours::value);
+    outlastsWar_ = isInWar_ && seconds > secondsOfWar();
+    time.setColour(outlastsWar_ ? colours::missing : colours::value);
     child<engine::Text>("Text_woundedForce")
         .setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(armyltCtrl::powerOf(armyInfo())))}}));
     showNeeds(needs);

@@ -35,7 +35,6 @@ private:
     void showButtons(double seconds);
     void selectedAll();
     void chooseWithCrystals();
-    void chooseUntilWarEnds();
     void heal();
     void resNeedToHeal();
     void healNow();
@@ -43,7 +42,7 @@ private:
     void cure(int mode);
 
     std::optional<int> warType_;
-    bool isInWar_ = false, isInRadience_ = false, isPyramidCDOut_ = true, lacksMeteor_ = false;
+    bool isInWar_ = false, isInRadience_ = false, isPyramidCDOut_ = true, lacksMeteor_ = false, outlastsWar_ = false;
     int64_t needGold_ = 0, goldForMissing_ = 0;
     std::vector<hospitalSingle::Wounded> wounded_;
     std::map<ItemId, Unit> units_;
