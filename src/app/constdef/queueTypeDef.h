@@ -64,6 +64,9 @@ inline constexpr int
     nebula_palace_technology = 1269;
 inline constexpr int starQueues[] = {build_star_queue, build_star_queue_privilege};
 
+/// Numbered by us: the hospital of any other war. That of the city goes on beside it.
+inline constexpr int war_hospital_queue = 1270;
+
 inline constexpr EditionValue
     hero_cenotaph{.yul = 1251, .wib = 1252},
     hero_upgrade{.yul = 1252, .wib = 1253},

@@ -27,15 +27,11 @@ constexpr int64_t secondsToHelp = 15;  // until the next ally comes to the playe
 
 const std::map<int64_t, int>& helpableQueues() {
     using namespace gAHelpType;
-    static const std::map<int64_t, int> kinds{{free_build_queue, BUILD_UPGRADE},
-                                              {charge_build_queue, BUILD_UPGRADE},
-                                              {build_star_queue, BUILD_STAR_UPGRADE},
-                                              {build_star_queue_privilege, BUILD_STAR_UPGRADE},
-                                              {glorious_upgrade, BUILD_STAR_UPGRADE},
-                                              {hostpital_queue, CURE_ARMY},
-                                              {technology_upgrade_queue, TECH_RESEARCH},
-                                              {war_tech_research, TECH_RESEARCH},
-                                              {craft_study, TECH_RESEARCH},
+    static const std::map<int64_t, int> kinds{{free_build_queue, BUILD_UPGRADE},      {charge_build_queue, BUILD_UPGRADE},
+                                              {build_star_queue, BUILD_STAR_UPGRADE}, {build_star_queue_privilege, BUILD_STAR_UPGRADE},
+                                              {glorious_upgrade, BUILD_STAR_UPGRADE}, {hostpital_queue, CURE_ARMY},
+                                              {war_hospital_queue, CURE_ARMY},        {technology_upgrade_queue, TECH_RESEARCH},
+                                              {war_tech_research, TECH_RESEARCH},     {craft_study, TECH_RESEARCH},
                                               {forge_equipment, FORGING_EQUIP}};
     return kinds;
 }

@@ -82,7 +82,8 @@ void healingCancelled(Realm& realm, const Queue& queue, int64_t) {
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
     hospitalsChanged(realm);
 }
-const QueueOwner healing({hostpital_queue, radiance_war_hostpital_queue, atlantis_war_hostpital_queue, nebula_war_hostpital_queue},
+const QueueOwner healing({hostpital_queue, radiance_war_hostpital_queue, atlantis_war_hostpital_queue, nebula_war_hostpital_queue,
+                          war_hospital_queue},
                          {healed, healingCancelled});
 
 const QueueOwner pyramidRests({hostpital_pyramidwar_cd_queue},
@@ -196,7 +197,7 @@ void leaveWarHospital(Realm& realm, Uid lord) {
     if (!hospital) return;
     Army::Counts healthy = woundedIn(realm, lord, hospital);
     Queues& queues = realm.of<Queues>(lord);
-    if (const Queue* treatment = queues.find(healingQueueOf(hospital)); treatment && !treatment->data.bid) {
+    if (const Queue* treatment = queues.find(healingQueueOf(hospital))) {
         for (const auto& [id, count] : treatment->data.army) healthy[id] += count;
         std::erase_if(queues.running, [&](const Queue& queue) { return &queue == treatment; });
     }
@@ -209,6 +210,7 @@ int64_t healingQueueOf(int hospital) {
     return hospital == radiance   ? radiance_war_hostpital_queue
            : hospital == atlantis ? atlantis_war_hostpital_queue
            : hospital == nebula   ? nebula_war_hostpital_queue
+           : hospital             ? war_hospital_queue
                                   : hostpital_queue;
 }
 

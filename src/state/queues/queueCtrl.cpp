@@ -31,7 +31,7 @@ bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<alliance
 bool queueCtrl::isHospitalQueue(int64_t type) const {
     using namespace gQueueTypeDef;
     return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue ||
-           type == nebula_war_hostpital_queue;
+           type == nebula_war_hostpital_queue || type == war_hospital_queue;
 }
 
 int queueCtrl::getSpeedUpType(int64_t type) {
@@ -39,7 +39,7 @@ int queueCtrl::getSpeedUpType(int64_t type) {
     static const std::pair<std::vector<int64_t>, int> families[] = {
         {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade},
          gAbbrSpeedUpType::BUILD_UPGRADE},
-        {{hostpital_queue}, gAbbrSpeedUpType::CURE},
+        {{hostpital_queue, war_hospital_queue}, gAbbrSpeedUpType::CURE},
         {{radiance_war_hostpital_queue}, gAbbrSpeedUpType::CURE_WAR},
         {{atlantis_war_hostpital_queue}, gAbbrSpeedUpType::ATLANTIS_WAR_CURE},
         {{nebula_war_hostpital_queue}, gAbbrSpeedUpType::NEBULA_WAR_CURE},

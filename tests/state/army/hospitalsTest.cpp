@@ -48,15 +48,16 @@ struct War {
     int hospital;
     int64_t queue;
 };
-const War wars[] = {{"pyramid", gKingdomClassType::pyramid, gQueueTypeDef::hostpital_queue},
-                    {"remains", gKingdomClassType::remains, gQueueTypeDef::hostpital_queue},
-                    {"trial", gKingdomClassType::newTrial, gQueueTypeDef::hostpital_queue},
+const War wars[] = {{"pyramid", gKingdomClassType::pyramid, gQueueTypeDef::war_hospital_queue},
+                    {"remains", gKingdomClassType::remains, gQueueTypeDef::war_hospital_queue},
+                    {"trial", gKingdomClassType::newTrial, gQueueTypeDef::war_hospital_queue},
                     {"radiance", gKingdomClassType::radiance, gQueueTypeDef::radiance_war_hostpital_queue},
                     {"atlantis", gKingdomClassType::atlantis, gQueueTypeDef::atlantis_war_hostpital_queue},
                     {"nebula", gKingdomClassType::nebula, gQueueTypeDef::nebula_war_hostpital_queue}};
 }  // namespace
 
 TEST_F(Hospitals, EachWarHasItsOwnWithoutLimitAndItsWoundedComeHomeHealed) {
+    realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, span::day, {.bid = BUILDID::HOSTPITAL});  // the city's works, too
     client.command("cheat wound 7 401");
     for (const War& war : wars) {
         client.command(std::string("cheat mapMode ") + war.name);
@@ -73,6 +74,7 @@ TEST_F(Hospitals, EachWarHasItsOwnWithoutLimitAndItsWoundedComeHomeHealed) {
         EXPECT_EQ(healthy(veterans), before + 5'000'000) << war.name;
         EXPECT_FALSE(realm.player<Queues>().find(war.queue)) << war.name;
         EXPECT_EQ(army.getWoundedArmy(), (Army::Counts{{recruits, 7}})) << "those of the city stay in the city";
+        EXPECT_TRUE(realm.player<Queues>().find(gQueueTypeDef::hostpital_queue)) << war.name;
         realm.perform("reset", [&](Realm&) { return changeTroops(realm, me, {{veterans, -5'000'000}}), ErrCode{0}; });
     }
 }

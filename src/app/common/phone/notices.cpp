@@ -71,7 +71,8 @@ constexpr Id ids[] = {
     {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
     {"NOTIFICATION_LOCAL_HOSPITAL_RADIANCE", 1034},
     {"NOTIFICATION_LOCAL_HOSPITAL_ATLANTIS", 1035},
-    {"NOTIFICATION_LOCAL_HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
+    {"NOTIFICATION_LOCAL_HOSPITAL_NEBULA", 1036},
+    {"NOTIFICATION_LOCAL_HOSPITAL_WAR", 1037},  // each hospital ends at its own time
     {"NOTIFICATION_LOCAL_MASTERY_RECEIVE", 1040},
     {"NOTIFICATION_LOCAL_BUILDSTAR_QUEUE", 1041},
     {"NOTIFICATION_LOCAL_WARFRAME_QUEUE", 1042},
@@ -150,6 +151,7 @@ const std::vector<QueueNotice>& queueNotices() {
         {radiance_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_RADIANCE", "common_text_1005", work},
         {atlantis_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_ATLANTIS", "common_text_1005", work},
         {nebula_war_hostpital_queue, "NOTIFICATION_LOCAL_HOSPITAL_NEBULA", "common_text_1005", work},
+        {war_hospital_queue, "NOTIFICATION_LOCAL_HOSPITAL_WAR", "common_text_1005", work},
         {chariot_plant_queue, "NOTIFICATION_LOCAL_TRAIN_CHARIOT", "common_text_1002", work},
         {stables_queue, "NOTIFICATION_LOCAL_TRAIN_STABLES", "common_text_1002", work},
         {range_queue, "NOTIFICATION_LOCAL_TRAIN_RANGE", "common_text_1002", work},
