@@ -108,7 +108,6 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     panelView->name = "panelView";
     setSize(engine::screenSize());
     fillScreen(*panelView);
-    add(engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
 }
 
 void MainScene::onEnter() {
@@ -120,7 +119,10 @@ void MainScene::onExit() {
     VeskDRemoveMessageByTarget(id());
 }
 
+/// Begun anew after each logout, which ends all subscriptions.
 void MainScene::listen() {
+    if (gains_) gains_->node().remove();
+    add(gains_ = engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = isStale_ = true; });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
@@ -313,7 +315,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     wanted_ = showViewType;
     loggingIn_ = true;
     VeskDRemoveMessageByTarget(id());
-    listen();  // the last login's subscriptions are gone
+    listen();
     const auto view = VeskDCreatePanel("loginView");
     view->open({{"kingdomClass", kingdomClass}});
     loginView = view.get();

@@ -20,11 +20,13 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/basePanel.h"
 #include "app/game/baseView.h"
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/MyApp.h"
+#include "app/records/city.h"
 #include "app/records/news.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
@@ -303,6 +305,8 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     EXPECT_FALSE(client.sees("loginView"));
     client.open("itemSingleUse");
     EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), "itemSingleUse") << "the new login plays on";
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{.items = {{706201, 1}}});
+    EXPECT_TRUE(animationCollectItems::isAnythingFlying()) << "and sees what he gains";
 }
 
 TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {

@@ -32,8 +32,7 @@ void gainView::playAct(int64_t change) {
     constexpr float grow = 0.25f, count = 0.7f, stand = 0.6f, leave = 0.35f;
     const auto rise = engine::tween(leave, 0, 50, [this](float height) { riseTo(height); });
     node().run(engine::sequence({engine::scaleTo(grow, 1).ease(Ease::BackOut), engine::tween(count, 0, 1, show).ease(Ease::QuadOut),
-                                 engine::delay(stand), engine::together({rise, engine::fadeTo(leave, 0)}), engine::hide(),
-                                 engine::call([this] { riseTo(0); })}));
+                                 engine::delay(stand), engine::together({rise, engine::fadeTo(leave, 0)}), engine::removeSelf()}));
     node().run(engine::tween(grow + count + stand + leave, 0, 1, [this](float) { giveWay(); }));
 }
 
