@@ -15,6 +15,7 @@ class cityWanderer : public baseView {
 public:
     explicit cityWanderer(mainCityView& city)
         : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+          city_(city),
           rider_(city.buildings->add(engine::create<engine::Sprite>())) {
         rider_.name = "wanderer";
         rider_.setScale(0.7f);
@@ -25,7 +26,12 @@ public:
         rider_.setPosition(cityBuildHorseFlag::getGroundByIndex(point_));
         rideOn();
         VeskdCreateTimer(
-            id(), [this](float) { cityParts::keepDepth(rider_); }, true);
+            id(),
+            [this](float) {
+                rider_.setVisible(!city_.isFoughtFor);
+                cityParts::keepDepth(rider_);
+            },
+            true);
     }
 
 private:
@@ -59,6 +65,7 @@ private:
         rider_.run(engine::sequence({engine::delay(1), engine::call(prepareNext)}));
     }
 
+    mainCityView& city_;
     engine::Sprite& rider_;
     int point_ = 1, next_ = 1;  // where he goes, and then
     std::optional<int> before_;

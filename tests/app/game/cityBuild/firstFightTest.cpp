@@ -46,6 +46,7 @@ TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
     EXPECT_EQ(heard.line, "1002 1003 1004 1005 1006 1007 ");
     EXPECT_TRUE(client.sees("btn_pass"));
     EXPECT_FALSE(client.sees("Button_bag"));
+    EXPECT_FALSE(client.sees("wanderer")) << "nobody rides through the battle";
     client.wait(4);
     EXPECT_FALSE(client.sees("btn_pass")) << "once the armies fight, it can only be ended";
     EXPECT_FALSE(cityView().batchNodeFightBullet->children().empty());
@@ -53,6 +54,7 @@ TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
     EXPECT_EQ(heard.line, "1002 1003 1004 1005 1006 1007 clean -1007 end close -1007 ");
     EXPECT_EQ(client.panels(), "");
     EXPECT_TRUE(cityView().batchNodeFightSoldiers->children().empty());
+    EXPECT_TRUE(client.sees("wanderer"));
     EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isFirstFightOver());
 }
 
