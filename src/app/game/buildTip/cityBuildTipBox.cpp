@@ -88,5 +88,5 @@ void cityBuildTipBox::startTimer() {
 
 void cityBuildTipBox::updateTime() {
     const engine::Node* guard = settings_.follow.get();
-    if (guard && guard->name == "soldier_guard_2") node().setPosition(guard->position() + engine::Vec2(4, 17));
+    if (guard && guard->name == "soldier_guard_2") node().setPosition(guard->position() + engine::Vec2(4, 37));  // over his head
 }

@@ -72,7 +72,8 @@ private:
                 idle.push_back(build);
         engine::Node* guard = city_.buildings->find("soldier_guard_2");
         const bool isQuiet = !mapCtrl().getWatchTowerQueue().isAlarmed() && !VeskDGetCtrl<wallsCtrl>().getBurningTime();
-        const bool guardReports = isQuiet && guard && guard->visible() && isInSight(guard->position());
+        const bool isBeforePalace = guard && guard->position().y < city_.footOf(cityBuildConstDef::buildIndexDef::index_Castle).y;
+        const bool guardReports = isQuiet && isBeforePalace && guard->visible() && isInSight(guard->position());
         if (idle.empty() && !guardReports) return;
         const size_t turn = next_++ % (idle.size() + guardReports);
         box_ = engine::create<cityBuildTipBox>();
