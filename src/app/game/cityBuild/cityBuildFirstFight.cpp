@@ -257,27 +257,17 @@ void cityBuildFirstFight::loadLockArea() {
     city_->isFoughtFor = true;
     city_->takesTap = [](int64_t) { return true; };
     for (const auto& area : cityltCtrl::areas()) {
-        if (!lockArea(area.areaid)) {
-            auto closed = engine::create<cityBuildLockArea>(area.areaid);
-            closed->node().name = closedAgain + std::to_string(area.areaid);
-            city_->buildings->add(closed, citySites::depthOf(area));
-            closed->hideBoardAndLv();
-        } else {
-            lockArea(area.areaid)->hideBoardAndLv();
-        }
+        if (city_->buildings->find("lockArea_" + std::to_string(area.areaid))) continue;
+        auto closed = engine::create<cityBuildLockArea>(area.areaid);
+        closed->node().name = closedAgain + std::to_string(area.areaid);
+        city_->buildings->add(closed, citySites::depthOf(area));
+        closed->hideBoardAndLv();
     }
 }
 void cityBuildFirstFight::cleanLockArea() {
     city_->showSigns(true);
     city_->isFoughtFor = false;
     city_->takesTap = nullptr;
-    for (const auto& area : cityltCtrl::areas()) {
-        if (auto* ground = lockArea(area.areaid)) ground->hideBoardAndLv(false);
+    for (const auto& area : cityltCtrl::areas())
         if (auto* closed = city_->buildings->find(closedAgain + std::to_string(area.areaid))) closed->remove();
-    }
-}
-/// Null once the player has opened it.
-cityBuildLockArea* cityBuildFirstFight::lockArea(int64_t areaid) const {
-    const auto* ground = city_->buildings->find("lockArea_" + std::to_string(areaid));
-    return ground ? ground->attached<cityBuildLockArea>() : nullptr;
 }

@@ -3,7 +3,6 @@
 #include "app/game/cityBuild/fightDesRead.h"
 #include "engine/widget/widgets.h"
 
-class cityBuildLockArea;
 class mainCityView;
 
 /// The battle that a new player sees first: his army takes the city back. It acts among the city's own buildings; the panel itself has
@@ -56,7 +55,6 @@ private:
     void closeSelf();
     void loadLockArea();
     void cleanLockArea();
-    cityBuildLockArea* lockArea(int64_t areaid) const;
 
     // What each unit does: firstFightUnits.cpp.
     void loadFromFightData();

@@ -14,7 +14,7 @@ public:
     bool getPreIsCanUnLock() const { return isCanUnLock_; }  // as it was shown last
     void openLockAreaPanel();
     void confirm(int result);                 // of a box that asked whether to open it
-    void hideBoardAndLv(bool hidden = true);  // in the opening battle, where nobody opens it
+    void hideBoardAndLv(bool hidden = true);  // and nobody can open it
     engine::Node& getLockAreaBtn() const { return btnAreaLock_; }
     int64_t areaid() const { return areaid_; }
 

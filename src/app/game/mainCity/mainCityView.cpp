@@ -20,6 +20,7 @@
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildLockArea.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainCity/cityGround.h"
@@ -34,6 +35,7 @@
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(mainCityView)
 
@@ -283,6 +285,13 @@ Vec2 mainCityView::headOf(int64_t index) const {
 }
 
 Vec2 mainCityView::getDefaultOuterCityPos() const { return footOf(index_wall) + Vec2(260, -180); }
+
+void mainCityView::showSigns(bool shown) {
+    signs_->setVisible(shown), marks->setVisible(shown);
+    for (const auto& area : cityltCtrl::areas())
+        if (const auto* ground = buildings->find("lockArea_" + std::to_string(area.areaid)))
+            ground->attached<cityBuildLockArea>()->hideBoardAndLv(!shown);
+}
 
 void mainCityView::disableMoveForDuration(float seconds) {
     viewScrollView->setScrollable(false);

@@ -40,8 +40,8 @@ public:
     void dropHand();                               // the one that points at a building, if any
     void collectFrom(cityBuildBaseEntity& build);  // what it has ready
     void openRing(int64_t index);
-    void showWholeRing();                                                                // if one is open
-    void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
+    void showWholeRing();                         // if one is open
+    void showSigns(bool shown);                   // levels, locks, bubbles
     std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
     int64_t ringAt() const { return ringAt_; }  // the building that shows what can be done with it; 0: none
