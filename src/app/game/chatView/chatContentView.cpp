@@ -194,8 +194,9 @@ void chatContentView::updateUnReadTip() {
 /// The first unread message lies above what is seen, or isn't even loaded.
 bool chatContentView::needShowUnReadNum() const {
     if (!whatCame_.chatId || whatCame_.num <= 0 || !list_.hasMore()) return false;
-    const ChatRecordRef first = store().getExistDataByChatId({chatChannel_}, whatCame_.chatId);
-    return !first || list_.isDataOutSideVisible(*first);
+    if (!store().getExistDataByChatId({chatChannel_}, whatCame_.chatId)) return true;
+    const ChatRecord* first = list_.firstShownFrom(whatCame_.chatId);
+    return first && list_.isDataOutSideVisible(*first);
 }
 
 void chatContentView::updateRedPacketTip() {
@@ -236,8 +237,9 @@ void chatContentView::layOutTip(Tip& tip, const TipLook& look) {
 void chatContentView::onBtnChatTip() {
     unread_.node.setVisible(false);
     isChatTipClick_ = true;
-    if (store().getExistDataByChatId({chatChannel_}, whatCame_.chatId)) list_.navigateToChatId(whatCame_.chatId);
-    else unreadMgr().requestAllHistoryData({chatChannel_}, whatCame_);
+    const ChatRecord* first = list_.firstShownFrom(whatCame_.chatId);
+    if (!store().getExistDataByChatId({chatChannel_}, whatCame_.chatId)) unreadMgr().requestAllHistoryData({chatChannel_}, whatCame_);
+    else if (first) list_.navigateToChatId(first->chatId);
 }
 
 void chatContentView::onBtnChatTipRP() { VeskDOpenPanel("chatRedPacketView", {{"chatChannel", chatChannel_}}); }

@@ -360,6 +360,13 @@ bool chatScrollView::navigateToChatId(int64_t chatId) {
     return true;
 }
 
+const ChatRecord* chatScrollView::firstShownFrom(int64_t chatId) const {
+    const auto found = std::ranges::find_if(rows_ | std::views::reverse, [=](const ChatRecordRef& record) {
+        return record->chatId >= chatId && !gFakeDataTypeMap(record->dataType);
+    });
+    return found == rows_.rend() ? nullptr : found->get();
+}
+
 bool chatScrollView::isDataOutSideVisible(const ChatRecord& record) const {
     const auto row = std::ranges::find(rows_, &record, &ChatRecordRef::get);
     const bool isMeasured = row == rows_.end() || size_t(row - rows_.begin()) < ready_;

@@ -24,6 +24,8 @@ public:
     bool hasMore() const { return hasMore_; }
     /// False: that message isn't among its rows.
     bool navigateToChatId(int64_t chatId);
+    /// That message, or the next newer one that the player didn't filter out; null: there is none.
+    const ChatRecord* firstShownFrom(int64_t chatId) const;
     bool isDataOutSideVisible(const ChatRecord& record) const;  // above what is seen
     /// Another height, as above a keyboard; the newest rows stay where they are.
     void resizeContentSize(engine::Size size);

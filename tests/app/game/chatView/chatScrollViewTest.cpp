@@ -131,13 +131,15 @@ TEST_F(ChatList, RisesAsFarAsItsNewestRowNeeds) {
 }
 
 TEST_F(ChatList, FiltersSmallCastlesAndBringsThemBack) {
-    deliver({message(9), message(10), message(30)});
+    const auto small = message(9), large = message(10);
+    deliver({small, large, message(30)});
     show();
     const int all = list->scrollView.count();
     VeskDConfigSet(Config::chat_castleLv, 10);
     VeskDSendMessage(MESSAGE_CHAT_SET_SHIELD_MESSAGE{});
     client.frames(2);
     EXPECT_EQ(list->scrollView.count(), all - 1);
+    EXPECT_EQ(list->firstShownFrom(small->chatId), large.get()) << "what is unread begins there";
     const auto own = message(1);
     own->isSelf = true;
     deliver({own});
