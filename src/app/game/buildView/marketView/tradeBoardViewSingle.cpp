@@ -63,8 +63,9 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
 void tradeBoardViewSingle::bid() {
     VeskDPlaySound();
     if (isMyPrice_) return VeskDShowMsgTip(i18n("common_text_2845"));
-    if (cleanBid(entry_.text()).empty()) entry_.setText(std::to_string(myInfo_.nextPrice()));
-    const int64_t amount = std::strtoll(cleanBid(entry_.text()).c_str(), nullptr, 10);
+    const std::string typed = cleanBid(entry_.text());
+    // The lowest bid isn't written into the field: whoever declined and typed his own would continue it.
+    const int64_t amount = typed.empty() ? myInfo_.nextPrice() : std::strtoll(typed.c_str(), nullptr, 10);
     if (amount < myInfo_.nextPrice()) return VeskDShowMsgTip(i18n("common_text_3110"));
     if (!VeskDEnoughGold(amount)) return;
     const std::string goods = i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", myInfo_.item.count}});
