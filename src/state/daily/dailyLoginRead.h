@@ -11,7 +11,7 @@ class Cells;
 namespace dailyLoginRead {
 struct Day {
     int day = 0;
-    std::vector<ItemStack> reward;  // never empty; the first is shown and paid
+    std::vector<ItemStack> reward;  // never empty; the first is paid, to a small castle as it is
     int extraShow = 0;              // 1: a milestone
     void read(const engine::Cells& cells);
 };

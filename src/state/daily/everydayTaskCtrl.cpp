@@ -2,6 +2,7 @@
 
 #include "app/constdef/buildDef.h"
 #include "app/core/lists.h"
+#include "state/city/grownHarvest.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
@@ -120,13 +121,18 @@ const Turn beginAnew(Period::Day, [](Realm& realm) {
     realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
 });
 
+std::vector<ItemStack> rewardOfBox(const Realm& realm, Uid lord, int index) {
+    const auto* box = rowNumbered(everydayTaskRead::boxes(), index);
+    return box ? grownReward(realm, lord, box->reward, smallCastle) : std::vector<ItemStack>{};
+}
+
 ErrCode claimBox(Realm& realm, Uid lord, int index) {
     const auto* box = rowNumbered(everydayTaskRead::boxes(), index);
     if (!box) return gErrDef::Err_ILLEGAL_PARAMS;
     if (pointsOfToday(realm, lord) < box->goal) return gErrDef::Err_PRECOND_NOT_REACH;
     if (todaysWork(realm, lord).claimedBoxes.contains(index)) return gErrDef::ERR_AWARD_HAVE_GET;
     changeTodaysWork(realm, lord).claimedBoxes.insert(index);
-    gainReward(realm, lord, box->reward);
+    gainReward(realm, lord, rewardOfBox(realm, lord, index));
     realm.postTo(lord, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES{});
     return gErrDef::Err_None;
 }
@@ -254,10 +260,7 @@ void everydayTaskCtrl::sendUseFastPassMsg(int type, std::optional<int64_t> shopI
 
 std::vector<int64_t> everydayTaskCtrl::getGoalArray() const { return goalsOf(everydayTaskRead::boxes()); }
 
-std::vector<ItemStack> everydayTaskCtrl::getNormalRewardByIndex(int index) const {
-    const auto* box = rowNumbered(everydayTaskRead::boxes(), index);
-    return box ? box->reward : std::vector<ItemStack>{};
-}
+std::vector<ItemStack> everydayTaskCtrl::getNormalRewardByIndex(int index) const { return rewardOfBox(realm(), realm().uid(), index); }
 
 bool everydayTaskCtrl::isBoxWaiting() const { return countWaiting(todaysWork(realm(), realm().uid())) > 0; }
 bool everydayTaskCtrl::isReceiveNormalReward(int index) const { return todaysWork(realm(), realm().uid()).claimedBoxes.contains(index); }

@@ -1,6 +1,6 @@
 #include "state/daily/loginRewardCtrl.h"
 
-#include "state/daily/dailyLoginRead.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
@@ -42,6 +42,10 @@ int drawMultiplier(Realm& realm, const LoginCycle& cycle) {
     return realm.dice().pick(hidden);
 }
 
+ItemStack rewardOf(const Realm& realm, Uid lord, const dailyLoginRead::Day& day) {
+    return grownReward(realm, lord, {day.reward.front()}, smallCastle).front();
+}
+
 ErrCode flipCard(Realm& realm, Uid lord, int location) {
     LoginCycle cycle = cycleOfToday(realm, lord);
     if (cycle.todaysCard.at(realm.now())) return gErrDef::ERR_AWARD_HAVE_GET;
@@ -54,7 +58,7 @@ ErrCode flipCard(Realm& realm, Uid lord, int location) {
     cycle.won.push_back(multiplier);
     cycle.todaysCard.change(realm.now()) = location;
     realm.of<LoginCycle>(lord) = cycle;
-    gain(realm, lord, {day->reward.front()}, multiplier);
+    gainShown(realm, lord, {rewardOf(realm, lord, *day)}, multiplier);
     countDeed(realm, lord, gDeed::FLIP_CARD, day->day);
     realm.postTo(lord, MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS{location, multiplier});
     realm.postTo(lord, MESSAGE_UPDATE_LOGIN_REWARD{});
@@ -101,6 +105,8 @@ std::optional<int> loginRewardCtrl::getRecord(int day) const {
     const auto won = cycleOfToday(realm(), realm().uid()).won;
     return day >= 1 && day <= std::ssize(won) ? std::optional(won[size_t(day - 1)]) : std::nullopt;
 }
+
+ItemStack loginRewardCtrl::getReward(const dailyLoginRead::Day& day) const { return rewardOf(realm(), realm().uid(), day); }
 
 void loginRewardCtrl::receiveReward(int location) {
     request("receiveLoginReward", {location}, [=](Realm& realm) { return flipCard(realm, realm.uid(), location); });

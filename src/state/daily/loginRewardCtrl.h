@@ -1,6 +1,7 @@
 #pragma once
 #include "app/records/activities.h"
 #include "state/ctrl.h"
+#include "state/daily/dailyLoginRead.h"
 
 /// One card a day, which multiplies the day's reward. The cycle waits for a day that was missed.
 class loginRewardCtrl : public Ctrl {
@@ -11,10 +12,11 @@ public:
     bool getCanReceive() const;  // today's card is still to flip
     int getCurDay() const;
     std::vector<LoginCard> getCardList() const;
-    std::optional<int> getTodayIndex() const;     // the location of the card that was flipped today
-    std::optional<int> getRecord(int day) const;  // the multiplier won on that day of this cycle
-    int getRewardType() const;                    // 0 in the player's first cycle
-    void receiveReward(int location);             // MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS
+    std::optional<int> getTodayIndex() const;                   // the location of the card that was flipped today
+    std::optional<int> getRecord(int day) const;                // the multiplier won on that day of this cycle
+    ItemStack getReward(const dailyLoginRead::Day& day) const;  // before it is multiplied
+    int getRewardType() const;                                  // 0 in the player's first cycle
+    void receiveReward(int location);                           // MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS
 
     bool isFinishGuide() const;
     void finishiGuide();

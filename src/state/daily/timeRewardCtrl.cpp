@@ -4,6 +4,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/activities.h"
 #include "engine/store/table.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
@@ -36,7 +37,7 @@ void sendForCargo(Realm& realm) {
     const size_t today = size_t(cargo.begun.change(realm.now())++);
     const Voyage& voyage = voyages.rows().at(std::min(today, voyages.rows().size() - 1));
     const auto [id, count] = realm.dice().pick(voyage.rewards);
-    cargo.reward = {id, count};
+    cargo.reward = grownReward(realm, realm.uid(), {{id, count}}, smallCastle).front();
     realm.player<Queues>().start(gQueueTypeDef::time_reward, voyage.minutes * span::minute, {}, realm.now());
     realm.post(MESSAGE_UPDATE_LOGIN_REWARD{});
 }

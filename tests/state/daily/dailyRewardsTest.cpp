@@ -113,7 +113,7 @@ TEST(LoginCards, DealWholeDecksThroughACycleThatWaits) {
         if (location > 1) {
             EXPECT_EQ(answerTo(client, [&] { ctrl.receiveReward(1); }), gErrDef::Err_ILLEGAL_PARAMS) << "it is turned already";
         }
-        const ItemStack reward = dailyLoginRead::getLoginAwardByDay(day)->reward.front();
+        const ItemStack reward = ctrl.getReward(*dailyLoginRead::getLoginAwardByDay(day));
         const int64_t before = ownCount(reward.id);
         ASSERT_EQ(answerTo(client, [&] { ctrl.receiveReward(location); }), gErrDef::Err_None);
         deck.push_back(ctrl.getRecord(day).value_or(0));

@@ -5,6 +5,7 @@
 #include "state/daily/everydayTaskRead.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/daily/timeRewardCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/ruleBook.h"
 
 TEST_F(RuleBook, OfDailyTasks) {
@@ -49,9 +50,13 @@ TEST_F(RuleBook, OfDailyTasks) {
         {"the first box",
          "dailyTask 17",
          open(1),
-         {"+2 1,000 Food, +2 1,000 Wood, +3 Speed-up: 1 minute; after 1: You have taken this reward already.",
+         {"+4 1,000 Food, +4 1,000 Wood, +3 Speed-up: 1 minute; after 1: You have taken this reward already.",
           "clock 86400: You don't meet the requirements yet."},
          "clock 86400"},
+        {"the first box of a great castle",
+         "city 130; dailyTask 17",
+         open(1),
+         {"+20 10,000 Food, +20 10,000 Wood, +3 Speed-up: 1 minute; after 1: You have taken this reward already."}},
         {"with too few points", "dailyTask 1 3", open(1), {"You don't meet the requirements yet."}},
         {"the last box",
          "dailyTask 1; dailyTask 2; dailyTask 5; dailyTask 6; dailyTask 7; dailyTask 3; dailyTask 4; dailyTask 11; "
@@ -100,8 +105,19 @@ TEST_F(RuleBook, OfDailyTasks) {
         client->command("cheat city 13");
         return tasks.getChestRewardByIndex(1).item;
     };
+    const auto heldBy = [](const ItemStack& packs) { return backpackltCtrl::getResult(packs.id).front().count * packs.count; };
+    const auto firstCargo = [&] {
+        auto& ship = VeskDGetCtrl<timeRewardCtrl>();
+        ship.receiveReward(), client->frames(2);
+        const auto cargo = ship.getTimeRewardData().value();
+        return heldBy({cargo.itemID, cargo.num});
+    };
     checkFigures(
-        {{"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
+        {{"food on the first card",
+          [&] { return heldBy(cards.getReward(*dailyLoginRead::getLoginAwardByDay(1))); },
+          {{"city 10", 3'000}, {"city 130", 310'000}}},
+         {"what the day's first ship brings", firstCargo, {{"city 10; clock 86400", 1'000}, {"city 130; clock 86400", 100'000}}},
+         {"whether a box waits", [&] { return tasks.isBoxWaiting(); }, {{"dailyTask 1 3", 0}, {"dailyTask 17", 1}}},
          {"whether one waits when the first is open",
           [&] { return open(1)(), client->frames(2), tasks.isBoxWaiting(); },
           {{"dailyTask 17", 0}}},

@@ -409,7 +409,12 @@ TEST_F(RuleBook, OfMapsAndCrystals) {
             return VeskDGetCtrl<treasureCrystalCtrl>().getTaskInfo(id, copies.getInUseLimitedItem(id).value_or(1))->taskAim / 60;
         };
     };
-    checkFigures({{"minutes of gathering for a first crystal", minutesForACrystal(819101), {{"crystalTask 5", 10}}},
+    const auto foodOfTreasure = [&] {
+        const ItemStack packs = maps.getPrizes(*collectSalaryRead::find(map)).front();
+        return backpackltCtrl::getResult(packs.id).front().count * packs.count;
+    };
+    checkFigures({{"food in the treasure of fragments", foodOfTreasure, {{"", 1'000'000}, {"city 130", 102'000'000}}},
+                  {"minutes of gathering for a first crystal", minutesForACrystal(819101), {{"crystalTask 5", 10}}},
                   {"minutes for a last one", minutesForACrystal(819105), {{"crystalTask 5", 30}}}});
 }
 

@@ -102,11 +102,12 @@ TEST_F(Treasures, WhoBeganToDigInTimeIsPaidOnceAndAtHome) {
     ASSERT_EQ(findMarch(realm, id)->stage, MarchRecord::Stage::AtWork);
     pass(200);
     EXPECT_EQ(client.realm().count(wellMap), 0) << "its time is up";
-    const int64_t before = client.realm().count(300104);
+    const ItemStack food = VeskDGetCtrl<collectSalaryCtrl>().getPrizes(*collectSalaryRead::find(wellMap)).front();
+    const int64_t before = client.realm().count(food.id);
     pass(findMarch(realm, id)->ends - realm.now());
-    EXPECT_EQ(client.realm().count(300104), before);
+    EXPECT_EQ(client.realm().count(food.id), before);
     pass(findMarch(realm, id)->ends - realm.now());
-    EXPECT_EQ(client.realm().count(300104), before + 2);
+    EXPECT_EQ(client.realm().count(food.id), before + food.count);
     EXPECT_FALSE(findObject(realm, target));
 }
 

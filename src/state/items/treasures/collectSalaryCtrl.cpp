@@ -6,7 +6,7 @@
 #include "app/core/lists.h"
 #include "app/records/items.h"
 #include "state/activities/timetable.h"
-#include "state/items/treasures/collectSalaryRead.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/lords.h"
@@ -68,6 +68,12 @@ const SuccessListener monstersDropFragments([](Realm& realm, MarchRecord& march,
 
 int64_t collectSalaryCtrl::getLastRequireTime(ItemId fragmentId) const { return valueIn(player<FragmentAsking>().lastTimes, fragmentId); }
 int collectSalaryCtrl::getAlreadyRequestNums() const { return player<FragmentAsking>().wishes.at(realm().now()); }
+
+std::vector<ItemStack> collectSalaryCtrl::getPrizes(const TreasureMap& map) const {
+    std::vector<ItemStack> prizes;
+    for (const auto& prize : map.reward) prizes.push_back({prize.id, prize.count});
+    return grownReward(realm(), realm().uid(), std::move(prizes), smallCastle);
+}
 
 Tile collectSalaryCtrl::getTaskInfo(ItemId mapId, int64_t time) const {
     const MapLead* lead = findLead(realm(), realm().uid(), mapId, time);

@@ -1,13 +1,15 @@
 #pragma once
 #include "app/records/tile.h"
 #include "state/ctrl.h"
+#include "state/items/treasures/collectSalaryRead.h"
 
 /// Treasure maps that are made from fragments: asking for one, giving one, composing, and the search for the treasure.
 /// All answers are told by MESSAGE_COLLECT_RANK_MESSAGE.
 class collectSalaryCtrl : public Ctrl {
 public:
-    int64_t getLastRequireTime(ItemId fragmentId) const;  // 0: he never asked for it
-    int getAlreadyRequestNums() const;                    // today
+    int64_t getLastRequireTime(ItemId fragmentId) const;                                // 0: he never asked for it
+    int getAlreadyRequestNums() const;                                                  // today
+    std::vector<ItemStack> getPrizes(const collectSalaryRead::TreasureMap& map) const;  // that its treasure may hold
     /// Where the copy leads whose search ends then, counted from 1.
     Tile getTaskInfo(ItemId mapId, int64_t time) const;
 

@@ -4,6 +4,7 @@
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/viewClass.h"
 #include "app/text/i18n.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(treasureMapPreAward)
@@ -24,7 +25,5 @@ void treasureMapPreAward::initData(const collectSalaryRead::TreasureMap& mapInfo
     name.setText(itemDesRead::getName(mapInfo.treasureMapID));
     name.setColour(itemDesRead::getCardColor(mapInfo.treasureMapID));
 
-    std::vector<ItemStack> rewards;
-    for (const auto& prize : mapInfo.reward) rewards.push_back({prize.id, prize.count});
-    showRewardTiles(child("Node_Award"), rewards, {.pitch = {100, 100}, .screen = &node()});
+    showRewardTiles(child("Node_Award"), VeskDGetCtrl<collectSalaryCtrl>().getPrizes(mapInfo), {.pitch = {100, 100}, .screen = &node()});
 }

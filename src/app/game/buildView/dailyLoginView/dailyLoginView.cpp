@@ -9,6 +9,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
 #include "app/game/buildView/dailyLoginView/rewardDetailView.h"
@@ -17,6 +18,7 @@
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/text/format.h"
@@ -71,6 +73,7 @@ void dailyLoginView::onMessageListener() {
         initData(claim);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
     });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto&) { animationCollectItems::keepDown(); });  // it rises here
     VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) {
         showDays();
         awardEffect(shown.param.mul);
@@ -139,7 +142,7 @@ void dailyLoginView::setNextPreview() {
     child<engine::ProgressBar>("LoadingBar_milestone").setPercent(100.f * float(count) / float(target->day));
     child<engine::Text>("Text_progress").setText(std::to_string(count) + "/" + std::to_string(target->day));
 
-    const ItemStack& reward = target->reward.front();
+    const ItemStack reward = VeskDGetCtrl<loginRewardCtrl>().getReward(*target);
     child<engine::Image>("Image_quality").setFrame(publicRead::getBg(reward.id));
     child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward.id));
     const std::string figure = itemDesRead::getNumByID(reward.id);  // what one of it holds
@@ -152,7 +155,10 @@ void dailyLoginView::listGreatRewards() const {
     const int next = isCanReceive ? curDay : curDay % dailyLoginRead::getMaxDay() + 1;
     std::vector<int64_t> list;
     for (const dailyLoginRead::Day& day : dailyLoginRead::getLoginAward())
-        if (day.extraShow == 1 && day.day >= next) list.insert(list.end(), {day.reward.front().id, day.reward.front().count});
+        if (day.extraShow == 1 && day.day >= next) {
+            const auto [id, count] = VeskDGetCtrl<loginRewardCtrl>().getReward(day);
+            list.insert(list.end(), {id, count});
+        }
     const auto rewards = engine::create<rewardDetailView>();
     rewards->initData(list);
     rewards->show();
@@ -164,10 +170,11 @@ void dailyLoginView::awardEffect(int mul) {
     constexpr float stagger = 0.2f, apart = 100, height = 100, aboveDays = 1;
     const auto* today = dailyLoginRead::getLoginAwardByDay(curDay);
     if (!today) return;
+    const ItemStack reward = VeskDGetCtrl<loginRewardCtrl>().getReward(*today);
     const Node& source = showArray.at(size_t(curDay - firstDayShown(curDay, dailyLoginRead::getMaxDay())))->node();
     for (int copy = 0; copy < mul; ++copy) {
         auto& cell = strip_.add(create<commonItemAward>(), aboveDays);
-        cell.initData(today->reward.front().id, today->reward.front().count);
+        cell.initData(reward.id, reward.count);
         cell.setScale(0.9f);
         cell.setTouchEnabled(false);
         setOverlaps(cell.node());

@@ -12,7 +12,8 @@ void dailyRewardItem::initData(const dailyLoginRead::Day& day, engine::Node* vie
     constexpr engine::Colour ahead{255, 255, 255}, past{150, 150, 150};
     const auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
     auto& reward = widget<commonItemAward>("CCS_commonItemAward_item");
-    reward.initData(day.reward.front().id, day.reward.front().count);
+    const auto [id, count] = ctrl.getReward(day);
+    reward.initData(id, count);
     if (view) reward.setOwnView(*view);
     child<engine::Text>("Text_day").setText(i18n("common_text_3723", {{"day", day.day}}));
 
