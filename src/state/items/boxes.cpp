@@ -1,14 +1,20 @@
 // Boxes that hold one of several things. A clown box holds one or two, or only the clown.
+#include "state/items/boxes.h"
+
 #include <array>
 #include <map>
 
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/items.h"
+#include "app/records/scenes.h"
+#include "app/text/i18n.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/realm/lots.h"
+#include "state/texts/goodsInWords.h"
+#include "state/texts/publicRead.h"
 
 namespace {
 constexpr std::array<std::string_view, 3> outcomes{"empty", "one", "two"};  // as likely as each other
@@ -31,7 +37,7 @@ const Reward& drawFrom(Realm& realm, const std::vector<Reward>& contents) {
 }
 
 ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
-    const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
+    const auto contents = usefulContents(realm, realm.uid(), backpackltCtrl::getRandomGiftShowItems(id));
     if (contents.empty()) return gErrDef::ERR_ITEM_INVALID;
     std::map<const Reward*, int64_t> drawn;
     for (int64_t i = 0; i < count; ++i) ++drawn[&drawFrom(realm, contents)];
@@ -40,12 +46,26 @@ ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
     std::vector<ItemStack> gained;
     for (const auto& [what, times] : found) gained.push_back({what->id, what->count * times});
     gainShown(realm, realm.uid(), gained);
+    if (count == 1)  // what is in several stands in a list; a single thing flies past before one can read what it is
+        realm.post(
+            MESSAGE_MAINSCEN_MESSAGEINFO{i18n("realm_text_received", {{"why", publicRead::getName(id)}, {"goods", goodsInWords(gained)}})});
     return gErrDef::Err_None;
 }
+
+/// Of no use without a chest that it opens.
+const UselessRule keysAreForChests([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    if (backpackltCtrl::getItemType(id) != gItemType::CHEST_KEY) return gErrDef::Err_None;
+    const auto isOpened = [id](const BagItem& each) {
+        return std::ranges::count(backpackltCtrl::getUseCondition(each.id, gItemUseCondType::ITEM), id, &ItemStack::id) > 0;
+    };
+    constexpr ErrCode noChest = 92517;
+    return std::ranges::any_of(realm.read<Bag>(lord).cells(), isOpened) ? ErrCode{gErrDef::Err_None} : noChest;
+});
+
 const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);
 
 const ItemUseRule openClownBox(gItemEffectDef::RANDOM_GIFT_OR_EFFECT, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
-    const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
+    const auto contents = usefulContents(realm, realm.uid(), backpackltCtrl::getRandomGiftShowItems(id));
     if (count != 1 || contents.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
     int64_t things = realm.roll(0, std::ssize(outcomes) - 1);
     if (realm.read<NextClownBox>(realm.uid()).things >= 0) things = std::exchange(realm.player<NextClownBox>().things, -1);
@@ -59,3 +79,10 @@ const ItemUseRule openClownBox(gItemEffectDef::RANDOM_GIFT_OR_EFFECT, [](Realm& 
     return gErrDef::Err_None;
 });
 }  // namespace
+
+std::vector<Reward> usefulContents(const Realm& realm, Uid lord, std::vector<Reward> contents) {
+    const auto isUseful = [&](const Reward& each) { return !whyUseless(realm, lord, {{each.id, each.count}}); };
+    const auto useless = std::ranges::stable_partition(contents, isUseful);
+    if (useless.begin() != contents.begin()) contents.erase(useless.begin(), useless.end());
+    return contents;
+}

@@ -14,6 +14,7 @@
 #include "state/city/maincityDesRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/boxes.h"
 #include "state/items/possessions.h"
 #include "state/texts/msgNotice.h"
 
@@ -55,6 +56,10 @@ std::string itemLogic::getVainPurchaseReason(ItemId id, bool usesAtOnce) {
 
 int64_t itemLogic::getUsefulCount(const ItemStack& each) {
     return std::max<int64_t>(1, usefulnessOf(Realm::seen(), Realm::seen().uid(), std::vector{each}).most);
+}
+
+std::vector<Reward> itemLogic::getContents(ItemId box) {
+    return usefulContents(Realm::seen(), Realm::seen().uid(), backpackltCtrl::getRandomGiftShowItems(box));
 }
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {

@@ -17,6 +17,8 @@ std::string getIdleReason(ItemId id);
 int64_t getUsefulCount(const ItemStack& each);
 /// Why he gains nothing by buying it, for his bag or to use it at once.
 std::string getVainPurchaseReason(ItemId id, bool usesAtOnce);
+/// What opening a box may bring him.
+std::vector<Reward> getContents(ItemId box);
 /// When items of a kind end all together; none for those that don't.
 std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 

@@ -223,7 +223,7 @@ TEST_F(RuleBook, OfTheMerchant) {
 
 TEST_F(RuleBook, OfTheBag) {
     constexpr ItemId food = 300101, threeSeals = 840101, growth = 700201, speedUp = 510101, element = 200101, greaterElement = 200102,
-                     chooser = 722901, joke = 802601;
+                     chooser = 722901, joke = 802601, royalChest = 720105, amber = 311001;
     for (const ItemId seal : {808501, 808502, 808503}) client->realm().give(seal, 2);
     client->realm().give(element, 9);
     for (const ItemId id : {threeSeals, chooser, speedUp, joke}) client->realm().give(id, 3);
@@ -325,6 +325,12 @@ TEST_F(RuleBook, OfTheBag) {
                   {"packs of food that lie safe in a low castle", packsWithoutAQuestion, {{"city 9", 10}, {"city 10", 20}}},
                   {"a grown castle's gift can be used", canUse(growth), {{"city 2", 0}, {"city 3", 1}}},
                   {"a box with three seals can be used", canUse(threeSeals), {{"give 808502 -1", 1}, {"give 808502 -2", 0}}},
+                  {"what a royal chest may hold",
+                   [] { return std::ssize(itemLogic::getContents(royalChest)); },
+                   {{"city 79", 11}, {"city 80", 12}, {"city 90", 13}}},
+                  {"whether a hundred of them hold amber",
+                   [this] { return usingItem(royalChest, 100)(), client->frames(2), client->realm().count(amber) > 0; },
+                   {{"city 89; give 720105 100; give 720205 100", 0}, {"city 90; give 720105 100; give 720205 100", 1}}},
                   {"war gems can be given away", [] { return backpackltCtrl::canGive(303101); }, {{"city 30", 0}, {"city 31", 1}}}});
 }
 

@@ -6,6 +6,7 @@
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(commonItemShowBox)
@@ -17,6 +18,6 @@ void commonItemShowBox::initData(ItemId box) {
     const bool isBoxOfSecrets = backpackltCtrl::getItemType(box) == gItemType::PANDORABOX;
     notice_.setText(i18n(isBoxOfSecrets ? "bag_text_threeOfThese" : "bag_text_oneOfThese"));
     std::vector<ItemStack> held;
-    for (const Reward& each : backpackltCtrl::getRandomGiftShowItems(box)) held.push_back({each.id, each.count});
+    for (const Reward& each : itemLogic::getContents(box)) held.push_back({each.id, each.count});
     commonOpenGiftView::initData(held);
 }

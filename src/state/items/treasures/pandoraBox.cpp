@@ -4,6 +4,7 @@
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/boxes.h"
 #include "state/items/treasures/treasureCrystalRead.h"
 
 std::optional<std::vector<ItemStack>> contentsOfPandoraBox(const Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t index) {
@@ -12,6 +13,7 @@ std::optional<std::vector<ItemStack>> contentsOfPandoraBox(const Realm& realm, U
     constexpr size_t held = 3;
     std::vector<Reward> all = backpackltCtrl::getRandomGiftShowItems(id);
     Dice(realm.seed(), "pandoraBox", ends, index).shuffle(all);
+    all = usefulContents(realm, lord, std::move(all));
     std::vector<ItemStack> contents;
     for (size_t i = 0; i < std::min(held, all.size()); ++i) contents.push_back({all[i].id, all[i].count});
     return contents;
