@@ -27,7 +27,7 @@ constexpr Deed TRADE{"trade"};  // what the merchant sold
 
 namespace {
 constexpr int64_t visitLasts = 8 * span::hour;
-constexpr int merchantsCastle = 4, offersOnShow = 6, freeRefreshes = 2;
+constexpr int merchantsCastle = 4, castleOfHighestFountain = 30, offersOnShow = 6, freeRefreshes = 2;
 
 struct Ware {
     StoreOffer offer;
@@ -53,6 +53,7 @@ struct MerchantStall {
 };
 
 /// Resources, for sale or as the price, grow with what a farm of his castle's level yields. Gold stays as far below the usual price.
+/// Steel comes from wishes alone, which grow only once the fountain is at its highest level.
 StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
     const int64_t times = grownHarvest(realm, lord, 1, merchantsCastle);
     const auto isGrown = [](ItemId id) { return id >= gIDDef::FOOD && id <= gIDDef::MITHRIL; };
@@ -65,6 +66,7 @@ StoreOffer offerTo(const Realm& realm, Uid lord, int64_t shopItemID) {
         }
     }
     if (isGrown(offer.pricetype)) offer.price *= times;
+    if (offer.pricetype == gIDDef::STEEL) offer.price = grownHarvest(realm, lord, offer.price, castleOfHighestFountain);
     return offer;
 }
 

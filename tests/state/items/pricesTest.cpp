@@ -16,6 +16,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/grownHarvest.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
@@ -180,7 +181,8 @@ std::vector<Way> waysInTables() {
 std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
     constexpr size_t onShow = 6;
     client.command("cheat city " + std::to_string(castle));
-    client.realm().give(gIDDef::GOLD, 1'000'000);  // to see more
+    client.realm().give(gIDDef::GOLD, 1'000'000);                                              // to see more
+    const int64_t ofHundredSteel = grownHarvest(Realm::seen(), Realm::seen().uid(), 100, 30);  // so much does a wish bring there instead
     std::vector<std::string> wares;
     engine::readTable("merchantOffers", [&](const engine::Cells&, std::string_view key) { wares.emplace_back(key); });
     std::vector<Way> ways;
@@ -190,10 +192,12 @@ std::vector<Way> waysAtMerchant(TestClient& client, int castle) {
         client.command(next);
         VeskDGetCtrl<storesCtrl>().refresh();
         client.frames(2);
-        for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray())
+        for (StoreOffer offer : VeskDGetCtrl<storesCtrl>().getShopItemArray()) {
+            if (offer.pricetype == gIDDef::STEEL) offer.price = offer.price * 100 / ofHundredSteel;
             ways.push_back({"the merchant's " + std::to_string(offer.shopItemID) + " at castle " + std::to_string(castle),
                             {offer.itemId, offer.itemNum},
                             {offer.pricetype, offer.price}});
+        }
     }
     return ways;
 }

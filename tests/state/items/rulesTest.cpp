@@ -213,6 +213,13 @@ TEST_F(RuleBook, OfTheMerchant) {
          {"-450 Gold, +1 Speed-up: 1 day; after 1: This offer is no longer there.", "449 Gold: You don't have enough gold."}},
     });
     checkFigures({
+        {"steel for an hour of speed-up",
+         [&] {
+             client->command("cheat merchant 86");
+             merchant.refresh(), client->frames(2);
+             return merchant.getShopItemArray().front().price;
+         },
+         {{"city 30", 450}, {"city 130", 3'825}}},
         {"offers when he comes", [&] { return std::ssize(merchant.getShopItemArray()); }, {{"clock 28800", 6}}},
         {"offers when he is asked for others",
          [&] { return merchant.refresh(), client->frames(2), std::ssize(merchant.getShopItemArray()); },
