@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -64,6 +65,20 @@ void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
         VeskDPlaySound();
         VeskDRemoveAllPanelFromManager();
         mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
+    });
+}
+
+void resourcePackSingle::initWished(const ItemStack& ofOneWish) {
+    show(BUILDID::WISHING_WELL, {});
+    buy_.node().setVisible(false);
+    use_.setVisible(true);
+    use_.setTitle(i18n("common_text_477"));
+    const auto [id, count] = ofOneWish;
+    text_.setText(
+        i18n("common_text_wishBrings", {{"goods", i18n("common_text_1460", {{"name", publicRead::getName(id)}, {"count", count}})}}));
+    use_.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("treasureHuntView");
     });
 }
 

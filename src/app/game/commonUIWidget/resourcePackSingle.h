@@ -9,13 +9,14 @@
 class commonGoldSmallBtn;
 class commonItems;
 
-/// A way to a resource: a pack from the bag to use, one to buy, or the building that yields it.
+/// A way to a resource: a pack from the bag to use, one to buy, the building that yields it, or the fountain.
 class resourcePackSingle : public baseView {
 public:
     explicit resourcePackSingle(engine::Body body = "resourcePackSingle");
     /// `missing`: of what it gives, so that as many packs are proposed.
     void initOwned(const ItemStack& pack, int64_t missing);
     void initMade(const cityltCtrl::Building& field);  // leads there, or to a site for it
+    void initWished(const ItemStack& ofOneWish);       // leads to the fountain
     /// A resource goes to the stores at once, all else to the bag.
     void initSold(const ShopGood& good);
 

@@ -2,6 +2,7 @@
 
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/lists.h"
+#include "app/core/prices.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
@@ -11,6 +12,7 @@
 #include "app/records/items.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/city/fountain/treviFountainCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
@@ -69,6 +71,16 @@ void resourceBuyView::choose(ItemId resid) {
     refresh();
 }
 
+/// What the next wish at the fountain brings of it; 0 if he has none, or if as much gold buys more elsewhere.
+static int64_t cheaplyWished(ItemId resid) {
+    const auto& fountain = VeskDGetCtrl<treviFountainCtrl>();
+    const FountainData data = fountain.getTreviFountainData();
+    const auto wish = data.multipleResource.find(resid);
+    if (wish == data.multipleResource.end() || !fountain.mayWish(resid, false)) return 0;
+    const int64_t brings = wish->second.resTotal;
+    return data.multipleTimes || wish->second.gold < serviceFunctions::resConvertToGold(resid, brings) ? brings : 0;
+}
+
 /// What the player has and makes stands above what he can buy.
 void resourceBuyView::refresh() {
     const int64_t held = ownCount(resid_), missing = lacking();
@@ -87,6 +99,7 @@ void resourceBuyView::refresh() {
             add([&](resourcePackSingle& row) { row.initOwned({pack.id, pack.count}, missing); });
     for (const auto& field : cityltCtrl::buildings())
         if (field.yields == resid_) add([&](resourcePackSingle& row) { row.initMade(field); });
+    if (const int64_t wished = cheaplyWished(resid_)) add([&](resourcePackSingle& row) { row.initWished({resid_, wished}); });
     for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
         if (resourcePackSingle::gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 
