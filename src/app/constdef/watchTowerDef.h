@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 
 // clang-format off
 // What the watch tower reports of marches against the player and for him.
@@ -31,10 +32,11 @@ inline constexpr WatchTowerDetail gWatchTowerSetting[] = {
     {19, gWatchTowerAuthType::heroType},    {26, gWatchTowerAuthType::tech},         {27, gWatchTowerAuthType::heroAll},
     {29, gWatchTowerAuthType::skill},
 };
-constexpr bool watchTowerReveals(int towerLevel, int detail) {
+constexpr int watchTowerLevelFor(int detail) {
     for (auto& row : gWatchTowerSetting) {
-        if (row.detail == detail) return row.level <= towerLevel;
+        if (row.detail == detail) return row.level;
     }
-    return false;
+    return std::numeric_limits<int>::max();
 }
+constexpr bool watchTowerReveals(int towerLevel, int detail) { return watchTowerLevelFor(detail) <= towerLevel; }
 // clang-format on

@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/heads.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/watchTowerDef.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/viewClass.h"
 #include "app/text/format.h"
@@ -32,8 +33,8 @@ watchTowerDetailArmySingle::watchTowerDetailArmySingle(engine::Body body) : base
 
 void watchTowerDetailArmySingle::initData(const WatchView& member) {
     child<Text>("Text_nameLevel").setText(member.from.name);
-    child<Text>("Text_level")
-        .setText(member.level ? i18n("common_text_2485", {{"lv", *member.level}}) : watchTowerHint(WATCH_TOWER_VIEW_LORD_LV));
+    const int levelFrom = watchTowerLevelFor(gWatchTowerAuthType::allLordLevel);
+    child<Text>("Text_level").setText(member.level ? i18n("common_text_2485", {{"lv", *member.level}}) : watchTowerHint(levelFrom));
     if (member.from.headid) VeskDGetHeadFromManager(child<Sprite>("Image_head"), member.from.headid, member.from.avatar);
     child<Text>("Text_power")
         .setText(member.totalNum ? formatnumberthousands(*member.totalNum) : watchTowerHint(WATCH_TOWER_VIEW_ARMYTOTALCOUNT));
