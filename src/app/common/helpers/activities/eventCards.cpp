@@ -101,7 +101,7 @@ const CardBuilder warTreasure(ids::WAR_TREASURE_ACTIVITY, [](int64_t eid) {
 
 const CardBuilder kingOfGlory(ids::KING_OF_GLORY_ACTIVITY, [](int64_t eid) -> Card {
     if (VeskDGetCastleLv() < CASTLE_LV6_LIMITED || !isOpenOrPrepare(stateOf(eid))) return {};
-    return countingCard(infoOf(eid), stateOf(eid), timeLeftOf(eid), showTime(endsIn));
+    return countingCard(infoOf(eid), stateOf(eid), timeLeftOf(eid), showTime(judgeIsOnShow(stateOf(eid))));
 });
 
 /// It is under way while one can bid. The days of its sale are no stages.

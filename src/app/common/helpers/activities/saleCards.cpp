@@ -90,7 +90,7 @@ const CardBuilder newcomersWeek(ids::RECHARGE_NEW_USER, [](int64_t eid) {
 
 const CardBuilder presents(ids::PRESENT_GIFT_ACTIVITY, [](int64_t eid) -> Card {
     if (!isOpenOrPrepare(stateOf(eid))) return {};
-    EventLeftTime line = showTime(endsIn);
+    EventLeftTime line = showTime(judgeIsOnShow(stateOf(eid)));
     line.lastFun = [eid] { VeskDSendMessage(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{eid}); };
     return countingCard(infoOf(eid), stateOf(eid), timeLeftOf(eid), std::move(line));
 });

@@ -119,7 +119,7 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::CRAZY_SHOPPING_ACTIVITY, "answer crazyShoppingCtrl.isShowFundPage 1", "00:00:00"},
              {ids::CRAZY_TRIO_ACTIVITY, "activity # open;answer cumuActiveCtrl.received 3", "no card"},
              {ids::CRAZY_DROP, "activity # calculate", "no card"},
-             {ids::KING_OF_GLORY_ACTIVITY, "city 6;activity # prepare 60", "Ends in 00:01:00"},
+             {ids::KING_OF_GLORY_ACTIVITY, "city 6;activity # prepare 60", "Begins in 00:01:00"},
              {ids::NEWKING_TRAIL, "activity # open 600;answer newKingTrailRead.getTotalStageTime 60", "Ends in 00:01:00"},
              {ids::CHISEL_STONE_ACTIVITY, "activity # open 60;answer chiselStoneCtrl.getCurDay 8", "Closes in 00:01:00"},
              {ids::ORIENT_PRINCE_GIFT, "activity # open phase=3", "no card"},
