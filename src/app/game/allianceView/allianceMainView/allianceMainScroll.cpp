@@ -45,8 +45,9 @@ const std::vector<AllianceLogDay>& ownLog() { return VeskDGetCtrl<allianceLog>()
 
 /// Whether the line above the menu says that a tap writes the first notice.
 bool asksForNotice() {
-    const bool isNewest = ownLog().empty() || ownLog().front().data.front()->tp == gALogType::NOTICE;
-    return isNewest && canChangeNotice("");
+    const auto& log = ownLog();
+    const bool isAlone = log.empty() || (log.size() == 1 && log[0].data.size() == 1 && log[0].data[0]->tp == gALogType::NOTICE);
+    return isAlone && canChangeNotice("");
 }
 
 /// True, and told, while he is away for the conquest war.
