@@ -120,7 +120,6 @@ void allianceTaskView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ADD_TIME_BACK>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
         if (answer.err == gErrDef::Err_None) updateBuyTimes();
-        else VeskDShowMsgTip("Add Times Error! error = " + std::to_string(answer.err));
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_DELETE_BACK>(this, [](auto&) { VeskDCloseLoading(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE, MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, closeAll);
