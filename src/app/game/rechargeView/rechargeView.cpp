@@ -57,10 +57,11 @@ std::vector<Pack> packsForSale() {
     return packs;
 }
 
-void buy(int64_t rid) {
+void buy(int64_t rid, bool isGold) {
     VeskDPlaySound();
     advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_recharge_btn);
-    paymentManager::QarvoReadyBuy(rid, {.from = gRechargeActiveFromEnum::ROAD07}, paymentManager::BuyButton::Gold);
+    const auto button = isGold ? paymentManager::BuyButton::Gold : paymentManager::BuyButton::Gift;
+    paymentManager::QarvoReadyBuy(rid, {.from = gRechargeActiveFromEnum::ROAD07}, button);
     paymentManager::ready2Pay(rid);
 }
 
@@ -78,7 +79,7 @@ void fill(engine::Node& screen, engine::Node& cell, const Pack& pack) {
     engine::part<engine::Text>(cell, "Text_more").setText("+" + std::to_string(pack.more) + "%");
     auto& button = engine::part<engine::Button>(cell, "Button_buy");
     button.setTitle(paymentManager::judgePrice(pack.rid, pack.dollars).text);
-    button.onClick([rid = pack.rid] { buy(rid); });
+    button.onClick([rid = pack.rid, isGold] { buy(rid, isGold); });
 }
 }  // namespace
 
