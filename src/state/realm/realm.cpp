@@ -125,6 +125,7 @@ struct Realm::Inside {
     int64_t count(const std::string& counted);
     void finishWork();
     bool commit();
+    void undo();
     std::vector<Rows::Name> takeBack();
     void deliver();
 
@@ -237,10 +238,7 @@ void Realm::Inside::runEvents() {
 /// Where they fail, all is as it was last saved, and nobody hears of it.
 std::optional<std::string> Realm::Inside::faultOf(const std::function<void()>& rules) {
     auto fault = ruleGuard().faultOf(rules);
-    if (!fault) return fault;
-    takeBack();
-    posts.clear();
-    ++generation;
+    if (fault) undo();
     return fault;
 }
 
@@ -326,8 +324,7 @@ bool Realm::Inside::isAskedAgain(std::string_view name, const Work& work, const 
         Save::Changes changes;
         useDiceOf(name, player);
         if (tried(realm) == gErrDef::Err_None) rows.collect(changes);
-        takeBack();
-        posts.clear();
+        undo();
         return std::move(changes.parts);
     };
     if (by.awaited.empty()) return false;
@@ -345,8 +342,7 @@ Realm::Inside::Answer Realm::Inside::perform(std::string_view name, const Work& 
         goldPaid = 0, told = gErrDef::Err_None;
         err = isAgain ? alreadyAsked : work(realm);
         if (err == gErrDef::Err_None && goldPaid > by.price.value_or(goldPaid)) {
-            takeBack();
-            posts.clear();
+            undo();
             err = offerChanged;
         }
         if (err == gErrDef::Err_None) finishWork();
@@ -420,9 +416,7 @@ bool Realm::Inside::commit() {
     if (std::exchange(isClockMoved, false) || changes.rows()) {
         const bool wasFailing = std::exchange(isFailing, !save.write(changes));
         if (isFailing) {
-            takeBack();
-            posts.clear();
-            ++generation;  // also when nothing but posts was lost
+            undo();
             if (!wasFailing) logError(save.path() + " can't be written: " + save.fault() + "; nothing is accepted until it can");
             return false;
         }
@@ -435,6 +429,13 @@ bool Realm::Inside::commit() {
     unsavedAccounts.clear();
     forceToDisk = false;
     return true;
+}
+
+/// What was changed and what was to be told of it.
+void Realm::Inside::undo() {
+    takeBack();
+    posts.clear();
+    ++generation;  // also when nothing but posts was lost
 }
 
 std::vector<Rows::Name> Realm::Inside::takeBack() {
