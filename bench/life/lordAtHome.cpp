@@ -91,8 +91,8 @@ std::optional<SensibleLord::Work> SensibleLord::wayToAnother(int64_t bid) const 
     return Work{bid, *site, true, *needs};
 }
 
-/// The same for three of them at that level: the highest below it comes next.
-std::optional<SensibleLord::Work> SensibleLord::wayToThree(int64_t bid, int64_t level) const {
+/// The same for several of them at that level: the highest below it comes next.
+std::optional<SensibleLord::Work> SensibleLord::wayToSeveral(int64_t bid, int64_t level) const {
     const BuildCell* next = nullptr;
     for (const BuildCell& cell : city().cells)
         if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && (!next || next->lv < cell.lv)) next = &cell;

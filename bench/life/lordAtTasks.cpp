@@ -4,16 +4,11 @@
 #include "sensibleLord.h"
 #include "state/arena/fighters.h"
 #include "state/city/construction.h"
-#include "state/city/masteries.h"
-#include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
-#include "state/items/shopCtrl.h"
-#include "state/items/shopltCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
-#include "state/trade/auctions.h"
+#include "state/player/taskKinds.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
-#include "state/warGems/warGems.h"
 #include "state/worldmap/marches/limits.h"
 
 static constexpr int castles = 1;  // gDressType::CASTLE
@@ -35,8 +30,7 @@ std::optional<SensibleLord::Work> SensibleLord::wayToNext() const {
     std::optional<Work> first;
     for (const auto& task : tasksLeft()) {
         const auto way = task.ask == "level"   ? wayTo(task.about)
-                         : task.ask == "count" ? wayToAnother(task.about)
-                         : task.ask == "three" ? wayToThree(task.about, task.level)
+                         : task.ask == "count" ? wayToSeveral(task.about, task.level)
                                                : std::nullopt;
         if (!way) continue;
         if (std::ranges::all_of(costsOf(way->needs), [](const ItemStack& cost) { return ownCount(cost.id) >= cost.count; })) return way;
@@ -45,25 +39,10 @@ std::optional<SensibleLord::Work> SensibleLord::wayToNext() const {
     return first ? first : wayTo(BUILDID::CASTLE);
 }
 
-/// What his chapter asks for beside his daily round.
+/// What can be done now, beside his daily round.
 void SensibleLord::doTasks() {
-    constexpr ItemId speedUp = 510102;
-    if (isAsked("mastery"))
-        for (const auto& entry : specializationRead::getMasteryList())
-            act([&](Realm& realm) { return unlockMastery(realm, entry.mastery); });
-    if (isAsked("gem"))
-        for (const auto& [gem, count] : gemsBeside(realm_, me_, 1))
-            act([&](Realm& realm) { return moveGem(realm, me_, 1, {}, GemMove::Mount, gem); });
-    if (isAsked("bid"))
-        for (const Listing& listing : auctions::listingsOf(realm_, auctions::newer))
-            if (listing.ownUid != me_ && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); }))
-                break;
-    if (isAsked("spend", gIDDef::GOLD))
-        VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopltCtrl::getShopItemByItemID(speedUp)->shopItemID, 1), await();
-    if (isAsked("arenaFight")) fightInArena();
-    if (isAsked("buyDress", castles)) buyCastle();
     for (const auto& task : tasksLeft())
-        if (task.day) tryNewThing(task);
+        if (!TaskKind::of(task).waits(realm_, task)) doTask(task);
 }
 
 /// The dearest look that half of his gold pays for.

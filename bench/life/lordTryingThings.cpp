@@ -13,28 +13,48 @@
 #include "state/army/armyLogic.h"
 #include "state/chat/rules/speaking.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/city/masteries.h"
+#include "state/city/specializationRead.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/items/shopltCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/texts/equipDesRead.h"
+#include "state/trade/auctions.h"
 #include "state/trade/fbTreasureCtrl.h"
+#include "state/warGems/warGems.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
 
 static constexpr double few = 0.2;  // of his soldiers
 
-void SensibleLord::tryNewThing(const newPlayerTaskRead::Task& task) {
+void SensibleLord::doTask(const newPlayerTaskRead::Task& task) {
     using namespace worldMapDefine;
+    constexpr ItemId speedUp = 510102;
     const std::string_view ask = task.ask;
     const auto isRuin = [](const MapObject& object) { return object.type == gMapObjTypeDef::mapObjTypeRelics; };
     const auto isMine = [&](const MapObject& object) {
         return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object)->resource == task.about;
     };
+    if (ask == "mastery")
+        for (const auto& entry : specializationRead::getMasteryList())
+            act([&](Realm& realm) { return unlockMastery(realm, entry.mastery); });
+    if (ask == "gem")
+        for (const auto& [gem, count] : gemsBeside(realm_, me_, 1))
+            act([&](Realm& realm) { return moveGem(realm, me_, 1, {}, GemMove::Mount, gem); });
+    if (ask == "bid")
+        for (const Listing& listing : auctions::listingsOf(realm_, auctions::newer))
+            if (listing.ownUid != me_ && act([&](Realm& realm) { return auctions::bid(realm, me_, listing.shopID, listing.nextPrice()); }))
+                break;
+    if (ask == "spend") VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopltCtrl::getShopItemByItemID(speedUp)->shopItemID, 1);
+    if (ask == "arenaFight") fightInArena();
+    if (ask == "buyDress") buyCastle();
     if (ask == "talk") act([&](Realm& realm) { return speak(realm, me_, gChatChannel::KINGDOM, {.text = "Hello"}); });
     if (ask == "proclaim") act([&](Realm& realm) { return proclaim(realm, me_, "Hello", countOf(realm, me_, hornItem) > 0); });
     if (ask == "trade") buyFromMerchant();

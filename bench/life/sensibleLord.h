@@ -50,7 +50,7 @@ private:
     const struct City& city() const;
     std::optional<Work> wayTo(int64_t bid) const;
     std::optional<Work> wayToAnother(int64_t bid) const;
-    std::optional<Work> wayToThree(int64_t bid, int64_t level) const;
+    std::optional<Work> wayToSeveral(int64_t bid, int64_t level) const;
     std::vector<Work> possibleWorks() const;
     void addStars();
     void research();
@@ -66,8 +66,7 @@ private:
     void fightInArena();
     void buyCastle();
 
-    // What is new to him, once and in the simplest way
-    void tryNewThing(const newPlayerTaskRead::Task& task);
+    void doTask(const newPlayerTaskRead::Task& task);  // in the simplest way
     void buyFromMerchant();
     void openFriendsChest();
     void promoteSomebody();

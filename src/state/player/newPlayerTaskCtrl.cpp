@@ -5,94 +5,21 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/core/lists.h"
 #include "app/records/scenes.h"
-#include "state/army/army.h"
-#include "state/city/buildLogic.h"
 #include "state/city/city.h"
-#include "state/city/masteries.h"
-#include "state/city/production.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
-#include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
+#include "state/player/taskKinds.h"
 #include "state/player/tasks.h"
-#include "state/queues/queues.h"
-#include "state/research/technologies.h"
-#include "state/texts/armyDesRead.h"
-#include "state/warGems/warGems.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marches.h"
 
 using newPlayerTaskRead::Chapter, newPlayerTaskRead::Task;
 
 // Both the screens and the realm ask these.
 
-static int64_t soldiersOf(const Realm& realm, int64_t barracks) {
-    const Army& army = realm.player<Army>();
-    int64_t sum = valueIn(army.trained, barracks).num;
-    for (const auto& [id, count] : wholeArmyOf(realm, realm.uid()))
-        if (armyDesRead::getBuildID(id) == barracks) sum += count;
-    return sum;
-}
-
-static int64_t currentOf(const Realm& realm, const Task& task) {
-    const City& city = realm.player<City>();
-    if (task.ask == "level") return city.levelOf(task.about);
-    if (task.ask == "count" || task.ask == "three")
-        return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv >= task.level; });
-    if (task.ask == "army") return soldiersOf(realm, task.about);
-    if (task.ask == "join") return allianceIdOf(realm, realm.uid()) != 0;
-    if (task.ask == "research") {
-        int64_t levels = 0;
-        for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
-        return levels;
-    }
-    if (task.ask == "builder") return city.builderUntil > 0;
-    if (task.ask == "mastery") return std::ssize(realm.player<Masteries>().known);
-    if (task.ask == "gem") {
-        const WarGems& gems = realm.player<WarGems>();
-        return std::ssize(gems.panel(gems.active));
-    }
-    return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
-}
-
-/// Only time furthers it for a good while: builders, scholars, its camp or all marches are busy, or he has emptied its fields.
-static bool isWaiting(const Realm& realm, const Task& task) {
-    constexpr int few = 10;  // a tenth of what they hold
-    constexpr int64_t soon = 600;
-    const auto isBusy = [&](int64_t type) {
-        const Queue* queue = realm.player<Queues>().find(type);
-        return queue && queue->remaining() > soon;
-    };
-    using namespace gDeed;
-    if (std::ranges::count(std::array{HUNT, GATHER, REACH_FIELD, EXPLORE, TRANSPORT, REINFORCE}, task.ask, &Deed::name)) {
-        const auto staysAway = [&](const MarchRecord* march) {
-            const int64_t end = stageEndOf(realm, *march);
-            return !end || end > realm.now() + soon;
-        };
-        const Marches out = marchesOf(realm, realm.uid());
-        return std::ssize(out) >= marchQueuesOf(realm, realm.uid()) && std::ranges::all_of(out, staysAway);
-    }
-    if (task.ask == "research") return isBusy(gQueueTypeDef::technology_upgrade_queue);
-    if (task.ask != "collect") {
-        const bool isOfMany = task.ask == "count" || task.ask == "three", isBuilt = isOfMany || task.ask == "level";
-        const bool hasSecond = realm.player<City>().builderUntil > realm.now();
-        const bool hasNobody = isBusy(gQueueTypeDef::free_build_queue) && (!hasSecond || isBusy(gQueueTypeDef::charge_build_queue));
-        const auto worksThere = [&](const Queue& queue) { return queue.data.bid == task.about && isBusy(queue.qtype); };
-        return (isBuilt && hasNobody) || (!isOfMany && task.about && std::ranges::any_of(realm.player<Queues>().running, worksThere));
-    }
-    const auto isRipe = [&](const BuildCell& cell) {
-        return cell.bid == buildLogic::getBuildID(task.about) &&
-               withHarvest(realm, cell).curres * few >= double(roomInField(realm, cell.bid, cell.iid));
-    };
-    return currentOf(realm, task) > 0 && std::ranges::none_of(realm.player<City>().cells, isRipe);
-}
+static int64_t currentOf(const Realm& realm, const Task& task) { return TaskKind::of(task).reached(realm, task); }
 
 static int64_t chapterOf(const Realm& realm) {
     for (const auto& chapter : newPlayerTaskRead::chapters())
@@ -196,7 +123,7 @@ std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const
         if (progress.state == gQuestStatus::COMMIT) return 0;
         if (progress.state == gQuestStatus::FINISH) return 5;
         // What is new fills the time while the others wait.
-        return (isWaiting(Realm::seen(), progress.task) ? 3 : 1) + (progress.task.day != 0);
+        return (TaskKind::of(progress.task).waits(Realm::seen(), progress.task) ? 3 : 1) + (progress.task.day != 0);
     };
     const auto next = std::ranges::min_element(list, {}, urgency);
     return next == list.end() || next->state == gQuestStatus::FINISH ? std::nullopt : std::optional(*next);

@@ -10,8 +10,10 @@ static const engine::Table<Chapter> chapterTable("chapters");
 static const engine::Table<Task> taskTable("chapterTasks");
 
 void Task::read(const engine::Cells& cells) {
-    cells(NAMED(id, day, build, ask, about, count, way, reward));
-    if (ask == "three") level = std::exchange(count, 3);
+    cells(NAMED(id, day, build, ask, about, count, reward));
+    if (ask == "level") level = count;
+    if (ask == "count") level = 1;
+    if (ask == "three") ask = "count", level = std::exchange(count, 3);
     chapter = id / 100 * 100;
 }
 

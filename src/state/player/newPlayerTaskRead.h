@@ -16,15 +16,12 @@ struct Chapter {
 struct Task {
     int64_t id = 0;
     int64_t chapter = 0;
-    /// "level", "count" of a building; "three" of them at a level; "army" of a barracks; "research"; "join" an alliance; "builder": a
-    /// second one, once; "gem": inlaid; "mastery" of so many buildings; or a deed's name.
-    std::string ask;
+    std::string ask;    // a TaskKind; in the table also "three" buildings at a level
     int64_t about = 0;  // the building or resource; 0: any
     int64_t count = 1;
-    int64_t level = 1;                           // of each building that is counted
+    int64_t level = 0;                           // that its buildings need
     int day = 0;                                 // of his reign, on which it stands beside the tasks of his chapter; 0: it belongs to one
     std::vector<std::pair<int64_t, int>> build;  // that day's waits until his buildings are that high
-    std::string way;                             // to where it is done, as "26:1001" in guideRoutes.csv; else what it asks for says it
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
 };

@@ -121,7 +121,7 @@ TEST_F(RuleBook, OfANewcomersChapters) {
         };
     };
     client->realm()->perform("test", [](Realm& realm) {
-        for (const Deed deed : {gDeed::HUNT, Deed{"trade"}}) countDeed(realm, realm.uid(), deed, 1);
+        for (const Deed deed : {gDeed::HUNT, Deed{"trade"}, Deed{"bid"}}) countDeed(realm, realm.uid(), deed, 1);
         return ErrCode();
     });
     check({
@@ -165,10 +165,22 @@ TEST_F(RuleBook, OfANewcomersChapters) {
           "Training Speed-up: 5 minutes; after 1: That can't be done now."}},
     });
     const auto shown = [&] { return tasks.getCurTask().value_or(newPlayerTaskCtrl::Progress{}).task.id; };
+    const auto left = [&] {
+        for (const auto& each : tasks.getTaskList(tasks.getCurChapterID())) tasks.getTaskRewardReq(each.task.id);
+        client->frames(2);
+        return shown();
+    };
     const auto rewards = [&] { return tasks.getRewardCount(); };
     checkFigures({
         {"the task that he is shown", shown, {{"", 4103001}, {"chapters 1", 4103107}, {"chapters 1; city 3", 4103101}, {"chapters", 0}}},
         {"the one of the fifth day, when he has tried the fourth's before", shown, {{"clock 345600", 4106004}}},
+        {"what is left to do, not what he would have to wait for",
+         left,
+         {{"chapters 18; city 20; alliance OAS; joined 200000", 4104801},
+          {"chapters 18; city 20; alliance OAS; joined 200000; donor 14400", 4104804},
+          {"chapters 18; city 20; alliance OAS; joined 200000; donor 14400; give 1007 -98", 4104806},
+          {"chapters 14; city 17; army; arenaJoin", 4104402},
+          {"chapters 14; city 17; army; arenaJoin; arenaChallenges 0", 4104406}}},
         {"farms of level 8 that he needs", [] { return newPlayerTaskRead::task(4103903)->count; }, {{"", 3}}},
         {"whether his castle is high enough", [&] { return tasks.isTaskFinish(4103101); }, {{"", 0}, {"building 101 2", 1}}},
         {"rewards that wait",

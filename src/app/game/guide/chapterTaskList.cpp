@@ -13,10 +13,8 @@
 #include "app/common/nodes/copies.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
-#include "app/constdef/wholeDefineTask.h"
 #include "app/game/commonUIWidget/lists/rewardTiles.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -26,10 +24,9 @@
 #include "app/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
+#include "state/player/taskKinds.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
-#include "state/wardrobe/dressltCtrl.h"
-#include "state/wardrobe/dressShop.h"
 
 REGISTER_VIEW(chapterTaskList)
 
@@ -37,47 +34,10 @@ using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
 static constexpr float rowPitch = 78;  // seven fit: a chapter has up to six tasks, and each day one thing that is new
 
-/// The cheapest of its kind in the shop; 0: none is sold.
-static int64_t cheapestDress(int kind) {
-    std::optional<DressOffer> cheapest;
-    for (const auto& dress : dressltCtrl::dresses())
-        if (dressltCtrl::getDressKind(dress.id) == kind && dressltCtrl::isShowDress(dress.id))
-            if (const auto offer = dressOfferOf(Realm::seen(), dress.id); offer && (!cheapest || offer->price() < cheapest->price()))
-                cheapest = offer;
-    return cheapest ? cheapest->dress : 0;
-}
-
 void goToTask(const newPlayerTaskRead::Task& task) {
-    namespace kinds = gNewPLayerTaskType;
-    constexpr int auctions = 1004;  // in guideRoutes.csv, for this alone
-    static const std::map<std::string, int, std::less<>> ways = {
-        {"level", kinds::BUILD_UPGRADE},
-        {"army", kinds::TRAIN_SOLDIERS},
-        {"collect", kinds::HARVEST_RESOURCE},
-        {"research", kinds::RESEARCH_TECHNOLOGY},
-        {"join", kinds::JOIN_ALLIANCE},
-        {"hunt", kinds::KILL_MONSTER},
-        {"gather", kinds::COLLECT_RESOURCE},
-        {"builder", kinds::OPEN_BUILD_QUEUE},
-        {"wish", kinds::MAKE_A_WISH},
-        {"allianceDonate", kinds::ALLIANCE_DONATE},
-        {"allianceHelp", kinds::ALLIANCE_HELP},
-        {"heal", kinds::TREAT},
-        {"gem", kinds::TO_WAR_GEM},
-        {"mastery", kinds::BUILD_MASTERY},
-        {"arenaFight", kinds::ARENA},
-        {"bid", auctions},
-        {"spend", kinds::BAG_SHOP_CENTER},
-    };
-    if (!task.way.empty()) return void(mildGuideManager::starMildByNewPlayerStringParam(task.way));
-    if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
-    if (task.ask == "three") return mildGuideManager::starToRaise(task.about, int(task.level));
-    if (task.ask == "buyDress") return void(VeskDOpenPanel("castleChangeView", {{"dressID", cheapestDress(int(task.about))}}));
-    const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
-    engine::Value params = bid ? engine::Value{{"bid", bid}} : engine::Value{};
-    if (task.ask == "army" && bid == BUILDID::FORTRESS) params.set("key", "OpBuild");  // traps are built
-    if (task.ask == "level") params.set("level", task.count);
-    mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), params);
+    engine::Value where{{"what", task.about}, {"level", task.level}};
+    if (task.about) where.set("bid", buildLogic::getBuildID(task.about).value_or(task.about));
+    mildGuideManager::starMildByNewPlayerQuestID(TaskKind::of(task).way, where);
 }
 
 /// "500", or "5m ×2" for two speed-ups of five minutes.

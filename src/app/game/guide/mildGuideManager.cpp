@@ -13,6 +13,7 @@
 #include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/chatTypeDef.h"
+#include "app/constdef/dressDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -36,6 +37,8 @@
 #include "state/player/gametop.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
+#include "state/wardrobe/dressltCtrl.h"
+#include "state/wardrobe/dressShop.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
@@ -108,6 +111,15 @@ void leadTo(const Route& route, const Value& tab) {
     leadFromRing(route, tab);
     const int64_t iid = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).iid;
     VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
+}
+
+/// To the next of that kind below the level, or else to a site for one more.
+void leadToNext(int64_t bid, int level) {
+    BuildCell next{.bid = bid};
+    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
+        if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && cell.lv > next.lv) next = cell;
+    leadToWork(next);
+    leading().route.level = level;
 }
 
 bool areWounded() {
@@ -225,10 +237,22 @@ void leadToMap(int task, int64_t what) {
         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
 }
 
+/// In the shop; 0: none is sold.
+int64_t cheapestCastle() {
+    std::optional<DressOffer> cheapest;
+    for (const auto& dress : dressltCtrl::dresses())
+        if (dressltCtrl::getDressType(dress.id) == gDressType::CASTLE && dressltCtrl::isShowDress(dress.id))
+            if (const auto offer = dressOfferOf(Realm::seen(), dress.id); offer && (!cheapest || offer->price() < cheapest->price()))
+                cheapest = offer;
+    return cheapest ? cheapest->dress : 0;
+}
+
 /// False: it doesn't open now.
 bool leadToScreen(const Route& route) {
     const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
-    const Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER}, {"chatChannel", gChatChannel::KINGDOM}};  // where the horn is
+    const Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER},
+                      {"chatChannel", gChatChannel::KINGDOM},  // where the horn is
+                      {"dressID", route.task == kinds::DRESS_SHOP ? cheapestCastle() : 0}};
     if (!isOpen && !VeskDOpenPanel(route.screen, where)) return false;
     if (pointsThere) pointIn(route.panel, route.target);
     return true;
@@ -263,7 +287,9 @@ void endHandAtNextTouch() {
 // --- Ways
 
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
+    const int level = int(params.value("level", int64_t{0}));
     if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0})), true;
+    if (task == kinds::LEVELUP_RESOURCE_ANY) return leadToNext(params.value("bid", int64_t{BUILDID::FARM}), level), true;
     if (task == kinds::TREAT && !areWounded()) {
         VeskDShowMsgTip(i18n("newplayer_text_noWounded"));
         return starMildByNewPlayerQuestID(kinds::KILL_MONSTER);
@@ -279,8 +305,8 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     if (known->target == "promotable" && starToTrain()) return true;
     Route route = *known;
     route.bid = params.value("bid", route.bid);
-    route.operation = params.value("key", route.operation);
-    route.level = int(params.value("level", int64_t{0}));
+    route.operation = params.value("key", task == kinds::TRAIN_SOLDIERS && route.bid == BUILDID::FORTRESS ? "OpBuild" : route.operation);
+    route.level = level;
     if (!route.screen.empty()) return leadToScreen(route);
     if (!route.bid) return false;
     leadTo(route, params["selTabIndex"]);
@@ -299,7 +325,6 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     struct Way {
         int daily, task;
         int64_t bid = 0;
-        const char* operation = nullptr;  // in place of the route's
     };
     static constexpr Way ways[] = {
         {daily::COLLECT_FOOD, kinds::HARVEST_RESOURCE, BUILDID::FARM},
@@ -314,7 +339,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
         {daily::TRAIN_ARMY_CAVALRY, kinds::TRAIN_SOLDIERS, BUILDID::STABLES},
         {daily::TRAIN_ARMY_CHARISTS, kinds::TRAIN_SOLDIERS, BUILDID::BARRACKS},
-        {daily::BUILD_TRAP, kinds::TRAIN_SOLDIERS, BUILDID::FORTRESS, "OpBuild"},
+        {daily::BUILD_TRAP, kinds::TRAIN_SOLDIERS, BUILDID::FORTRESS},
         {daily::LOGIN_REWARD, kinds::LUCKY_CARD},
         {daily::TIME_REWARD, kinds::TIME_REWARD},
         {daily::ALLIANCE_HELP, kinds::ALLIANCE_HELP},
@@ -331,9 +356,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     const bool needsAllies =
         everydayTaskID == daily::ALLIANCE_HELP || everydayTaskID == daily::ALLIANCE_DONATE || everydayTaskID == daily::ARMY_HELP;
     if (needsAllies && !VeskDGetCtrl<allianceMgr>().getOwnAid()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
-    Value params = way->bid ? Value{{"bid", way->bid}} : jumpData;
-    if (way->operation) params.set("key", std::string(way->operation));
-    return starMildByNewPlayerQuestID(way->task, params);
+    return starMildByNewPlayerQuestID(way->task, way->bid ? Value{{"bid", way->bid}} : jumpData);
 }
 
 bool mildGuideManager::starToUpgrade(int64_t bid) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}}); }
@@ -378,14 +401,6 @@ bool mildGuideManager::starToTrain() {
     VeskDRemoveAllPanelFromManager();
     VeskDShowMsgTip(i18n(areWounded() ? "newplayer_text_healFirst" : "newplayer_text_trainFirst"));
     return starMildByNewPlayerQuestID(areWounded() ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
-}
-
-void mildGuideManager::starToRaise(int64_t bid, int level) {
-    BuildCell next{.bid = bid};
-    for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList())
-        if (cell.bid == bid && cell.state == BUILD_STATE::NORMAL && cell.lv < level && cell.lv > next.lv) next = cell;
-    leadToWork(next);
-    leading().route.level = level;
 }
 
 void mildGuideManager::starToWork() {

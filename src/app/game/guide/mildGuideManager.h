@@ -17,7 +17,6 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid);
 void starToBuild(int64_t bid);                                 // one more of that kind
-void starToRaise(int64_t bid, int level);                      // the next of that kind to that level, or else one more
 void starToStatue(const std::string& operation);               // with all panels closed; first it asks if another work hides that one
 void starToWork();                                             // for a builder: the castle, else what is missing, else the lowest building
 bool starToTrain();                                            // who has no soldiers at home to send; false: he has some

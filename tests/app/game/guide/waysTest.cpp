@@ -113,7 +113,6 @@ TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
         for (const auto& task : newPlayerTaskRead::tasks()) {
             if (task.chapter != chapter.id || !tried.emplace(task.ask, task.about).second) continue;
             if (!player) player.emplace(std::min(chapter.castle + 1, highestCastle));
-            if (task.ask == "three") continue;  // middleWeeks.play follows one: here they are high already
             if (task.ask == "count" && !buildLogic::freeSite(task.about)) continue;  // he is told so
             const std::string end = player->follow([&] { return goToTask(task), true; });
             EXPECT_NE(end.find(places.at(task.ask)), end.npos) << task.id << ": " << end;

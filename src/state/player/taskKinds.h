@@ -1,0 +1,15 @@
+#pragma once
+#include "state/player/newPlayerTaskRead.h"
+#include "state/realm/realm.h"
+
+/// What a chapter may ask for.
+struct TaskKind {
+    using Task = newPlayerTaskRead::Task;
+    std::string_view ask;
+    int64_t (*reached)(const Realm& realm, const Task& task);
+    /// Only time furthers it for a good while, or gold that nothing but the wait asks for.
+    bool (*waits)(const Realm& realm, const Task& task);
+    int way;  // to where it is done: gNewPLayerTaskType
+
+    static const TaskKind& of(const Task& task);
+};
