@@ -3,6 +3,7 @@
 #include <exception>
 
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
@@ -31,6 +32,7 @@ void openNext() {
     queue.hasTopEnded = false;
     try {
         opener(key / 100);
+        if (VeskDCurrentTopPanelFromManager()) passOverHastyTaps();
     } catch (const std::exception& fault) {
         engine::log(engine::LogLevel::Error, "popups", "the pop-up " + std::to_string(key) + " failed: " + fault.what());
         VeskDDeletePopupWindow(key);

@@ -23,18 +23,13 @@ REGISTER_VIEW(allianceHuntPopView)
 
 using engine::Text;
 
-/// Until then a tap was meant for the field.
-static constexpr float readyAfter = 0.7f;
-
 allianceHuntPopView::allianceHuntPopView() : touchBaseView("allianceHuntPopView") {
     isCantCloseByReturn = true;
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     auto& confirm = child<engine::Button>("btn_confirm");
     confirm.setTitle(i18n("common_text_204"));
-    VeskDDelayCallOnce(
-        id(), "ready", [this] { isReady_ = true; }, readyAfter);
+    passOverHastyTaps();
     onPress(confirm, [this] {
-        if (!isReady_) return;
         closePanel();
         VeskDSendMessage(MESSAGE_ALLIANCE_HUNT_CLOSE_BATTLE{});
     });

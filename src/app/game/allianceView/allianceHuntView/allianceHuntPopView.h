@@ -20,7 +20,4 @@ public:
     /// Neither a touch beside it nor the back key ends the battle.
     void close(engine::Node* = nullptr, engine::Phase = engine::Phase::Ended) override {}
     bool takesBack() override { return true; }
-
-private:
-    bool isReady_ = false;
 };
