@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,8 @@ const MapMonster* findMonster(int level);
 const MapMonster* findBoss(int bossType);
 const MapMonster* monsterOf(const MapObject& monsterOrBoss);
 int64_t wholeLifeOf(const MapMonster& unhurt);
+/// Per mille, of one that lives on.
+inline int lifeLost(int64_t lost, int64_t whole) { return lost ? int(std::clamp<int64_t>(lost * 1000 / whole, 1, 999)) : 0; }
 
 /// A resource field of one kind and level.
 struct MapField {

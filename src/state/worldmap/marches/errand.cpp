@@ -8,6 +8,7 @@
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/marchReports.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -33,7 +34,7 @@ MESSAGE_WORLD_MAP_MARCH_REPORT reportOfAttack(const std::optional<battle::Monste
     const int64_t taken = monster ? monster->life - result.monsterLife : 0;
     if (!monster || monster->lost + taken >= monster->whole)
         return {.ending = result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat};
-    return {.ending = MarchEnding::Wounded, .lifeTaken = std::max(1, int(taken * 1000 / monster->whole))};
+    return {.ending = MarchEnding::Wounded, .lifeTaken = lifeLost(taken, monster->whole)};
 }
 
 void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, const MapObject& goal,

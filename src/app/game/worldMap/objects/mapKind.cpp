@@ -62,7 +62,7 @@ std::string holderNote(const MapObject& object) {
 }
 
 std::string healthNote(const MapObject& beast, int64_t wholeLife) {
-    return i18n("map_text_lifeLeft", {{"percent", 100 - std::min<int64_t>(99, beast.amount * 100 / wholeLife)}});
+    return i18n("map_text_lifeLeft", {{"percent", numberText((1000 - lifeLost(beast.amount, wholeLife)) / 10.)}});
 }
 
 MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal) {
