@@ -9,6 +9,7 @@
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/scouting.h"
@@ -156,6 +157,9 @@ Prospect prospectOfFight(const Realm& realm, Uid lord, const MapObject& goal, co
     const battle::Outcome own = result.of(lord);
     prospect.wins = result.attackersWon;
     prospect.isPoor = goal.isCity() && isAtHome(realm, goal.holder) && result.attackersWon && own.plunder.empty();
+    constexpr int scratch = 10;  // per mille of its life
+    if (const auto& monster = battle.monster; monster && !result.attackersWon)
+        prospect.isVain = lifeLost(monster->life - result.monsterLife, monster->whole) < scratch;
     prospect.losses = battle::countOf(own.fallen);
     prospect.dead = battle::countOf(own.dead);
     prospect.beds.mayFall = std::min(sent, int64_t(std::ceil(1.1 * double(prospect.losses))));

@@ -28,6 +28,7 @@ struct Prospect {
     bool isTooLate = false;     // enemies will arrive there before them, and leave them nothing to do
     bool wins = true;
     bool isPoor = false;           // a city from which he would bring nothing home
+    bool isVain = false;           // a monster that would hardly feel it
     int64_t foes = 0, losses = 0;  // soldiers who wait there, and his own who would fall
     int64_t dead = 0;              // of those who would fall: for want of a bed, or by the enemy's deadliness
     BedsForFallen beds;            // in the greater danger, if they stay where they have fought

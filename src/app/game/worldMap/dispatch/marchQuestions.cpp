@@ -16,7 +16,7 @@ using worldMapDefine::worldMapTipButtonType_jijie;
 namespace {
 /// Into defeat, a victory that costs many or brings nothing, or an attack for which too few beds are free.
 std::string warningOfFoes(const MarchOrder& order, const MarchPlan& plan, const Prospect& prospect) {
-    constexpr int affordable = 10;  // one soldier of so many
+    constexpr int affordable = 10, negligible = 100;  // one soldier of so many; soldiers
     if (!prospect.wins && plan.isHostile) {
         const std::string deaths = prospect.dead ? i18n("dispatch_text_deaths", {{"count", prospect.dead}}) : "";
         const bool waitsForAllies = order.purpose == worldMapTipButtonType_jijie;
@@ -28,6 +28,7 @@ std::string warningOfFoes(const MarchOrder& order, const MarchPlan& plan, const 
         return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
     if (prospect.wins && prospect.losses * affordable > battle::countOf(order.troops))
         return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+    if (prospect.isVain && prospect.losses > negligible) return i18n("dispatch_text_weaker");  // a boss gives as much for a few soldiers
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
 }  // namespace
