@@ -11,7 +11,7 @@
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
-using worldMapDefine::worldMapTipButtonType_jijie;
+using worldMapDefine::worldMapTipButtonType_jijie, worldMapDefine::worldMapTipButtonType_zhanling;
 
 namespace {
 /// Into defeat, a victory that costs many or brings nothing, or an attack for which too few beds are free.
@@ -31,6 +31,14 @@ std::string warningOfFoes(const MarchOrder& order, const MarchPlan& plan, const 
     if (prospect.isVain && prospect.losses > negligible) return i18n("dispatch_text_weaker");  // a boss gives as much for a few soldiers
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
 }
+
+/// Whoever takes a place holds it: then a second march comes in vain.
+bool isOnHisWay(const MarchOrder& order) {
+    const auto takesIt = [&](const MarchRecord* march) {
+        return march->isComing() && march->goal.id == order.goal && march->purpose == order.purpose;
+    };
+    return order.purpose == worldMapTipButtonType_zhanling && std::ranges::any_of(mapCtrl().getOwnMarches(), takesIt);
+}
 }  // namespace
 
 std::vector<std::string> marchQuestions::before(const DispatchOrder& given, const MarchOrder& order, const MarchPlan& plan) {
@@ -39,8 +47,8 @@ std::vector<std::string> marchQuestions::before(const DispatchOrder& given, cons
     // Whoever joins a rally was asked about shield and rewards before he chose his troops.
     const bool knowsShield = given.isJoinMass && given.otherData.mainInstanceType == mapObjTypeAllianceBuild;
     const bool losesShield = plan.isHostile && mapCtrl().reqIsSafe() && !knowsShield;
-    std::vector<std::string> questions{warningOfFoes(order, plan, prospect), late ? i18n(late) : "",
-                                       given.isJoinMass ? "" : lostReward(plan.goal.type, plan.goal.subType),
+    std::vector<std::string> questions{isOnHisWay(order) ? i18n("dispatch_text_again") : "", warningOfFoes(order, plan, prospect),
+                                       late ? i18n(late) : "", given.isJoinMass ? "" : lostReward(plan.goal.type, plan.goal.subType),
                                        losesShield ? i18n("dispatch_text_shield") : ""};
     std::erase(questions, "");
     return questions;
