@@ -15,6 +15,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/battlefield.h"
+#include "state/realm/passingNews.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapMode.h"
@@ -84,6 +85,7 @@ const Errand attackingCity(worldMapTipButtonType_gongji, {mapObjTypePlayer},
 const Errand cityRally(worldMapTipButtonType_jijie, {mapObjTypePlayer},
                        {.queueType = moveLineTypeMass, .isHostile = true, .check = checkFoe, .arrive = stormCity});
 
+constexpr std::string_view haveCome = "march_text_reinforced";
 const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer},
                          {.queueType = moveLineTypeArmyHelp,
                           .check = checkToReinforce,
@@ -93,9 +95,14 @@ const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer
                                   standGuard(realm, party, city);
                                   countDeed(realm, party.front()->lord, gDeed::REINFORCE, 0);
                                   realm.postTo(city.holder, MESSAGE_REINFORCEMENTS_ADD{{marchViewOf(realm, *party.front())}});
+                                  tellInPassing(realm, city.holder, haveCome, {{"names", cardOf(realm, party.front()->lord).nickName}});
                               },
-                          .leave = [](Realm& realm, MarchRecord& march,
-                                      double) { realm.postTo(march.goal.holder, MESSAGE_REINFORCEMENTS_SUB{{march.id}}); }});
+                          .leave =
+                              [](Realm& realm, MarchRecord& march, double) {
+                                  realm.postTo(march.goal.holder, MESSAGE_REINFORCEMENTS_SUB{{march.id}});
+                                  if (!isSimulated(march.goal.holder))
+                                      takeBackNews(realm, march.goal.holder, haveCome, cardOf(realm, march.lord).nickName);
+                              }});
 
 /// What the ally may not receive today comes home. The rest counts as sent, with its tax.
 void deliver(Realm& realm, const Party& party, MapObject city) {
