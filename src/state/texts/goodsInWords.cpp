@@ -18,6 +18,8 @@ std::string goodInWords(const ItemStack& good) {
 std::string goodsInWords(std::vector<ItemStack> goods) {
     constexpr size_t mostNamed = 4;  // a raid takes of each resource
     std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
+    // Of many, he finds the items in his bag.
+    if (goods.size() > mostNamed) std::ranges::stable_partition(goods, gIDDef::contains, &ItemStack::id);
     std::string text;
     for (const ItemStack& good : goods | std::views::take(mostNamed)) text = joinedInWords(text, goodInWords(good));
     return goods.size() <= mostNamed ? text : text + " " + i18n("realm_text_more", {{"count", goods.size() - mostNamed}});
