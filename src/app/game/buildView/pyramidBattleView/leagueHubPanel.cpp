@@ -130,7 +130,8 @@ void leagueHubPanel::showWaiting() {
 /// Who signs legions up; afterwards, which one is.
 std::string leagueHubPanel::signUpText() const {
     const bool isOver = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && waitsForNextRound();
-    return isOver ? i18n("pyramid_text_signedUp", {{"name", ownlegion_->legionName}}) : i18n("pyramid_text_14");
+    return isOver || legionState_ == own::PINNACLE_SIGN_UP ? i18n("pyramid_text_signedUp", {{"name", ownlegion_->legionName}})
+                                                           : i18n("pyramid_text_14");
 }
 
 void leagueHubPanel::showSignUp() {
@@ -224,6 +225,6 @@ void leagueHubPanel::tick() {
         const char* words = isLegionState(own::PREPARE, ownRegular::PREPARE) ? "common_text_3308" : "common_text_3309";
         battle_.setText(i18n(words, {{"time", VeskDConvertSecondToString(double(left.value_or(0)))}}));
     } else if (isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && (!isRegular_ || (left && waitsForNextRound()))) {
-        activity_time_.setTime(left.value_or(0));
+        activity_time_.setTime(left ? *left + PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME : 0);  // until the battle itself
     }
 }

@@ -76,9 +76,10 @@ void alliancePBLApplyView::updateView() {
         case GROUP_LIST_WAITING:
         case WAIT_APPLY_NEXT:
             return showSignUp(i18n("pyramid_text_50"), "pyramid_text_18", false);
-        case APPLY_ING_A:
-            return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), "common_text_3315",
-                              league.getLegionInfoList().empty() || leagueEntry::hasLegionLeft(false));
+        case APPLY_ING_A: {
+            const bool isOpen = league.getLegionInfoList().empty() || leagueEntry::hasLegionLeft(false);
+            return showSignUp(i18n("pyramid_text_48", {{"time", ""}}), isOpen ? "common_text_3315" : "pyramid_text_66", isOpen);
+        }
         default:
             if (node().parent()) return closeWithAllOpened();
             listTitle_.setText(pinnacleScreens::textOfEnd());  // its card stays for days
