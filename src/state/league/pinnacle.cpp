@@ -69,10 +69,11 @@ std::vector<int64_t> inState(const Realm& realm, int state) {
 
 /// Whom it concerns: its members, and who may sign it up.
 void tellOfAdmission(Realm& realm, int64_t id, bool isAdmitted) {
+    const int64_t drawn = leagueStanding(realm, LeagueTrack::Pinnacle).ends;
     for (const Uid player : realm.players())
         if (legionOf(realm, player) == id || legionRightsOf(realm, player, id) != gLegionRights::NONE)
             tellInPassing(realm, player, isAdmitted ? "pyramid_text_admitted" : "pyramid_text_notAdmitted",
-                          {{"names", describeLegion(realm, id).legionName}});
+                          {{"names", describeLegion(realm, id).legionName}}, 1, isAdmitted ? drawn : 0);
 }
 
 /// Legions that did best in the regular season.

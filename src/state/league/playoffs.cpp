@@ -80,7 +80,7 @@ const LeagueTime& timeOfMatch(const Realm& realm, int64_t one, int64_t other) {
 
 /// Simulated officers name their times; whose alliance a player leads, he does.
 void callForTimes(Realm& realm) {
-    const std::string until = dateText("%m-%d %H:%M", realm.now() + POST_SEASON_APPLIING_TIME);
+    const int64_t ends = realm.now() + POST_SEASON_APPLIING_TIME;
     Playoffs& now = runningPlayoffs(realm);
     now.wishes.clear(), now.battles.clear(), now.beaten.clear();
     for (const auto& pair : playoffPairs(realm, playoffsRound(realm)))
@@ -88,7 +88,7 @@ void callForTimes(Realm& realm) {
             const AllianceRecord* alliance = findAlliance(realm, aid);
             if (!alliance) continue;
             if (realm.hasAccount(alliance->leader())) {
-                tellInPassing(realm, alliance->leader(), "pyramid_text_chooseTimes", {{"time", until}});
+                tellInPassing(realm, alliance->leader(), "pyramid_text_chooseTimes", {{"time", dateText("%m-%d %H:%M", ends)}}, 1, ends);
                 continue;
             }
             std::vector<int> numbers;
@@ -216,14 +216,15 @@ int placeIn(const Playoffs& playoffs, int64_t aid) {
 
 /// Each member gets what his alliance's place earns. The best alliances' leaders also have packs to give away.
 void payForPlaces(Realm& realm) {
-    const std::string until = dateText("%m-%d %H:%M", realm.now() + POST_SEASON_TOP_GIFT_TIME_LIMIT);
+    const int64_t giftsEnd = realm.now() + POST_SEASON_TOP_GIFT_TIME_LIMIT;
     const auto tiers = allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_RANK);
     for (const Uid player : realm.players()) {
         const int place = placeIn(runningPlayoffs(realm), allianceIdOf(realm, player));
         awardPrizes(realm, player, "common_text_prizesOfPlayoffs", allianceWarltCtrl::rewardFor(tiers, place));
         const int gifts = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(place);
         if (gifts && membershipOf(realm, player).rank == gAllianceRank::R5)
-            tellInPassing(realm, player, "pyramid_text_gifts", {{"count", gifts}, {"time", until}});
+            tellInPassing(realm, player, "pyramid_text_gifts", {{"count", gifts}, {"time", dateText("%m-%d %H:%M", giftsEnd)}}, 1,
+                          giftsEnd);
     }
 }
 

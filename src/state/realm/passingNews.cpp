@@ -11,7 +11,8 @@ struct Line {
     std::string key;
     std::map<std::string, std::string> values;
     std::map<std::string, int64_t> names;  // and how often each came
-    KEPT(key, values, names)
+    int64_t until = 0;
+    KEPT(key, values, names, until)
 
     std::string text() const {
         std::vector<TextParameter> parameters{{"names", listOfNames(names)}};
@@ -25,7 +26,7 @@ struct UnreadNews {
     KEPT(lines)
 };
 
-/// The first line with that key; none when a message before this one has told of both.
+/// The first line with that key; none when a message before this one has told of both, or it is too late for it.
 std::string takeLine(const std::string& key) {
     Realm& realm = Realm::running();
     if (!findIn(std::as_const(realm).player<UnreadNews>().lines, key, &Line::key)) return {};
@@ -33,7 +34,7 @@ std::string takeLine(const std::string& key) {
     realm.perform("newsRead", [&](Realm& realm) {
         std::vector<Line>& lines = realm.player<UnreadNews>().lines;
         const auto line = std::ranges::find(lines, key, &Line::key);
-        text = line->text();
+        if (!line->until || realm.now() < line->until) text = line->text();
         lines.erase(line);
         return gErrDef::Err_None;
     });
@@ -51,9 +52,10 @@ const AtLogin tellWhatWaits("unreadNews", [](Realm& realm) {
 });
 }  // namespace
 
-void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters, int64_t count) {
+void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters, int64_t count,
+                   int64_t until) {
     if (!realm.hasAccount(lord)) return;
-    Line line{.key = std::string(key)};
+    Line line{.key = std::string(key), .until = until};
     for (const auto& [name, value] : parameters)
         if (name == "names") line.names[value] = count;
         else line.values.emplace(name, value);

@@ -16,6 +16,7 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
         accept("Layla", "Falcons");
         accept("Omar", "Lions");
         accept("Layla", "Hawks");
+        tellInPassing(realm, realm.uid(), "pyramid_text_chooseTimes", {{"time", "now"}}, 1, realm.now() + 1);  // he comes too late for it
         reportMarch(realm, realm.uid(), {.ending = MarchEnding::Held, .losses = {.wounded = 7}});
         return 0;
     });
