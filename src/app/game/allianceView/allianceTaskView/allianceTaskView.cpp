@@ -33,6 +33,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
@@ -128,6 +129,8 @@ void allianceTaskView::onMessageListener() {
         id(), [] { return boardCtrl().getAllianceScore(); }, [this] { updateScore(); });
     VeskDFollow(
         id(), [] { return boardCtrl().getOperateLog().size(); }, [this] { updateOneLog(); });
+    VeskDFollow(
+        id(), [] { return VeskDGetCtrl<memberMgr>().getOwnRank(); }, [this] { updateGrid(); });  // who may delete
 }
 
 // --- What it shows depends on the phase, and while the mobilization is open on who looks

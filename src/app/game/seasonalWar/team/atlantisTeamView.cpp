@@ -67,7 +67,10 @@ void atlantisTeamView::onMessageListener() {
         rebuild();
         showKingdom(answer.kingdomInfo.value_or(Kingdom()));
     });
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_MEMBERCLASS>(this, [this](auto&) { rebuild(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_MEMBERCLASS>(this, [this](auto&) {
+        if (!maySetTeam()) settings_.setVisible(false);
+        rebuild();
+    });
 }
 
 void atlantisTeamView::initAtlantisWarView() {

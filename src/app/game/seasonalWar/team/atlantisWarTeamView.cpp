@@ -40,6 +40,7 @@ void atlantisWarTeamView::onMessageListener() {
         if (news.type == GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR) showMarchCount();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_MEMBERCLASS>(this, [this](auto&) { settings_.setVisible(page_ == Marches || maySetTeam()); });
 }
 
 void atlantisWarTeamView::fitToScreen() {
