@@ -30,6 +30,7 @@ std::string whyNotToThePyramid() {
     const int castle = clientEventMgr::castleNeededFor(gActivityCenterUIEnum::PYRAMID_BATTLE);
     return VeskDGetCastleLv() < castle ? i18n("common_text_3868", {{"lv", castle}}) : "";
 }
+}  // namespace
 
 std::string_view leagueScreen() {
     using namespace gPinnacleSeasonState;
@@ -51,7 +52,6 @@ std::string_view leagueScreen() {
             return apply;
     }
 }
-}  // namespace
 
 void popSelectMenu(const std::function<void()>& fun) {
     if (const std::string obstacle = whyNotToThePyramid(); !obstacle.empty()) VeskDShowMsgTip(obstacle);

@@ -8,6 +8,7 @@
 namespace pyramidClientModule {
 /// Tells why he may not; else runs `fun`, or without one opens the hub.
 void popSelectMenu(const std::function<void()>& fun = {});
+std::string_view leagueScreen();  // of the stage in which the season and his legion are
 void popPBLView();
 void checkAndShow(std::string_view view);  // unless it is on the stack
 

@@ -95,7 +95,12 @@ void alliancePBLDrawView::fitToScreen() {
 
 // --- What it shows
 
+/// Once the season goes on to the finals, their screen takes this one's place.
 void alliancePBLDrawView::initView() {
+    if (node().inScene() && pyramidClientModule::leagueScreen() != className()) {
+        closePanel();
+        return pyramidClientModule::popPBLView();
+    }
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
     seasonState_ = league.pinnacleSeasonState();
     legionList_ = league.getLegionInfoList();
@@ -148,14 +153,6 @@ void alliancePBLDrawView::updateView() {
         case PINNACLE_GROUP_AREA_OK:
             return showChosen(seasonState_ != gPinnacleSeasonState::WAIT_APPLY_NEXT);
         case FINISH:
-            showResult();
-            // The finals begin. From there the way leads back here only for those whose own legion is out of them.
-            if (seasonState_ == gPinnacleSeasonState::WAIT_LOT && node().inScene() && ownlegion_ &&
-                ownlegion_->pinnacleSeasonAllianceState == FINISH) {
-                closePanel();
-                pyramidClientModule::popPBLView();
-            }
-            return;
         case PREPARE:
         case NOT_MATCH:
         case RUNNING:
