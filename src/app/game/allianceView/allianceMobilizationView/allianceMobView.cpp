@@ -75,7 +75,7 @@ allianceMobView::allianceMobView()
     tasks_.setVisbileShowScale(1.5f, 1.5f);
     onPress(child<engine::Button>("btn_help"), [] { userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_MOBILIZATION); });
     onPress(child<engine::Button>("Button_iconLevel"), [] { VeskDOpenPanel("commonInstruction"); });
-    for (const char* rewards : {"Button_price", "Btn_reward"})
+    for (const char* rewards : {"Button_chest", "Button_price", "Btn_reward"})
         onPress(child<engine::Button>(rewards), [] { VeskDOpenPanel("allianceMobAwardView"); });
     onPress(child<engine::Button>("Button_board"), [] { VeskDOpenPanel("allianceTaskView"); });
     onPress(child<engine::Button>("Button_refresh"), [this] {
