@@ -148,10 +148,11 @@ std::vector<marchDetail::Slot> marchDetail::slotsOf(const WatchView& march, bool
         addBanner(artifacts->node(), banner);
     }
     const bool hasBothBanners = slots.size() == 2;
-    for (const TroopCount& troop : march.army.value_or(std::vector<TroopCount>())) {
+    const std::vector<TroopCount> army = march.army.value_or(std::vector<TroopCount>());
+    for (const TroopCount& troop : army) {
         const auto row = engine::create<watchTowerDetailArmyItem>();
         row->initData(troop);
-        if (&troop == &march.army->front() && !hasBothBanners) row->hideLine();
+        if (&troop == &army.front() && !hasBothBanners) row->hideLine();
         slots.push_back({Ref<Node>(&row->node()), watchTowerDetailArmyItem::height, 1});
     }
     return slots;
