@@ -19,6 +19,7 @@ bool djCtrl::isDJ() const { return isAnchor(realm(), realm().uid()); }
 bool djCtrl::isBroadcast() const { return room().onAir != 0; }
 bool djCtrl::isBroadcastDJ() const { return isBroadcast() && room().onAir == realm().uid(); }
 bool djCtrl::isListen() const { return room().listeners.contains(realm().uid()); }
+ErrCode djCtrl::whyNoTopic() const { return ::whyNoTopic(realm(), realm().uid()); }
 std::optional<std::string> djCtrl::topic() const { return room().topic.empty() ? std::nullopt : std::optional(room().topic); }
 int64_t djCtrl::uniqueChannel() const { return isBroadcast() ? room().broadcast : 0; }
 bool djCtrl::checkIsDjChannel(const std::string& channel) const { return uniqueChannel() && std::to_string(uniqueChannel()) == channel; }

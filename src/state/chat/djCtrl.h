@@ -18,6 +18,7 @@ public:
     bool isBroadcastDJ() const;        // the player is
     bool isListen() const;
     std::optional<std::string> topic() const;
+    ErrCode whyNoTopic() const;                               // of the player's choice
     int64_t uniqueChannel() const;                            // of the voice service; 0: nobody is on air
     bool checkIsDjChannel(const std::string& channel) const;  // that one
     int64_t getCurDJLiveBeginTime() const;                    // how long the broadcast has lasted

@@ -57,10 +57,14 @@ ErrCode listenIn(Realm& realm, Uid lord, bool listens) {
     return gErrDef::Err_None;
 }
 
+ErrCode whyNoTopic(const Realm& realm, Uid lord) {
+    const Uid onAir = realm.kingdom<LiveRoom>().onAir;
+    return onAir == lord ? gErrDef::Err_None : onAir ? chatErrors::airTaken : chatErrors::offAir;
+}
+
 ErrCode chooseTopic(Realm& realm, Uid lord, const std::string& topic) {
     constexpr size_t longest = 60;  // characters
-    const Uid onAir = std::as_const(realm).kingdom<LiveRoom>().onAir;
-    if (onAir != lord) return onAir ? chatErrors::airTaken : chatErrors::offAir;
+    if (const ErrCode why = whyNoTopic(realm, lord)) return why;
     if (size_t(std::ranges::count_if(topic, [](char letter) { return (letter & 0xc0) != 0x80; })) > longest) return chatErrors::tooLong;
     realm.kingdom<LiveRoom>().topic = shieldedWordsltCtrl::replaceShieldedWords(topic);
     postOnce<MESSAGE_CHAT_DJ_INFO_UPDATE>(realm);

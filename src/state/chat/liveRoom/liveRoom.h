@@ -37,7 +37,9 @@ ErrCode goOffAir(Realm& realm, Uid lord);
 /// Whoever has his hours now, and waited, begins in a minute.
 void resumeProgramme(Realm& realm);
 ErrCode listenIn(Realm& realm, Uid lord, bool listens);
-/// What is talked about; empty: nothing any more. Only who is on air chooses it.
+/// Only who is on air chooses what is talked about.
+ErrCode whyNoTopic(const Realm& realm, Uid lord);
+/// Empty: nothing any more.
 ErrCode chooseTopic(Realm& realm, Uid lord, const std::string& topic);
 /// Lines of those who gave him fewer points are withheld from him.
 ErrCode withholdBelow(Realm& realm, Uid anchor, int64_t points);

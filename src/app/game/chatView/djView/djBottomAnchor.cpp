@@ -11,6 +11,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/realm/mishaps.h"
+#include "state/texts/msgNotice.h"
 
 // The anchor's row of the live room's bar.
 
@@ -59,6 +60,7 @@ void djBottomView::showLiveTime() { airTime_.setText(i18n("Anchor_text_32", {{"t
 
 void djBottomView::onTopic() {
     VeskDPlaySound();
+    if (const ErrCode why = liveRoom().whyNoTopic()) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(why)));
     if (!liveRoom().topic()) return (void)VeskDOpenPanel("djTopicView");
     liveRoom().sendChatDJCloseTopic();
     VeskDShowLoading();
