@@ -62,7 +62,7 @@ void allianceWarListInfoSingle::showArmy() {
 
 void allianceWarListInfoSingle::showTime() {
     const int64_t left = queueTimeUtil::getRemainTime(*march_);
-    countdown_->setText(left > 0 ? VeskDConvertSecondToString(double(left)) : i18n("Battlefield_queue_text_006"));
+    countdown_->setText(left > 0 ? VeskDConvertSecondToString(double(left)) : i18n("common_text_298"));
 }
 
 void allianceWarListInfoSingle::resetData() {
