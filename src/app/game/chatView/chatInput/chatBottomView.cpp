@@ -303,7 +303,7 @@ void chatBottomView::onEmotion() {
 void chatBottomView::onKeypad() {
     constexpr float pickerGone = 0.3f;
     VeskDPlaySound();
-    if (checkForbidChat(gChatChannel::KINGDOM)) return;
+    if (checkForbidChat(currentConversation().chatChannel)) return;
     if (chatDelegate_) {
         chatDelegate_->hideEmotionUI();
         VeskDCreateDelayTimer(
