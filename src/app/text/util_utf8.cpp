@@ -31,8 +31,12 @@ std::string_view SubStringUTF8(std::string_view text, int from, int to) {
 }
 
 std::string RemoveStringSpecial(std::string text) {
-    constexpr std::string_view paragraph = "\u2029";
     if (std::ranges::count(text, '\n') >= 10) std::erase_if(text, [](char c) { return c == '\n' || c == '\r' || c == '|'; });
+    return withoutOddSigns(std::move(text));
+}
+
+std::string withoutOddSigns(std::string text) {
+    constexpr std::string_view paragraph = "\u2029";
     for (size_t at = 0; (at = text.find(paragraph, at)) != std::string::npos;) text.erase(at, paragraph.size());
     return engine::isUtf8(text) ? engine::toUtf8(engine::withFewMarks(engine::toUtf32(text))) : text;
 }

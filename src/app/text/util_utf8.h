@@ -12,7 +12,9 @@ size_t SubStringGetTotalIndex(std::string_view text);
 size_t SubStringGetTrueIndex(std::string_view text, int letter);
 /// From one letter to another, both included and counted from 1; negative ones from the end, where -1 is the last.
 std::string_view SubStringUTF8(std::string_view text, int from, int to = -1);
-/// For what players type: without paragraph separators and piles of marks, and with ten or more lines in one line.
+/// For what players type: without paragraph separators and piles of marks.
+std::string withoutOddSigns(std::string text);
+/// The same for chats, where ten or more lines become one.
 std::string RemoveStringSpecial(std::string text);
 /// What they say, from its first word on; empty when a reader would see nothing of it.
 std::string_view withoutLeadingBlanks(std::string_view text);

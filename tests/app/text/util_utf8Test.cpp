@@ -19,6 +19,7 @@ TEST(Letters, ManyLinesBecomeOne) {
     const std::string nine(9, '\n');
     EXPECT_EQ(RemoveStringSpecial("a|b" + nine + "\u2029"), "a|b" + nine);
     EXPECT_EQ(RemoveStringSpecial("a|b\r" + nine + "\n"), "ab");
+    EXPECT_EQ(withoutOddSigns(nine + "\n\u2029"), nine + "\n");
 }
 
 TEST(Letters, KeepTheMarksOfAnyLanguageButNoPiles) {

@@ -51,7 +51,7 @@ void allianceGroupMailView::bind(Entry& entry, std::string_view placeholder) {
 }
 
 void allianceGroupMailView::edited(Entry& entry) {
-    entry.text = RemoveStringSpecial(entry.field.text());
+    entry.text = withoutOddSigns(entry.field.text());
     if (groupMail::lengthOf(entry.text) > entry.longest) {
         entry.text = groupMail::shortened(entry.text, entry.longest);
         entry.field.setText(entry.text);
