@@ -61,8 +61,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     engine::setOverlaps(*hand_);
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
-    draw({});
-    node().setVisible(false);
+    for (Node* each : {&node(), &speech_}) each->setVisible(false);
     VeskDGetCtrl<guideCtrl>().setLeadingStep(
         [view = engine::WeakRef<gameGuideView>(this)] { return view.get() ? view.get()->getLeadingStep() : std::nullopt; });
 }
@@ -210,6 +209,7 @@ void gameGuideView::ended(int step) {
     if (!next) return finish();
     startGuideWithStep(next);
     if (!guideCtrl::getStep(next)->panel.empty()) return;
+    engine::fadeOut(node());
     enter(State::Admired);
     draw({});
 }
@@ -294,15 +294,19 @@ void gameGuideView::draw(const LessonTarget& target) {
     watch_->setVisible(bool(target));
     watch_->setPosition({heard.x, heard.y});
     watch_->setSize({heard.w, heard.h});
-    darkenAround(open);
     frame(open);
     pointAt(open);
     lookAt(open);
     speakBeside(open);
+    darkenAround(open);
 }
 
-/// Its four sides; all of the screen around nothing. While he looks at what he has brought about they still take the touches.
+/// Its four sides; all of the screen around nothing. It gets dark once there is something to show, and bright when he looks at what he has
+/// brought about: before and then they only take the touches.
 void gameGuideView::darkenAround(const engine::Rect& open) {
+    const bool shows = node().visible() && (open.h > 0 || speech_.visible());
+    if (shows && !isSeen_) engine::fadeIn(node());
+    if (shows || !node().visible() || state_ == State::Admired) isSeen_ = shows;
     const auto [w, h] = engine::screenSize();
     const float top = open.y + open.h, right = open.x + open.w;
     const engine::Rect sides[] = {{0, top, w, h - top}, {0, 0, w, open.y}, {0, open.y, open.x, open.h}, {right, open.y, w - right, open.h}};
@@ -310,7 +314,7 @@ void gameGuideView::darkenAround(const engine::Rect& open) {
         dark_[i]->setPosition({sides[i].x, sides[i].y});
         dark_[i]->setSize({sides[i].w, sides[i].h});
         dark_[i]->setVisible(isDark() && sides[i].w > 0 && sides[i].h > 0);
-        dark_[i]->setOpacity(state_ == State::Admired ? 0 : 255);
+        dark_[i]->setOpacity(isSeen_ ? 255 : 0);
     }
 }
 
@@ -332,18 +336,21 @@ void gameGuideView::lookAt(const engine::Rect& open) {
     node().find<engine::Figure>("Figure_guide")->turnTo(open.h > 0 ? std::optional(middle) : std::nullopt);
 }
 
-/// Where the target is not. A panel fills itself first, and the camera gets to where it is going.
+/// Where the target is not. She comes once it is there, the camera rests and the panel has filled itself, and then stays where she is.
 void gameGuideView::speakBeside(const engine::Rect& open) {
-    constexpr float settling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
-    const bool isFilling = step_ && !step_->panel.empty() && state_ == State::Shown && open.h == 0;
-    const bool isOnItsWay = step_ && step_->target.kind != GuideTarget::Nothing && (isFilling || isCameraMoving());
-    speech_.setVisible(state_ != State::Free && state_ != State::Admired && !isOnItsWay);
+    constexpr float filling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
+    const bool isInPanel = !step_->panel.empty(), pointsAtNothing = step_->target.kind == GuideTarget::Nothing;
+    const bool isOnItsWay = (open.h == 0 && state_ == State::Shown) || isCameraMoving() || (isInPanel && shown_ < filling);
+    const bool speaks = state_ != State::Free && state_ != State::Admired && (pointsAtNothing || !isOnItsWay);
+    const bool comes = speaks && !speech_.visible();
+    speech_.setVisible(speaks);
+    if (comes) engine::fadeIn(speech_);
     const float h = engine::screenSize().h;
-    const engine::Vec3 place{open.x, open.y, h};
+    const Vec2 place{open.y, h};
+    if (!speaks || (open.h == 0 && !pointsAtNothing) || (!comes && speechFor_ == place)) return;
+    speechFor_ = place;
     float height = overBottomBar;
-    if (step_ && !step_->panel.empty()) {
-        if (open.h == 0 || (shown_ >= settling && speechFor_ == place)) return;
-        speechFor_ = place;
+    if (isInPanel && open.h > 0) {
         const float below = hand_->visible() ? ofHand : 0;
         height = quietHeight(VeskDCurrentTopPanelFromManager()->node(), {open.x, open.y - below, open.w, open.h + below},
                              adviser_.position().x - 60);

@@ -60,12 +60,13 @@ private:
     State state_ = State::Shown;
     Asking asked_;                              // by his tap
     float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step in sight, of its state, and without what it points at
+    bool isSeen_ = false;                       // what of it is there, and not only its touches
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
     engine::Node& adviser_ = child("Node_guide");
-    engine::Vec3 speechFor_{0};  // the target beside which it stands, and the screen's height
+    engine::Vec2 speechFor_{0};  // the foot of the target beside which it stands, and the screen's height
     engine::Text& text_ = child<engine::Text>("Text_msg");
 };
 

@@ -122,6 +122,20 @@ TEST(Guide, LeavesOnlyItsTargetOpen) {
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
 }
 
+TEST(Guide, TheAdviserSpeaksFromOnePlaceWhateverStillRollsInItsPanel) {
+    constexpr int choosesFarm = 2004;
+    TestClient client;
+    client.open("buildCreatePanel");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{choosesFarm});
+    std::set<float> heights;
+    for (int frame = 0; frame < 150; ++frame) {
+        client.frames(1);
+        const engine::Node* speech = engine::scene().find("Node_speech");
+        if (speech && speech->visibleInScene()) heights.insert(speech->position().y);
+    }
+    EXPECT_EQ(heights.size(), 1);
+}
+
 static engine::Vec2 litPlace() {
     const engine::Node& frame = *engine::scene().find("gameGuideView", true)->find("Image_frame");
     return frame.toWorld({frame.size().w / 2, frame.size().h / 2});
