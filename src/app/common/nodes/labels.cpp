@@ -1,6 +1,8 @@
 #include "app/common/nodes/labels.h"
 
+#include "app/common/helpers/givesWay.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/refit.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/text/colours.h"
@@ -193,6 +195,11 @@ engine::Ref<Node> VeskDCreateGuideNPC(const GuideOptions& options) {
     figure->play("gaoxing", true);
     window->add(figure);
     return guide;
+}
+
+void standAdviserBehind(Node& edge) {
+    edge.add(VeskDCreateGuideNPC({.pos = Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    edge.attach<GivesWay>();
 }
 
 engine::Ref<engine::Button> VeskDTestButton(Node& parent, engine::Fn<> fn, bool forceShow) {

@@ -78,5 +78,7 @@ struct GuideOptions {
 };
 /// The guide, cut off at the edges of `contentSize`.
 engine::Ref<engine::Node> VeskDCreateGuideNPC(const GuideOptions& options = {});
+/// There she looks over the edge of a dialog, until another opens above it.
+void standAdviserBehind(engine::Node& edge);
 /// For developers: a button in the corner. Null in other builds, unless forced.
 engine::Ref<engine::Button> VeskDTestButton(engine::Node& parent, engine::Fn<> fn, bool forceShow = false);

@@ -62,8 +62,7 @@ std::string withPriceOfMissing(std::string question, int64_t goldForMissing) {
 
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_762"));
-    child("Node_girl")
-        .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    standAdviserBehind(child("Node_girl"));
     button_.getBtnInstance().onClick([this] { pay(); });
     onPress(items_, [this] {
         const auto resources = lacking();

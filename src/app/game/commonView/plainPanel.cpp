@@ -1,7 +1,6 @@
 #include "app/game/commonView/plainPanel.h"
 
 #include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/text/i18n.h"
 #include "engine/phone/phone.h"
@@ -23,6 +22,5 @@ engine::Ref<plainPanel> plainPanel::make(std::string_view screen) {
 
 plainPanel::plainPanel(std::string screen) : touchBaseView("plainPanel"), screen_(std::move(screen)) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_" + screen_));
-    child("Node_girl")
-        .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    standAdviserBehind(child("Node_girl"));
 }

@@ -84,6 +84,8 @@ TEST_F(BuildPanels, ARefusalLeavesThePanelWithWhatIsMissingNow) {
     EXPECT_TRUE(client.sees("buildCreateResBuy"));
     client.tap("buildCreateResBuy/Button_items");
     EXPECT_TRUE(client.sees("resourceBuyView")) << "not only gold helps, even with an empty bag";
+    client.wait(0.5f);
+    EXPECT_EQ(engine::scene().find("Node_girl")->opacity(), 0) << "half a face looks over its edge";
 }
 
 TEST_F(BuildPanels, GoldReplacesWhatIsMissingAtThePriceShown) {
