@@ -4,8 +4,10 @@
 #include <gtest/gtest.h>
 
 #include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/worldMapDef.h"
@@ -17,6 +19,7 @@
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/game/worldMap/worldMapFaceToDistance.h"
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
@@ -340,6 +343,20 @@ TEST_F(WorldMap, SoldiersComeOutOfWallsAndGoInOneRankAfterTheOther) {
     }
     EXPECT_GT(all, 0);
     EXPECT_EQ(most, all);
+}
+
+TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWay) {
+    constexpr float signAndArmy = 70;
+    engine::Node& sign = *VeskDGetWorldMapFaceToDistanceNode();
+    for (const int height : {853, 1136}) {
+        client.command(fmt::format("resize {}", height));
+        for (int degrees = 0; degrees < 360; degrees += 15) {
+            const Vec2 way{std::cos(glm::radians(float(degrees))), std::sin(glm::radians(float(degrees)))};
+            sign.attached<worldMapFaceToDistance>()->playAct(way * 900.f, 7);
+            const Vec2 place = sign.position() - Vec2(engine::screenSize().w, engine::screenSize().h) / 2.f;
+            EXPECT_GT(std::abs(way.x * place.y - way.y * place.x), signAndArmy) << degrees;
+        }
+    }
 }
 
 TEST_F(WorldMap, AWaitingSkillTakesTheNextTapAlsoOnTheChosenTileOrOnAMarch) {
