@@ -22,6 +22,7 @@
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/loop/loop.h"
+#include "engine/render/fading.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/player/newPlayerTaskRead.h"
@@ -79,6 +80,7 @@ void commonAgreementBox::show(engine::Node* parent) {
     if (!parent) return;
     VeskDAddPanelToManager(this);
     parent->add(engine::Ref<commonAgreementBox>(this), abovePanels);
+    engine::fadeOver(node());  // while it is still empty
 }
 void VeskDAgreementBox() { engine::create<commonAgreementBox>()->show(); }
 
