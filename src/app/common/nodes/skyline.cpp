@@ -73,11 +73,6 @@ void exchange(Node& node, std::string_view from, std::string_view to) {
     for (const engine::Ref<Node>& child : node.children()) exchange(*child, from, to);
 }
 
-void fade(Node& node, bool isShown, float dt) {
-    constexpr float speed = 900;
-    node.setOpacity(std::clamp(node.opacity() + (isShown ? speed : -speed) * dt, 0.f, 255.f));
-}
-
 class Skyline : public engine::Sprite {
 public:
     explicit Skyline(const Landscape& landscape) : landscape_(landscape) {
@@ -96,13 +91,14 @@ protected:
     engine::Ref<Node> blank() const override { return engine::create<Skyline>(landscape_); }
     void onEnter() override { wake(); }
     bool tick(float dt) override {
-        constexpr float often = 0.1f;
-        if ((untilLook_ -= dt) <= 0 && visibleInScene()) {
+        constexpr float often = 0.1f, fading = 900;
+        if (((untilLook_ -= dt) <= 0 || hasRoomForSky_) && visibleInScene()) {
             untilLook_ = often;
             look();
         }
-        fade(*this, hasRoom_, dt);
-        for (const engine::Ref<Node>& sky : children()) fade(*sky, hasRoomForSky_, dt);
+        setOpacity(std::clamp(opacity() + (hasRoom_ ? fading : -fading) * dt, 0.f, 255.f));
+        for (const engine::Ref<Node>& sky : children())  // which goes at once: half a moon would look out between new rows
+            sky->setOpacity(hasRoomForSky_ ? std::min(sky->opacity() + fading * dt, 255.f) : 0);
         return true;
     }
 
