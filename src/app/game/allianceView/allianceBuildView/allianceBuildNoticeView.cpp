@@ -2,6 +2,7 @@
 #include "app/common/helpers/press.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/mapDef.h"
+#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/game/viewClass.h"
@@ -41,7 +42,7 @@ void allianceBuildNoticeView::initData(int64_t buildID, int64_t aid, int64_t kid
     aid_ = aid, kid_ = kid;
     const bool isAltar = buildID == gMapAllianceBuildType::subTypeAllianceAltar;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(allianceDesRead::getBuildName(buildID));
-    child<engine::Image>("Image_build").setFrame(allianceDesRead::getBuildIcon(buildID));
+    allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), buildID, {360, 160});  // above the words
     child<engine::Text>("Text_des").setText(isAltar ? i18n("alliance_beast_text_21") : allianceDesRead::getBuildDes(buildID));
 }
 
