@@ -54,13 +54,14 @@ void treasureHuntView::fitPoolEffect() {
     fitBasin();
 }
 
-/// The basin reaches around the ring, and the fountain stands behind its rim.
+/// The basin reaches around the ring, and the fountain stands behind its rim. On a high screen it is round, and wider than that.
 void treasureHuntView::fitBasin() {
     constexpr float aroundSlots = 112, behindRim = 60, bars = 140, natural = 0.852f;  // height of the fountain's picture to its width
+    constexpr float narrowest = 660;
     const float reach = ringReach_ + aroundSlots, rim = ring_.position().y + reach;
     if (auto* basin = poolAnimation_ ? poolAnimation_->find("Image_basin") : nullptr) {
         basin->setPosition(poolAnimation_->toLocal(ring_.toWorld({0, 0})));
-        basin->setSize({basin->size().w, 2 * reach});
+        basin->setSize({std::max(narrowest, 2 * reach), 2 * reach});
     }
     engine::Node& statue = child("Image_statue");
     const float room = std::clamp(engine::screenSize().h - bars - rim + behindRim, 180.f, 330.f);
