@@ -365,6 +365,38 @@ TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
     EXPECT_NE(answererOf("@Nobody I want to die"), realm.uid());
 }
 
+/// As people write: a question, and then "pls". Who was away reads all that he has missed.
+TEST_F(LordsTalk, ReadShortLinesAsOneMessageUntilItIsAnswered) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    ASSERT_TRUE(play::command("habits talkToAllies").ok);
+    const Uid player = realm.uid();
+    const auto topicAfter = [&](int64_t place, const auto& write, int64_t pause, std::initializer_list<std::string> lines) {
+        for (const std::string& line : lines) {
+            EXPECT_EQ(realm.perform("test", [&](Realm&) { return write(ChatWords{.text = line}); }), gErrDef::Err_None);
+            play::command("clock " + std::to_string(pause));
+        }
+        play::command("clock " + std::to_string(15 * span::minute));
+        for (const ChatLine& line : newestIn(realm, place)) {
+            if (line.speaker.uid == player) break;
+            if (const auto known = knownWords(line.words()); known && known->row->isForPlayer()) return known->row->when;
+        }
+        return std::string("silence");
+    };
+    const auto tellAllies = [&](const ChatWords& words) { return speak(realm, player, gChatChannel::ALLIANCE, words); };
+    const int64_t allies = talkOfPlayer(realm, gChatChannel::ALLIANCE);
+    EXPECT_EQ(topicAfter(allies, tellAllies, 3, {"How do I heal my wounded troops", "pls", "its urgent lol"}), "hospital");
+    EXPECT_EQ(topicAfter(allies, tellAllies, 3, {"علي هجوم!!", "يا ساتر", "شكله قوي"}), "attack");
+    EXPECT_EQ(topicAfter(allies, tellAllies, 29, {"How do I heal my wounded troops", "Thank you"}), "thanks");
+
+    const auto away = std::ranges::find_if(lords, [&](Uid lord) {
+        return !isOnline(realm, lord) && whenAwake(realm, lord, realm.now()) == realm.now() && awayFor(realm, lord) < span::day;
+    });
+    ASSERT_NE(away, lords.end());
+    const auto tellHim = [&](const ChatWords& words) { return writeTo(realm, player, *away, words); };
+    EXPECT_EQ(topicAfter(talkBetween(player, *away), tellHim, 50, {"How do I heal my wounded troops", "They are so many", "Thank you"}),
+              "hospital");
+}
+
 TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto topicOfReply = [&](const std::string& words, bool isPrivate) {
         const auto reply = ask([&] { return replyTo(realm, talk, lords[0], words, isPrivate); });

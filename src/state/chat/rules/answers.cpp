@@ -18,16 +18,26 @@ using namespace gChatChannel;
 namespace {
 constexpr int64_t longestWait = 3 * span::minute;  // where many read it
 
-/// What he has said there last, unless he took it back; but his despair isn't passed over because he wrote on. Empty: a clip or an
-/// emoticon.
-std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within) {
+/// What he has said there last, unless he took it back. Lines that follow each other soon are one message, if nobody has answered between
+/// them; in a private talk its reader comes later. But his despair isn't passed over because he wrote on. Empty: a clip or an emoticon.
+std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within, bool isPrivate = false) {
+    const int64_t pause = isPrivate ? longestWait : 30;
     std::optional<std::string> last;
+    bool isWhole = false;
+    int64_t next = realm.now();
     for (const ChatLine& line : newestIn(realm, talk)) {
         const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
-        if (realm.now() - line.date > (last ? std::min(within, longestWait) : within) || (known && known->row->isGrave())) break;
-        if (line.speaker.uid != lord) continue;
-        if (isDespair(line.text())) return line.text();
-        if (!last) last = line.text();
+        if (next - line.date > (last ? std::min(within, longestWait) : within) || (known && known->row->isGrave())) break;
+        if (line.speaker.uid != lord) {
+            isWhole |= last && (isPrivate || (known && known->row->isForPlayer()));
+            continue;
+        }
+        const std::string text = line.text();
+        if (isDespair(text)) return text;
+        isWhole |= last && next - line.date > pause;
+        if (!last) last = text;
+        else if (!isWhole) last = last->empty() ? text : text + " " + *last;
+        next = line.date;
     }
     return last;
 }
@@ -41,7 +51,7 @@ std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, const 
 
 const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
     const int64_t talk = talkBetween(partner, player);
-    const auto heard = lastWordsOf(realm, talk, player, span::day);
+    const auto heard = lastWordsOf(realm, talk, player, span::day, true);
     if (const auto words = heard ? answerFrom(realm, talk, partner, *heard, true) : std::nullopt) writeTo(realm, partner, player, *words);
 });
 
@@ -82,10 +92,11 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     const bool isPrivate = chatChannel == MAIL, isPublic = !isPrivate && chatChannel != CHATROOM;
     if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
     if (isPrivate && !isSimulated(target)) return;
-    const auto heard = lastWordsOf(realm, isPrivate ? talkBetween(target, player) : talkIn(chatChannel, target), player, span::minute);
+    const int64_t talk = isPrivate ? talkBetween(target, player) : talkIn(chatChannel, target);
+    const auto heard = lastWordsOf(realm, talk, player, span::minute, isPrivate);
     const bool isUrgent = heard && isDespair(*heard);
     if (isPrivate && !isUrgent && awayFor(realm, target) > span::day) return;
     const int64_t time = isUrgent ? realm.now() + realm.roll(4, 15) : timeOfAnswer(realm, chatChannel, target);
     if (isPrivate) answers.at(realm, time, player, target);
-    else replies.at(realm, time, player, talkIn(chatChannel, target));
+    else replies.at(realm, time, player, talk);
 }

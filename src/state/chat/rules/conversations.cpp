@@ -146,15 +146,11 @@ std::string fill(const Realm& realm, const std::string& pattern, Uid lord, const
     return isWhole ? withValues(pattern, values) : std::string();
 }
 
-bool isForPlayer(const SmallTalk& row) {
-    return row.where == "answer" || row.where == "allyReply" || row.where == "reply" || row.isGrave();
-}
-
 /// The rows of which one answers that row. What lords tell a player of the same topic shares them.
 std::span<const SmallTalk> answersTo(const SmallTalk& row) {
     const std::span rows(allSmallTalk());
     const auto isBeside = [&](const SmallTalk& each) {
-        return each.by == row.by && (!row.by.empty() || (isForPlayer(row) && each.when == row.when));
+        return each.by == row.by && (!row.by.empty() || (row.isForPlayer() && each.when == row.when));
     };
     const auto first = std::ranges::find_if_not(rows.begin() + (&row - rows.data()) + 1, rows.end(), isBeside);
     auto last = first;
@@ -202,7 +198,7 @@ Conversation conversationUpTo(const Realm& realm, int64_t talk, int64_t last) {
         if (!past.row && last && id != last) continue;
         const ChatLine& line = realm.read<ChatLine>(id);
         const auto words = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
-        if (!words || isForPlayer(*words->row) || (past.row && beginningOf(words->row) != beginningOf(past.row))) continue;
+        if (!words || words->row->isForPlayer() || (past.row && beginningOf(words->row) != beginningOf(past.row))) continue;
         const Uid named = namedIn(realm, *words);
         if (!past.row) past.row = words->row, past.lord = line.speaker.uid, past.meant = named, past.line = id;
         past.voices.try_emplace(words->row->by.empty() ? "a" : words->row->by, line.speaker.uid);
@@ -419,7 +415,7 @@ static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivat
         const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
         const SmallTalk* row = known ? beginningOf(known->row) : nullptr;
         if (row && row->isGrave() && age > span::hour) break;
-        if (row && (isForPlayer(*row) ? !row->when.empty() : isPrivate)) return known->row;
+        if (row && (row->isForPlayer() ? !row->when.empty() : isPrivate)) return known->row;
     }
     return nullptr;
 }
