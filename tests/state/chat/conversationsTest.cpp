@@ -452,6 +452,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"How long does the hospital take?", "healingTime"},
         {"وش تسوي النافورة؟", "fountain"},
         {"والمستشفى؟", "hospital"},
+        {"anyone else up at this hour lol", "here"},
+        {"طيب في احد عربي هنا؟", "countrymen"},
         {"@all who needs help?", "helper"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
@@ -493,7 +495,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     const auto further = ask([&] { return replyTo(realm, talk, lords[0], "And after that?", false); });
     EXPECT_EQ((knownWords(further->text)->row - 1)->when, "king") << "he goes on with what he had asked: " << further->text;
 
-    // Nobody knows, but each says so in his own words.
+    // Nobody knows, but each gets out of it in his own words.
     const auto wayOut = [&] { return ask([&] { return replyTo(realm, talk, lords[0], "Why is the desert dry?", false); }); };
     const auto first = wayOut();
     keep(*first);
