@@ -452,6 +452,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"How long does the hospital take?", "healingTime"},
         {"وش تسوي النافورة؟", "fountain"},
         {"والمستشفى؟", "hospital"},
+        {"he just sent a march, 4 mins", "attack"},
+        {"can we make it an hour later", "asked"},
         {"anyone else up at this hour lol", "here"},
         {"طيب في احد عربي هنا؟", "countrymen"},
         {"@all who needs help?", "helper"},
