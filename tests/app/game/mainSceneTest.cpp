@@ -203,6 +203,10 @@ TEST_F(TheMainScene, HoldsNewsUntilTheResultOfAWarIsClosed) {
     client.command("back");
     client.wait(2);
     EXPECT_EQ(tips(), std::vector<std::string>{"The auction is over."});
+    client.wait(10);
+    EXPECT_TRUE(commonPromptTip::isTimeForNews());
+    client.open("pyramidBattleNewWinPopView");
+    EXPECT_FALSE(commonPromptTip::isTimeForNews());
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {

@@ -91,8 +91,12 @@ TEST_P(Sound, MusicWaitsForItsVolumeAndTheLastOneAskedForPlays) {
     playMusic("mainCity");
     EXPECT_EQ(countSounds(SoundGroup::Music, "worldMap"), 0);
     EXPECT_EQ(countSounds(SoundGroup::Music), 1);
+    playSound("city_click");
+    stage.steps(3);
+    const int loudness = Mix_Volume(-1, -1);
     setVolume(SoundGroup::Music, 0);
     EXPECT_EQ(countSounds(SoundGroup::Music), 0);
+    EXPECT_EQ(Mix_Volume(-1, -1), loudness) << "an effect isn't music";
     restartSound();
     EXPECT_EQ(countSounds(SoundGroup::Music), 0);
     setVolume(SoundGroup::Music, 1);

@@ -160,6 +160,7 @@ struct LordsTalk : testing::Test {
 
 TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
     std::set<std::string> beginnings;
+    const auto beginsTalk = [](const SmallTalk& row) { return row.by.empty(); };
     for (int i = 0; i < 40; ++i) {
         std::map<std::string, Uid> voices;
         const SmallTalk* row = nullptr;
@@ -169,7 +170,9 @@ TEST_F(LordsTalk, FollowTheTableUntilItsNextBeginning) {
             const SmallTalk* next = knownWords(remark->text)->row;
             if (next->where != "kingdom") break;  // "ok ty"
             if (!row) EXPECT_TRUE(beginnings.insert(remark->text).second) << remark->text << " was heard lately";
-            else EXPECT_TRUE(next > row && next->by != row->by) << remark->text << " doesn't answer " << row->en;
+            else
+                EXPECT_TRUE(next > row && next->by != row->by && std::none_of(row + 1, next, beginsTalk))
+                    << remark->text << " doesn't answer " << row->en;
             row = next;
             EXPECT_EQ(voices.try_emplace(row->by.empty() ? "a" : row->by, remark->lord).first->second, remark->lord);
         }

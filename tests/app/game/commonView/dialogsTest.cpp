@@ -334,6 +334,8 @@ TEST(SpeedUpItems, NoHandPointsWhereAnHourWouldBeLost) {
         box->show();
         EXPECT_EQ(box->gameGuide_getTarget("Button_use") != nullptr, seconds > 28800) << seconds;
         EXPECT_EQ(client.text("Text_total") == "Each of yours saves far more than is left.", seconds < 28800) << client.text("Text_total");
+        client.drag("CCS_commonSlider_count", 1);
+        EXPECT_EQ(box->gameGuide_getTarget("Button_use") != nullptr, seconds > 28800) << seconds << ", which he has chosen himself";
     }
 }
 

@@ -129,6 +129,10 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
         cheatAbout(client, each.id, each.cheats);
         EXPECT_EQ(lineOfCard(each.id), each.line) << each.id << ": " << each.cheats;
     }
+    TestClient client;
+    cheatAbout(client, ids::PYRAMID_BATTLE_PBL, "city 15;league 12");
+    client.command("clock 259200");
+    EXPECT_EQ(lineOfCard(ids::PYRAMID_BATTLE_PBL), "The best compete here") << "announced some days ahead";
 }
 
 TEST(ActivityTaps, OpenTheScreenOrTellWhyNot) {
