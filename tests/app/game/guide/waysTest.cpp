@@ -85,6 +85,15 @@ TEST(Ways, OfTasksAndSourcesLeadSomewhere) {
     }
 }
 
+TEST(Ways, SayFirstHowHighABuildingMustBe) {
+    TestClient client;
+    client.command("cheat city 5");
+    client.command("home");
+    mildGuideManager::starMildByNewPlayerStringParam("20");
+    client.wait(0.5f);
+    EXPECT_TRUE(client.sees("text:Raise Castle to level 10 first"));
+}
+
 TEST(Ways, OfChaptersLeadToWhereTheirTasksAreDone) {
     static const std::map<std::string, std::string, std::less<>> places = {
         {"level", "buildCreate"},  // the wheel for a new one, the panel for a higher level
