@@ -54,12 +54,16 @@ void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
     });
 }
 
-void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
-    const int64_t bid = field.bid;
+void resourcePackSingle::showPlace(int64_t bid) {
     show(bid, {});
     buy_.node().setVisible(false);
     use_.setVisible(true);
     use_.setTitle(i18n("common_text_477"));
+}
+
+void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
+    const int64_t bid = field.bid;
+    showPlace(bid);
     itemLogic::offer(use_, text_, buildLogic::isBuildingUnlock(bid, 0) ? "" : maincityDesRead::getOpensAt(field.opens));
     use_.onClick([bid] {
         VeskDPlaySound();
@@ -69,10 +73,7 @@ void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
 }
 
 void resourcePackSingle::initWished(const ItemStack& ofOneWish) {
-    show(BUILDID::WISHING_WELL, {});
-    buy_.node().setVisible(false);
-    use_.setVisible(true);
-    use_.setTitle(i18n("common_text_477"));
+    showPlace(BUILDID::WISHING_WELL);
     const auto [id, count] = ofOneWish;
     text_.setText(
         i18n("common_text_wishBrings", {{"goods", i18n("common_text_1460", {{"name", publicRead::getName(id)}, {"count", count}})}}));

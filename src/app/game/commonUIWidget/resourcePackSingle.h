@@ -29,6 +29,7 @@ public:
 
 private:
     void show(ItemId pack, std::optional<int64_t> count);
+    void showPlace(int64_t bid);  // a building, to which the button leads
 
     commonItems& cell_ = widget<commonItems>("CCS_commonItems_item");
     engine::Text& name_ = child<engine::Text>("Text_name");

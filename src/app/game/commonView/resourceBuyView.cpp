@@ -74,11 +74,10 @@ void resourceBuyView::choose(ItemId resid) {
 /// What the next wish at the fountain brings of it; 0 if he has none, or if as much gold buys more elsewhere.
 static int64_t cheaplyWished(ItemId resid) {
     const auto& fountain = VeskDGetCtrl<treviFountainCtrl>();
+    if (fountain.whyNotWish(resid)) return 0;
     const FountainData data = fountain.getTreviFountainData();
-    const auto wish = data.multipleResource.find(resid);
-    if (wish == data.multipleResource.end() || !fountain.mayWish(resid, false)) return 0;
-    const int64_t brings = wish->second.resTotal;
-    return data.multipleTimes || wish->second.gold < serviceFunctions::resConvertToGold(resid, brings) ? brings : 0;
+    const FountainWish& wish = data.multipleResource.at(resid);
+    return data.multipleTimes || wish.gold < serviceFunctions::resConvertToGold(resid, wish.resTotal) ? wish.resTotal : 0;
 }
 
 /// What the player has and makes stands above what he can buy.

@@ -139,24 +139,26 @@ void tellWishes(Realm& realm) {
 }
 const Turn newWishes(Period::Day, tellWishes);
 
-/// What is left after the free wishes is paid for.
-bool mayWishFor(const Realm& realm, Uid lord, ItemId resource, int64_t count) {
+/// Whatever gold he has. What is left after the free wishes is paid for.
+ErrCode whyNotWishFor(const Realm& realm, Uid lord, ItemId resource, int64_t count) {
+    const WellLevel* level = wellLevels.find(wellLevelOf(realm, lord));
+    if (!level || !std::ranges::count(level->gives, resource, &std::pair<int64_t, int64_t>::first)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (resDesRead::getUnLockLevel(resource) > castleLevelOf(realm, lord) || !resDesRead::isStarBuildUnLock(resource))
+        return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     const int64_t paid = count - freeWishesLeft(realm, lord);
-    return paid <= 0 || boughtToday(realm, lord, resource) + paid <= mostBoughtADay(resource);
+    const bool isWithinLimit = paid <= 0 || boughtToday(realm, lord, resource) + paid <= mostBoughtADay(resource);
+    return isWithinLimit ? gErrDef::Err_None : gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT;
 }
 
 ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
-    const FountainData before = describe(realm, lord);
-    const auto wanted = before.multipleResource.find(resource);
-    if (wanted == before.multipleResource.end()) return gErrDef::Err_PRECOND_NOT_REACH;
-    if (resDesRead::getUnLockLevel(resource) > castleLevelOf(realm, lord) || !resDesRead::isStarBuildUnLock(resource))
-        return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
-    const int64_t free = std::min<int64_t>(count, before.multipleTimes), paid = count - free;
-    if (!mayWishFor(realm, lord, resource, count)) {
-        constexpr ErrCode err = gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT;  // in other words for each resource
+    if (const ErrCode err = whyNotWishFor(realm, lord, resource, count)) {
+        if (err != gErrDef::Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT) return err;
         realm.postTo(lord, MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS{.err = err, .resourceType = resource});
-        return toldByItsScreen(err);
+        return toldByItsScreen(err);  // in other words for each resource
     }
+    const FountainData before = describe(realm, lord);
+    const int64_t brings = before.multipleResource.at(resource).resTotal;
+    const int64_t free = std::min<int64_t>(count, before.multipleTimes), paid = count - free;
     const int64_t gold = priceOf(realm, lord, resource, paid);
     if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
 
@@ -168,7 +170,7 @@ ErrCode wish(Realm& realm, Uid lord, ItemId resource, int count) {
     std::vector<ItemStack> gained;
     for (int i = 0; i < count; ++i) {
         WishResult result{.must = rollMultiplier(realm, lord), .drop = rollItem(realm)};
-        result.addResource = wanted->second.resTotal * result.must;
+        result.addResource = brings * result.must;
         gained.push_back({resource, result.addResource});
         gained.insert(gained.end(), result.drop.begin(), result.drop.end());
         if (const auto treasure = i < free ? rollTreasure(realm, lord) : std::nullopt) answer.treasures.push_back(*treasure);
@@ -209,8 +211,8 @@ const Cheat freeWishes("freeWishes", "COUNT", "sets how many of the day's free w
 FountainData treviFountainCtrl::getTreviFountainData() const { return describe(realm(), realm().uid()); }
 int64_t treviFountainCtrl::getTreviFountainMultipleTimes() const { return freeWishesLeft(realm(), realm().uid()); }
 
-bool treviFountainCtrl::mayWish(ItemId resource, bool ten) const {
-    return mayWishFor(realm(), realm().uid(), resource, ten ? wishesAtOnce : 1);
+ErrCode treviFountainCtrl::whyNotWish(ItemId resource, bool ten) const {
+    return whyNotWishFor(realm(), realm().uid(), resource, ten ? wishesAtOnce : 1);
 }
 
 void treviFountainCtrl::multiple(ItemId resource) {

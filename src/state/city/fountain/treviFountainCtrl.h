@@ -7,8 +7,8 @@
 class treviFountainCtrl : public Ctrl {
 public:
     FountainData getTreviFountainData() const;
-    int64_t getTreviFountainMultipleTimes() const;  // free wishes left
-    bool mayWish(ItemId resource, bool ten) const;  // false when that many can't be paid for any more today
+    int64_t getTreviFountainMultipleTimes() const;                // free wishes left
+    ErrCode whyNotWish(ItemId resource, bool ten = false) const;  // whatever gold he has
 
     /// MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS, also when that resource can't be paid for any more that day.
     void multiple(ItemId resource);

@@ -92,8 +92,8 @@ void treasureHuntSingle::setIsFree(bool isFree) {
     text("Text_gold").setText(i18n("common_text_429", {{"price", record_.needGold}}));
     wish_.setVisible(!isTenClick_);
     const auto& fountain = VeskDGetCtrl<treviFountainCtrl>();
-    wish_.setBright(fountain.mayWish(record_.resid, false));  // a tap tells why
-    tenPaid_.setBright(fountain.mayWish(record_.resid, true));
+    wish_.setBright(!fountain.whyNotWish(record_.resid));  // a tap tells why
+    tenPaid_.setBright(!fountain.whyNotWish(record_.resid, true));
     if (!isShowTen_) return;
     const int64_t forTen = record_.needGoldTen.value_or(0);
     tenFree_.setVisible(isTenClick_ && forTen <= 0);

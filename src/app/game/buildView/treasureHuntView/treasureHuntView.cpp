@@ -70,7 +70,7 @@ std::vector<treasureHuntSingle::Record> slotRecords(const FountainData& data) {
             record.needGold = wish->second.gold.value_or(TREASUREHUNT_MIN_GOLD_COST);
             record.needGoldTen = wish->second.goldTen;
             record.resper = wish->second;
-            record.isLocked = !VeskDResIsLock(resource);
+            record.isLocked = VeskDGetCtrl<treviFountainCtrl>().whyNotWish(resource) == gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
         }
         records.push_back(std::move(record));
     }
@@ -301,7 +301,7 @@ void treasureHuntView::addHarvestSeasonButton() {
 
 void treasureHuntView::huntCallBack(const Tapped& tapped) {
     clickResData_ = tapped;
-    if (!VeskDGetCtrl<treviFountainCtrl>().mayWish(tapped.resid, tapped.isTen)) return tellLimit(tapped.resid);
+    if (VeskDGetCtrl<treviFountainCtrl>().whyNotWish(tapped.resid, tapped.isTen)) return tellLimit(tapped.resid);
     if (tapped.isTen) return privilegeMultipleCallBack();
     if (huntCount_ > 0) return agreeTo(0), send();
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::treasureHuntView_gold)) return goldForContinue();
