@@ -7,6 +7,7 @@
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
@@ -222,6 +223,25 @@ TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
         client.command(fmt::format("cheat mapCity me {} {}", moved.x - tile.x, moved.y - tile.y));
         EXPECT_EQ(page(1)->treasureMapType, &tile - away + 1);
     }
+}
+
+TEST_F(Treasures, OfMapsThatTheShopSellsDontGrowWithTheCastle) {
+    client.command("cheat city 130");
+    const auto food = [&] {
+        int64_t sum = 0;
+        for (const BagItem& pack : realm.read<Bag>(me).cells())
+            for (const ItemStack& held : backpackltCtrl::getResult(pack.id))
+                if (held.id == gIDDef::FOOD) sum += pack.count * held.count;
+        return sum;
+    };
+    client.realm().give(foundMap, 1);
+    VeskDGetCtrl<treasureMapCtrl>().sendTreasureMapByRange(1, 1);
+    VeskDGetCtrl<treasureMapCtrl>().sendRefresh(1);
+    client.frames(2);
+    const int64_t before = food();
+    seek(foundMap, unused(foundMap).front(), worldMapTipButtonType_wajue);
+    EXPECT_GT(food(), before);
+    EXPECT_LE(food(), before + 500'000);
 }
 
 TEST_F(Treasures, AWishIsGrantedOnceByWhoHasThePiece) {

@@ -44,12 +44,18 @@ ErrCode beginSearch(Realm& realm, Uid lord, const collectSalaryCtrl::Search& sea
     return gErrDef::Err_None;
 }
 
-const LeadReward treasureOfFragments(gItemType::TREASURE_MAP, [](Realm& realm, const MapLead& lead) {
-    constexpr double rareShare = 0.3;
+/// They grow with his castle, unlike those of maps that the shop sells.
+std::vector<ItemStack> prizesFor(const Realm& realm, Uid lord, const std::vector<TreasureMap::Prize>& prizes) {
     std::vector<ItemStack> found;
-    for (const auto& [id, count, rare] : collectSalaryRead::find(lead.item)->reward)
-        if (!rare || realm.dice().chance(rareShare)) found.push_back({id, count});
-    return found;
+    for (const auto& prize : prizes) found.push_back({prize.id, prize.count});
+    return grownReward(realm, lord, std::move(found), smallCastle);
+}
+
+const LeadReward treasureOfFragments(gItemType::TREASURE_MAP, [](Realm& realm, Uid lord, const MapLead& lead) {
+    constexpr double rareShare = 0.3;
+    auto prizes = collectSalaryRead::find(lead.item)->reward;
+    std::erase_if(prizes, [&](const auto& prize) { return prize.rare && !realm.dice().chance(rareShare); });
+    return prizesFor(realm, lord, prizes);
 });
 
 // --- Where fragments come from
@@ -69,11 +75,7 @@ const SuccessListener monstersDropFragments([](Realm& realm, MarchRecord& march,
 int64_t collectSalaryCtrl::getLastRequireTime(ItemId fragmentId) const { return valueIn(player<FragmentAsking>().lastTimes, fragmentId); }
 int collectSalaryCtrl::getAlreadyRequestNums() const { return player<FragmentAsking>().wishes.at(realm().now()); }
 
-std::vector<ItemStack> collectSalaryCtrl::getPrizes(const TreasureMap& map) const {
-    std::vector<ItemStack> prizes;
-    for (const auto& prize : map.reward) prizes.push_back({prize.id, prize.count});
-    return grownReward(realm(), realm().uid(), std::move(prizes), smallCastle);
-}
+std::vector<ItemStack> collectSalaryCtrl::getPrizes(const TreasureMap& map) const { return prizesFor(realm(), realm().uid(), map.reward); }
 
 Tile collectSalaryCtrl::getTaskInfo(ItemId mapId, int64_t time) const {
     const MapLead* lead = findLead(realm(), realm().uid(), mapId, time);

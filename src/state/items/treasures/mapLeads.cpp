@@ -4,7 +4,6 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/core/lists.h"
 #include "app/records/items.h"
-#include "state/city/grownHarvest.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -76,7 +75,7 @@ const SuccessListener targetsPay([](Realm& realm, MarchRecord& march, const MapO
     if (!found) return;
     const MapLead lead = *found;
     const auto reward = leadRewards().find(backpackltCtrl::getItemType(lead.item));
-    if (reward != leadRewards().end()) addGoods(march.load, grownReward(realm, march.lord, reward->second(realm, lead), smallCastle));
+    if (reward != leadRewards().end()) addGoods(march.load, reward->second(realm, march.lord, lead));
     spendCopy(realm, march.lord, lead.item, realm.read<Bag>(march.lord).count(lead.item, lead.ends), lead.ends);
 });
 }  // namespace

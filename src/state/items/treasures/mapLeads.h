@@ -40,6 +40,6 @@ bool isSoughtNow(const Realm& realm, const MapLead& lead);
 
 /// What such items bring home from their targets, by gItemType. The copy is used up then.
 struct LeadReward {
-    using Draw = std::vector<ItemStack> (*)(Realm& realm, const MapLead& lead);
+    using Draw = std::vector<ItemStack> (*)(Realm& realm, Uid lord, const MapLead& lead);
     LeadReward(int64_t itemType, Draw draw);
 };

@@ -72,7 +72,7 @@ ErrCode openCrystal(Realm& realm, ItemId id, int64_t count, const ItemUse& how) 
 }
 const ItemUseRule openingCrystals(gItemEffectDef::TREASURE_CRYSTAL, openCrystal);
 
-const LeadReward nextStage(gItemType::TREASURE_CRYSTAL, [](Realm&, const MapLead& lead) {
+const LeadReward nextStage(gItemType::TREASURE_CRYSTAL, [](Realm&, Uid, const MapLead& lead) {
     return std::vector<ItemStack>{{treasureCrystalRead::getCrystalConfig(lead.item).next, 1}};
 });
 }  // namespace

@@ -76,7 +76,7 @@ int directionOf(Tile from, Tile to) {
     return 1 + int((turn < 0 ? turn + 1 : turn) * 8) % 8;
 }
 
-const LeadReward treasureOfMap(gItemType::TREASUREMAP, [](Realm&, const MapLead& lead) {
+const LeadReward treasureOfMap(gItemType::TREASUREMAP, [](Realm&, Uid, const MapLead& lead) {
     std::vector<ItemStack> found;
     for (const auto& [id, count] : qualities.at(lead.kind).rewards) found.push_back({id, count});
     return found;
