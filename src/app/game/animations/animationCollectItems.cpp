@@ -46,8 +46,15 @@ static animationCollectItems* flyingLayer() {
     return found ? found->attached<animationCollectItems>() : nullptr;
 }
 
-void animationCollectItems::keepDown() {
-    if (animationCollectItems* layer = flyingLayer()) layer->itemList_.clear(), layer->itemListBag_.clear();
+void animationCollectItems::keepDown(const std::vector<ItemStack>& told) {
+    animationCollectItems* layer = flyingLayer();
+    if (!layer) return;
+    for (const ItemStack& each : told)
+        for (auto* list : {&layer->itemListBag_, &layer->itemList_})
+            if (const auto found = std::ranges::find(*list, each); found != list->end()) {
+                list->erase(found);
+                break;
+            }
 }
 
 void animationCollectItems::wait(float seconds) {

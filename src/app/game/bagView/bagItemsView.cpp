@@ -75,7 +75,7 @@ void bagItemsView::listWhatComes(const std::vector<ItemStack>& gained) {
     const BagItem* opened = itemAt(grid_.selected());
     const bool areSeveral = opened && opened->count - leftOf(*opened) > 1;
     if (!areSeveral || gained.size() < 2 || VeskDCurrentTopPanelNameFromManager() != "bagView") return;
-    animationCollectItems::keepDown();
+    animationCollectItems::keepDown(gained);
     VeskDOpenGiftView(gained);
 }
 

@@ -78,7 +78,7 @@ static void listWhatComes() {
     static const engine::OwnerId opener = engine::ownerKey("itemActivationView");
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(opener, [](auto& gained) {
         VeskDRemoveMessageByTarget(opener);
-        animationCollectItems::keepDown();
+        animationCollectItems::keepDown(gained.items);
         VeskDOpenGiftView(gained.items);
     });
 }

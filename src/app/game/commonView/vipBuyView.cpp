@@ -35,7 +35,7 @@ void vipBuyView::onMessageListener() {
     // What was bought is used at once, and a chest may hold anything. What came out of many is more than one can read as it flies.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         constexpr size_t atAGlance = 4;
-        animationCollectItems::keepDown();
+        animationCollectItems::keepDown(gained.items);
         if (gained.items.size() > atAGlance) return VeskDOpenGiftView(gained.items);
         std::vector<GainedItem> items;
         for (const auto& [id, count] : gained.items) items.push_back({id, count});

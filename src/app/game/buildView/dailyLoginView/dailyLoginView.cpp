@@ -29,6 +29,7 @@
 #include "state/daily/loginRewardCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "state/realm/existing.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
@@ -70,14 +71,22 @@ void dailyLoginView::onMessageListener() {
     VeskDAddMessage<MESSAGE_DAILYLOGIN_NOTIFY_DAILYREWARD>(this, [this](auto&) { initData(); });
     VeskDAddMessage<MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS>(this, [this](auto& claim) {
         VeskDCloseLoading();
+        won_ = VeskDGetCtrl<loginRewardCtrl>().getReward(existing(dailyLoginRead::getLoginAwardByDay(curDay)));
+        won_->count *= claim.mul;
+        animationCollectItems::keepDown({*won_});  // it rises here, once the card has turned
         initData(claim);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
     });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto&) { animationCollectItems::keepDown(); });  // it rises here
     VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) {
         showDays();
         awardEffect(shown.param.mul);
+        won_.reset();
     });
+}
+
+/// Whoever leaves while the card still turns sees what it brought fly to his bag.
+void dailyLoginView::onExitPanel() {
+    if (won_) VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{{*won_}, cityBuildConstDef::itemActType::actBag});
 }
 
 void dailyLoginView::onEnterPanel() {

@@ -12,6 +12,7 @@ public:
     dailyLoginView();
     void onMessageListener() override;
     void onEnterPanel() override;
+    void onExitPanel() override;
     void endShow() override;
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;  // "luckyCard": the first card
 
@@ -31,6 +32,7 @@ private:
 
     int curDay = 1;
     bool isCanReceive = false, isInGuide = false;
+    std::optional<ItemStack> won_;  // until it has risen
     std::vector<dailyRewardItem*> showArray;
     engine::Node& strip_ = child("Node_days");
 };

@@ -100,8 +100,10 @@ void materialFactoryView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });  // with new speed-ups
     VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { updateQuality({}, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
-        animationCollectItems::keepDown();
-        if (!gained.items.empty()) VeskDPopGainItem(gained.items.front().id, gained.items.front().count);
+        if (gained.items.empty()) return;
+        const ItemStack& first = gained.items.front();  // the others fly
+        animationCollectItems::keepDown({first});
+        VeskDPopGainItem(first.id, first.count);
     });
 }
 
