@@ -18,7 +18,7 @@ void allianceLogSingle::setTouchEventCallBack(engine::Fn<const AllianceLog&> han
 void allianceLogSingle::initData(const AllianceLog& log, bool isLast) {
     constexpr float wrapWidth = 480, oneLineWidth = 420, leastHeight = 69, leastPlate = 56;
     tableSingleData_ = log;
-    LogLine line = logLineOf(log);
+    LogLine line = logLineOf(log, isLast);
     if (isLast) {
         std::ranges::replace(line.sentence, '\n', ' ');
         line.sentence = VeskDConvertOmissionText(oneLineWidth, line.sentence, sentence_.style());

@@ -7,7 +7,7 @@
 class allianceLogSingle : public baseView {
 public:
     explicit allianceLogSingle(engine::Body body = "allianceLogSingle");
-    /// `isLast`: cut to one line.
+    /// `isLast`: above the menu, cut to one line.
     void initData(const AllianceLog& log, bool isLast = false);
     float getSingleH() const { return touch_.size().h; }
     void setTouchEventCallBack(engine::Fn<const AllianceLog&> handle);

@@ -43,13 +43,6 @@ enum LogRowKind { entryRow, dayRow };
 
 const std::vector<AllianceLogDay>& ownLog() { return VeskDGetCtrl<allianceLog>().getLogList(); }
 
-/// Whether the line above the menu says that a tap writes the first notice.
-bool asksForNotice() {
-    const auto& log = ownLog();
-    const bool isAlone = log.empty() || (log.size() == 1 && log[0].data.size() == 1 && log[0].data[0]->tp == gALogType::NOTICE);
-    return isAlone && canChangeNotice("");
-}
-
 /// True, and told, while he is away for the conquest war.
 bool refusesMigrant() {
     if (!VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return false;

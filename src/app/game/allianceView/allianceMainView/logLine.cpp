@@ -5,6 +5,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceLog.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/strongholds/strongholds.h"
@@ -70,10 +71,15 @@ LogLine giftLine(const AllianceLog& entry) {
             LogLine::green, "icon_mail_adjunct"};
 }
 
-/// Whoever may change it reads how, below the one that holds.
-std::string noticeText(const std::string& notice) {
+/// Whether this notice, or none, is the one that holds, and he may change it.
+bool canChangeNotice(std::string_view notice) {
+    return notice == VeskDGetCtrl<allianceMgr>().getNotice() && allianceDesRead::checkRank(gAllianceRank::R4);
+}
+
+/// Below the one that holds stands how to change it, where a tap does so.
+std::string noticeText(const std::string& notice, bool isAboveMenu) {
     const std::string text = notice.empty() ? i18n("common_text_194") : notice;
-    if (!canChangeNotice(notice)) return text;
+    if (isAboveMenu ? !asksForNotice() : !canChangeNotice(notice)) return text;
     return text + "\n" + i18n(notice.empty() ? "alliance_text_writeNotice" : "alliance_text_changeNotice");
 }
 
@@ -83,11 +89,13 @@ LogLine beastLine(std::string_view key, const AllianceLog& entry) {
 }
 }  // namespace
 
-bool canChangeNotice(std::string_view notice) {
-    return notice == VeskDGetCtrl<allianceMgr>().getNotice() && allianceDesRead::checkRank(gAllianceRank::R4);
+bool asksForNotice() {
+    const auto& log = VeskDGetCtrl<allianceLog>().getLogList();
+    const bool isAlone = log.empty() || (log.size() == 1 && log[0].data.size() == 1 && log[0].data[0]->tp == gALogType::NOTICE);
+    return isAlone && canChangeNotice("");
 }
 
-LogLine logLineOf(const AllianceLog& entry) {
+LogLine logLineOf(const AllianceLog& entry, bool isAboveMenu) {
     using namespace gALogType;
     switch (entry.tp) {
         case JOIN_ALLIANCE:
@@ -109,7 +117,7 @@ LogLine logLineOf(const AllianceLog& entry) {
         case DEL_ALLIANE_BWLIST:
             return listingLine("common_text_1689", entry);
         case NOTICE:
-            return {noticeText(entry.content), LogLine::green, "icon_alliance_notice"};
+            return {noticeText(entry.content, isAboveMenu), LogLine::green, "icon_alliance_notice"};
         case AGREE_APPLY_JOIN_ALLIANCE:
             return admissionLine("common_text_2049", entry);
         case AGREE_INVITE_JOIN_ALLIANCE:

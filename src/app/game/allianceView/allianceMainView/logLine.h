@@ -9,6 +9,7 @@ struct LogLine {
     engine::Colour tone = green;
     std::string_view icon;
 };
-LogLine logLineOf(const AllianceLog& entry);
-/// Whether this notice, or none, is the one that holds, and he may change it.
-bool canChangeNotice(std::string_view notice);
+/// `isAboveMenu`: where a tap opens the log, unless asksForNotice().
+LogLine logLineOf(const AllianceLog& entry, bool isAboveMenu = false);
+/// Whether the line above the menu says that a tap writes the first notice: there is nothing else to read.
+bool asksForNotice();
