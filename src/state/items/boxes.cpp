@@ -52,16 +52,6 @@ ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
     return gErrDef::Err_None;
 }
 
-/// Of no use without a chest that it opens.
-const UselessRule keysAreForChests([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
-    if (backpackltCtrl::getItemType(id) != gItemType::CHEST_KEY) return gErrDef::Err_None;
-    const auto isOpened = [id](const BagItem& each) {
-        return std::ranges::count(backpackltCtrl::getUseCondition(each.id, gItemUseCondType::ITEM), id, &ItemStack::id) > 0;
-    };
-    constexpr ErrCode noChest = 92517;
-    return std::ranges::any_of(realm.read<Bag>(lord).cells(), isOpened) ? ErrCode{gErrDef::Err_None} : noChest;
-});
-
 const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);
 
 const ItemUseRule openClownBox(gItemEffectDef::RANDOM_GIFT_OR_EFFECT, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {

@@ -86,7 +86,6 @@ const Useless cases[] = {
     {"points beyond the highest VIP level", {"cheat vip 26"}, {}, {300801, 1}, [] { use(300801); }, itemErrors::highestLevel},
     {"VIP time in the shop", {"cheat vip 0"}, {}, {gIDDef::GOLD, 9000}, [] { buy(300901); }, itemErrors::vipBeginsLater},
     {"what work needs that opens later", {"cheat city 29"}, {}, {gIDDef::GOLD, 9000}, [] { buy(301101); }, opensLater},
-    {"a key without its chest", {}, {}, {gIDDef::GOLD, 9000}, [] { buy(720204); }, 92517},
     {"a shield before anybody attacks", {"cheat city 5"}, {}, {500701, 1}, [] { use(500701); }, itemErrors::nobodyAttacksYet},
     {"another one for the bag", {"cheat city 5"}, {}, {gIDDef::GOLD, 9000}, [] { buy(500701); }, itemErrors::nobodyAttacksYet},
     {"rations without soldiers", {}, {}, {501801, 1}, [] { use(501801); }, buffErrors::nobodyEats},

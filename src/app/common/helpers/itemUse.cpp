@@ -198,10 +198,19 @@ void itemLogic::confirmBuyAndUse(ItemId id, int64_t gold, std::function<void()> 
         });
 }
 
-void itemLogic::confirmArtifact(ItemId id, std::function<void()> goOn) {
+static bool hasChestFor(ItemId key) {
+    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
+    return std::ranges::any_of(bag.getList(), [=](const BagItem& each) {
+        return std::ranges::count(backpackltCtrl::getUseCondition(each.id, gItemUseCondType::ITEM), key, &ItemStack::id) > 0;
+    });
+}
+
+void itemLogic::confirmDoubtful(ItemId id, std::function<void()> goOn) {
     const auto artifact = godArmsCtrl::unlockedBy(id);
-    if (!artifact || !VeskDGetCtrl<godArmsCtrl>().isWeaponUnlock(*artifact)) return goOn();
-    VeskDShowMsgBox(i18n("artifact_text_42"), i18n("common_text_204"), i18n("common_text_185"),
+    const bool hasArtifact = artifact && VeskDGetCtrl<godArmsCtrl>().isWeaponUnlock(*artifact);
+    const bool isIdleKey = backpackltCtrl::getItemType(id) == gItemType::CHEST_KEY && !hasChestFor(id);
+    if (!hasArtifact && !isIdleKey) return goOn();
+    VeskDShowMsgBox(i18n(hasArtifact ? "artifact_text_42" : "shop_text_noChest"), i18n("common_text_204"), i18n("common_text_185"),
                     [goOn = std::move(goOn)](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES) goOn();
                     });

@@ -37,6 +37,6 @@ void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);
 void confirmResourceBuy(ItemId id, std::function<void()> goOn);
 /// What is used as soon as it is paid for goes into no bag: he is asked first, for resources once a day.
 void confirmBuyAndUse(ItemId id, int64_t gold, std::function<void()> goOn);
-/// Asks before the player buys what unlocks an artifact that he already has.
-void confirmArtifact(ItemId id, std::function<void()> goOn);
+/// Asks before the player buys what unlocks an artifact that he already has, or a key while he has no chest for it.
+void confirmDoubtful(ItemId id, std::function<void()> goOn);
 }  // namespace itemLogic

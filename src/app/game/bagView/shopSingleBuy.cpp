@@ -290,9 +290,10 @@ void shopSingleBuy::buy() {
 void shopSingleBuy::order(int64_t count) {
     closePanel();
     const int64_t shopItemID = good_.shopItemID;
-    if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
+    if (good_.originalPrice)
+        return itemLogic::confirmDoubtful(good_.id, [=] { VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count); });
     const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
-    if (!usesAtOnce_) return itemLogic::confirmArtifact(good_.id, send);
+    if (!usesAtOnce_) return itemLogic::confirmDoubtful(good_.id, send);
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();
     });
@@ -303,5 +304,5 @@ void shopSingleBuy::withinLife(std::function<void()> goOn) const {
     const auto left = leftForLife();
     if (!left) return goOn();
     if (*left <= 0) return VeskDShowMsgTip(i18n("common_text_4445"), publicRead::getIcon(good_.id));
-    itemLogic::confirmArtifact(good_.id, std::move(goOn));
+    itemLogic::confirmDoubtful(good_.id, std::move(goOn));
 }
