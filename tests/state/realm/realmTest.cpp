@@ -17,6 +17,7 @@
 #include "state/realm/answers.h"
 #include "state/realm/existing.h"
 #include "state/realm/mishaps.h"
+#include "state/realm/postOnce.h"
 #include "state/realm/savedRealm.h"
 
 namespace {
@@ -253,6 +254,20 @@ TEST_F(RealmKeeps, ItsWordOnceToWhoeverAsksAgainForWhatHeAwaits) {
     realm.moveClock(10);
     realm.step();
     EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("second@0", "second@0", "first@10"));
+}
+
+TEST_F(RealmKeeps, NothingToItselfThatATrialRunWasToTell) {
+    const engine::OwnerId listener = engine::ownerKey("test");
+    int heard = 0;
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(listener, [&](auto&) { ++heard; });
+    const auto tell = [](Realm& realm) { return postOnce<MESSAGE_RESOURCE_UPDATE>(realm), ErrCode{0}; };
+    realm.befallNextRequest({.request = "reqLook", .delay = 10});
+    realm.request("reqLook", {}, tell);
+    engine::step();
+    realm.request("reqLook", {}, tell);  // tried first: it might be the same again
+    engine::step();
+    EXPECT_EQ(heard, 1);
+    VeskDRemoveMessageByTarget(listener);
 }
 
 TEST_F(RealmKeeps, NothingOfACopyInWhichAnAnswerGetsLost) {
