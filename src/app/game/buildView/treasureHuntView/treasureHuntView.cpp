@@ -40,11 +40,13 @@
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/city/fountain/endlessTreasureRead.h"
 #include "state/city/fountain/treviFountainCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/realm/answers.h"
+#include "state/texts/goodsInWords.h"
 
 REGISTER_VIEW(treasureHuntView)
 
@@ -158,6 +160,9 @@ void treasureHuntView::onEnterPanel() {
 }
 void treasureHuntView::onExitPanel() {
     if (enterSound_) VeskDPlayStopEffect(*enterSound_);
+    std::string unshown;  // he left before they were announced
+    for (const int64_t treasure : foundTreasures_) unshown = joinedInWords(unshown, endlessTreasureRead::getTreasureName(treasure));
+    if (!unshown.empty()) VeskDShowMsgTip(i18n("endless_treasures_text_39", {{"name", unshown}}));
 }
 
 engine::Node* treasureHuntView::gameGuide_getTarget(std::string_view itemName) {
