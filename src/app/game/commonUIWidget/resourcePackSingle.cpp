@@ -20,6 +20,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "state/texts/goodsInWords.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(resourcePackSingle)
@@ -74,9 +75,7 @@ void resourcePackSingle::initMade(const cityltCtrl::Building& field) {
 
 void resourcePackSingle::initWished(const ItemStack& ofOneWish) {
     showPlace(BUILDID::WISHING_WELL);
-    const auto [id, count] = ofOneWish;
-    text_.setText(
-        i18n("common_text_wishBrings", {{"goods", i18n("common_text_1460", {{"name", publicRead::getName(id)}, {"count", count}})}}));
+    text_.setText(i18n("common_text_wishBrings", {{"goods", goodInWords(ofOneWish)}}));
     use_.onClick([] {
         VeskDPlaySound();
         VeskDOpenPanel("treasureHuntView");
