@@ -453,7 +453,7 @@ static std::vector<ItemStack> takeRewards(Realm& realm, Uid lord, int arena) {
 
 std::vector<ItemStack> arenaRules::claimRewards(Realm& realm, Uid lord, int arena) {
     std::vector<ItemStack> items = takeRewards(realm, lord, arena);
-    if (!items.empty()) gain(realm, lord, items);
+    if (!items.empty()) gainShown(realm, lord, items);
     return items;
 }
 

@@ -20,7 +20,7 @@ ErrCode makeExchange(Realm& realm, Uid lord, const Exchange* wanted, int64_t cou
         if (countOf(realm, lord, cost.id) / cost.count < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (const ErrCode err = whyUseless(realm, lord, wanted->result, count)) return err;
     spend(realm, lord, wanted->useItem, count);
-    gain(realm, lord, wanted->result, count);
+    gainShown(realm, lord, wanted->result, count);
     countExchanges(realm, lord, wanted->index, count);
     return gErrDef::Err_None;
 }

@@ -91,7 +91,7 @@ ErrCode openChest(Realm& realm, Uid lord) {
     if (isBagFull(realm, lord)) return tellRefusal(realm, gErrDef::Err_BACKPACK_IS_FULL);
     FriendTreasure& treasure = realm.of<FriendTreasure>(lord);
     const std::vector<ItemStack> reward = grownReward(realm, lord, chestLevels.at(treasure.level).goods(), smallCastle);
-    gain(realm, lord, reward);
+    gainShown(realm, lord, reward);
     countDeed(realm, lord, gDeed::FRIEND_CHEST, treasure.level);
     treasure.level = std::min<int64_t>(treasure.level + 1, std::ssize(chestLevels.rows()));
     treasure.coolsUntil = realm.now() + coolsFor;

@@ -36,7 +36,7 @@ ErrCode claimStage(Realm& realm, Uid lord, int64_t number) {
     if (status == gBtnTargetStatusDef::GOT) return gErrDef::ERR_AWARD_HAVE_GET;
     if (status != gBtnTargetStatusDef::GET) return dressErrors::notHeld;
     realm.of<CastleStages>(lord).claimed.push_back(number);
-    gain(realm, lord, {stage->reward});
+    gainShown(realm, lord, {stage->reward});
     realm.postTo(lord, MESSAGE_CASTLE_DRESS_STAGE_CHANGE{{stage->reward}});
     return gErrDef::Err_None;
 }

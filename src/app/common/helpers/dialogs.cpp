@@ -4,6 +4,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/game/commonView/commonBuyBox.h"
@@ -117,7 +118,10 @@ void VeskDShowWebView(const std::string& url, const std::string& title, std::str
 
 static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
+// What these three show doesn't fly to the bag as well, as it does for whoever has left the screen that would have shown it.
+
 animationGainItem& VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
+    animationCollectItems::keepDown(itemID);
     auto shown = engine::create<animationGainItem>();
     shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
     shown->show();
@@ -126,6 +130,7 @@ animationGainItem& VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHid
 }
 
 void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
+    for (const ItemStack& each : itemList) animationCollectItems::keepDown(each.id);
     auto view = engine::create<commonOpenGiftView>();
     view->isNews = true;
     view->initData(itemList);
@@ -142,6 +147,7 @@ void VeskDShowCommonScoreView(ScoreBoxData data, const std::string& tips) {
 
 animationMailGainItems* VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
     if (itemList.empty()) return nullptr;
+    for (const GainedItem& each : itemList) animationCollectItems::keepDown(each.iid);
     auto shown = engine::create<animationMailGainItems>();
     shown->show(nullptr, zOrder);
     shown->initView(std::move(itemList), outpos);

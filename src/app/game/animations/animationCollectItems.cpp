@@ -46,15 +46,10 @@ static animationCollectItems* flyingLayer() {
     return found ? found->attached<animationCollectItems>() : nullptr;
 }
 
-void animationCollectItems::keepDown(const std::vector<ItemStack>& told) {
-    animationCollectItems* layer = flyingLayer();
-    if (!layer) return;
-    for (const ItemStack& each : told)
+void animationCollectItems::keepDown(ItemId told) {
+    if (animationCollectItems* layer = flyingLayer())
         for (auto* list : {&layer->itemListBag_, &layer->itemList_})
-            if (const auto found = std::ranges::find(*list, each); found != list->end()) {
-                list->erase(found);
-                break;
-            }
+            std::erase_if(*list, [=](const ItemStack& each) { return each.id == told; });
 }
 
 void animationCollectItems::wait(float seconds) {

@@ -13,8 +13,8 @@ public:
     void onExitOther() override;
     void initWithData(const std::vector<ItemStack>& items, int kind);  // an itemActType
     static bool isAnythingFlying();
-    static void keepDown(const std::vector<ItemStack>& told);  // a screen shows them in its own way
-    static void wait(float seconds);                           // for what shows first how they were won
+    static void keepDown(ItemId told);  // it is shown in another way
+    static void wait(float seconds);    // for what shows first how they were won
 
 private:
     void startNext();

@@ -7,7 +7,6 @@
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/itemSingleInfo.h"
 #include "app/game/bagView/itemSingleView.h"
 #include "app/game/viewClass.h"
@@ -75,7 +74,6 @@ void bagItemsView::listWhatComes(const std::vector<ItemStack>& gained) {
     const BagItem* opened = itemAt(grid_.selected());
     const bool areSeveral = opened && opened->count - leftOf(*opened) > 1;
     if (!areSeveral || gained.size() < 2 || VeskDCurrentTopPanelNameFromManager() != "bagView") return;
-    animationCollectItems::keepDown(gained);
     VeskDOpenGiftView(gained);
 }
 

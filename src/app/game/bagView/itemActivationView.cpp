@@ -4,7 +4,6 @@
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -78,7 +77,6 @@ static void listWhatComes() {
     static const engine::OwnerId opener = engine::ownerKey("itemActivationView");
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(opener, [](auto& gained) {
         VeskDRemoveMessageByTarget(opener);
-        animationCollectItems::keepDown(gained.items);
         VeskDOpenGiftView(gained.items);
     });
 }

@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
@@ -35,7 +34,6 @@ void vipBuyView::onMessageListener() {
     // What was bought is used at once, and a chest may hold anything. What came out of many is more than one can read as it flies.
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
         constexpr size_t atAGlance = 4;
-        animationCollectItems::keepDown(gained.items);
         if (gained.items.size() > atAGlance) return VeskDOpenGiftView(gained.items);
         std::vector<GainedItem> items;
         for (const auto& [id, count] : gained.items) items.push_back({id, count});

@@ -66,7 +66,7 @@ ErrCode moveBesidePalace(Realm& realm, Uid lord) {
 ErrCode claimGuideReward(Realm& realm, Uid lord) {
     if (guideStatusOf(realm, lord) != allianceGuideCtrl::rewardWaits) return gErrDef::Err_PRECOND_NOT_REACH;
     realm.of<GuidedMember>(lord).isRewarded = true;
-    gain(realm, lord, allianceGuideCtrl::getReward());
+    gainShown(realm, lord, allianceGuideCtrl::getReward());
     realm.postTo(lord, MESSAGE_ALLIANCEGUIDE_CLAIM_REWARD{allianceGuideCtrl::getReward()});
     realm.postTo(lord, MESSAGE_ALLIANCE_GUIDE_UPDATE{});
     return gErrDef::Err_None;

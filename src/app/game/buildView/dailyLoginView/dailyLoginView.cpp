@@ -73,7 +73,7 @@ void dailyLoginView::onMessageListener() {
         VeskDCloseLoading();
         won_ = VeskDGetCtrl<loginRewardCtrl>().getReward(existing(dailyLoginRead::getLoginAwardByDay(curDay)));
         won_->count *= claim.mul;
-        animationCollectItems::keepDown({*won_});  // it rises here, once the card has turned
+        animationCollectItems::keepDown(won_->id);  // it rises here, once the card has turned
         initData(claim);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT{cityBuildConstDef::OtherBuildDef::HuoChuang});
     });

@@ -15,7 +15,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/core/settings.h"
-#include "app/game/animations/animationCollectItems.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -100,10 +99,7 @@ void materialFactoryView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { VeskDGetCtrl<stuffWorkshopCtrl>().sendRefresh(); });  // with new speed-ups
     VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) { updateQuality({}, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS>(this, [](auto& gained) {
-        if (gained.items.empty()) return;
-        const ItemStack& first = gained.items.front();  // the others fly
-        animationCollectItems::keepDown({first});
-        VeskDPopGainItem(first.id, first.count);
+        if (!gained.items.empty()) VeskDPopGainItem(gained.items.front().id, gained.items.front().count);  // the others fly
     });
 }
 
