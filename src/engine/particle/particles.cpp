@@ -101,8 +101,6 @@ void Particles::setTotal(int total) { state_->emitter.total = std::max(0, total)
 int Particles::total() const { return state_->emitter.total; }
 void Particles::setRemoveWhenDone(bool remove) {
     state_->removeWhenDone = remove;
-    Emitter::Spread& lasts = state_->emitter.values[Emitter::Duration];
-    if (remove && lasts.value < 0) lasts = state_->emitter.values[Emitter::Life];
     wake();  // it may be done already
 }
 void Particles::setPicture(std::string_view frame) { state_->emitter.picture = frame; }

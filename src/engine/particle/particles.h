@@ -15,7 +15,7 @@ public:
     void setFollow(Follow follow);
     void setTotal(int total);  // how many live at most
     int total() const;
-    void setRemoveWhenDone(bool remove);  // without an end of its own it gives one wave
+    void setRemoveWhenDone(bool remove);
     void setPicture(std::string_view frame);
     /// Seconds, points and degrees: duration (below 0: without end), rate (a second; 0: as many as keep the total alive), life, speed,
     /// angle, x, y, gravityX, gravityY, radial, tangential, startSize, endSize, startSpin, endSpin, and from 0 to 1 startRed, startGreen,

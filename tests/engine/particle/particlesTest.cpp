@@ -79,14 +79,3 @@ TEST(Particles, ABurstEndsByItselfAndGivesAllItsParticles) {
     stage.steps(2);
     EXPECT_FALSE(held->inScene()) << "told to go only after its end";
 }
-
-TEST(Particles, WhatGoesWhenItIsDoneEndsAfterOneWave) {
-    Stage stage;
-    const auto particles = Particles::load("twinkle");
-    stage.root().add(particles);
-    particles->setRemoveWhenDone(true);
-    stage.steps(30);
-    EXPECT_GT(particles->living(), 0);
-    stage.steps(300);
-    EXPECT_FALSE(particles->inScene());
-}

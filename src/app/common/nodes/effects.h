@@ -25,7 +25,7 @@ struct EffectPiece {
     int imagNum = 1;  // the last one's number; the first is 1
     float fNum = 10;  // so many a second
 };
-/// All parts in one node. With `isAutoRemoveOnfinish` its particles leave once they are done, those without an end after one wave.
+/// All parts in one node. With `isAutoRemoveOnfinish` particles that have an end (`lasts` in emitters.csv) leave it then.
 engine::Ref<engine::Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isAutoRemoveOnfinish = false);
 /// Starts the particles of such a node again.
 inline void VeskDResetEffectNode(engine::Node& node) { engine::restartParticles(node); }
