@@ -56,10 +56,11 @@ std::string rankNotice(int64_t bid) {
 bool canBuild(int64_t bid) { return isOfMyRank(bid) && !VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid); }
 
 bool mayCreate(int64_t bid, engine::Node& button) {
-    if (canBuild(bid)) return true;
-    if (const ErrCode err = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid)) VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
-    else VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
-    return false;
+    const ErrCode lacking = VeskDGetCtrl<allianceTerritoryAPI>().whyNotBuild(bid);
+    if (!isOfMyRank(bid))
+        VeskDShowMsgTip(i18n("common_text_203"), allianceDesRead::getIcon(allianceBuildingltCtrl::getRankMemberCreate(bid)), &button);
+    else if (lacking) VeskDShowMsgTip(i18n(msgNotice::getTipCode(lacking)));
+    return canBuild(bid);
 }
 
 void tellOfMissingPoints() {

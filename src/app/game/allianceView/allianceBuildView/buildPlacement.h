@@ -28,7 +28,7 @@ bool isOfMyRank(int64_t bid);
 std::string rankNotice(int64_t bid);  // which rank may
 /// His rank may, and only what it costs can keep the alliance from one more.
 bool canBuild(int64_t bid);
-/// The same; else a tip says what the alliance lacks, or names the rank that may.
+/// The same; else a tip names the rank that may, or says what the alliance lacks.
 bool mayCreate(int64_t bid, engine::Node& button);
 /// The alliance can't pay: a box, and from it the way to donate.
 void tellOfMissingPoints();
