@@ -51,9 +51,12 @@ TEST_F(SeasonSkills, NobodyDrawsMoreThanTheSeasonAllows) {
     client.wait(1);
     EXPECT_EQ(client.text("Text_times"), "Draws left: 0/250");
     EXPECT_THROW(client.tap("Button_normal"), std::runtime_error);
+    const auto& again = dynamic_cast<engine::Button&>(*play::find("Button_normal"));
+    EXPECT_FALSE(again.bright());
     client.tap("Button_accept");  // what he has drawn is still his
     client.wait(3);
     EXPECT_FALSE(client.sees("Button_accept"));
+    EXPECT_FALSE(again.bright());
 }
 
 TEST_F(SeasonSkills, AllOfThemCloseWhenTheSeasonGoesOn) {
