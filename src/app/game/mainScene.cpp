@@ -121,8 +121,7 @@ void MainScene::onExit() {
 
 /// Begun anew after each logout, which ends all subscriptions.
 void MainScene::listen() {
-    if (gains_) gains_->node().remove();
-    add(gains_ = engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
+    add(engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = isStale_ = true; });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
@@ -305,9 +304,10 @@ void MainScene::hideWhatPanelsWish() {
 
 void MainScene::createLoginView(int showViewType, const std::string& kingdomClass) {
     VeskDRemoveAllPanelFromManager();
-    removeLoginView();
-    for (auto* view : {&shown_, &interface_, &resourceMap_})
-        if (const auto old = std::exchange(*view, nullptr)) old->node().remove();
+    for (auto* view : {&shown_, &interface_, &resourceMap_}) *view = nullptr;
+    loginView = nullptr;
+    for (const engine::Ref<Node>& each : std::vector(children()))  // only what he is being told floats away by itself
+        if (each.get() != panelView && !each->attached<commonPromptTip>()) each->remove();
     wishes_.clear();
     lastWish_.reset();
     afterLogin_.reset();

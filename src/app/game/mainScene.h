@@ -68,7 +68,7 @@ private:
     void tell(const std::string& notice);
     void tellNews();
 
-    engine::Ref<baseView> shown_, interface_, gains_, resourceMap_;
+    engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
     int wanted_ = 1;  // VIEW_TYPE_... after the login
     bool loggingIn_ = true;

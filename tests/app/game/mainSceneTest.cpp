@@ -27,6 +27,7 @@
 #include "app/game/commonView/switcherView.h"
 #include "app/MyApp.h"
 #include "app/records/city.h"
+#include "app/records/gameMessageDefine.h"
 #include "app/records/news.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
@@ -293,9 +294,11 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     VeskDAddPopupWindow([&](int) { ++heard; });
     client.open("itemSingleUse");
     worldMapDefine::kingdomStatus = gKingStatus::king;
+    VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{true});  // its red frame stands in the scene itself
     heard = 0;
     client.command("logout");
     EXPECT_TRUE(client.sees("loginView"));
+    EXPECT_FALSE(VeskDGetRedWarnning()->visible());
     EXPECT_EQ(client.panels() + shown(), "");
     for (int tries = 0; tries < 50 && shown().empty(); ++tries) client.wait(0.1f);
     const engine::Node* const leaving = MainScene::running()->find("loginView", true);
@@ -311,6 +314,23 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), "itemSingleUse") << "the new login plays on";
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{.items = {{706201, 1}}});
     EXPECT_TRUE(animationCollectItems::isAnythingFlying()) << "and sees what he gains";
+}
+
+/// A logout ends all subscriptions: what is made only once would be deaf from then on.
+TEST_F(TheMainScene, HearsAfterALogoutWhateverItHeardBefore) {
+    const auto heard = [] {
+        std::set<std::string_view> messages;
+        for (const std::string_view each : gameMessageDefine())
+            if (messageBus::hasSubscribers(messageBus::getMessageByDefine(each))) messages.insert(each);
+        return messages;
+    };
+    client.wait(3);
+    const auto before = heard();
+    client.command("logout");
+    for (int tries = 0; tries < 50 && shown().empty(); ++tries) client.wait(0.1f);
+    client.wait(3);
+    const auto after = heard();
+    for (const std::string_view message : before) EXPECT_TRUE(after.contains(message)) << message;
 }
 
 TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {
