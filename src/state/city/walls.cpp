@@ -160,6 +160,10 @@ void setWallOnFire(Realm& realm, Uid lord) {
     announce(realm, lord);
 }
 
+void countWallFire(Realm& realm, Uid lord) {
+    if (realm.read<Queues>(lord).find(walls_burn)) settle(realm, lord);
+}
+
 double cityWallConfig::getIntervalOfDefence() { return intervalOf(Realm::seen(), Realm::seen().uid()); }
 
 // --- What the client asks

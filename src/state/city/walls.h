@@ -13,6 +13,8 @@ struct Walls {
 Wall wallOf(const Realm& realm, Uid lord);
 /// For half an hour, or half an hour more. A simulated lord puts it out at once.
 void setWallOnFire(Realm& realm, Uid lord);
+/// Before his city moves to or from a war's map, where a fire takes more: what it has taken until now stays.
+void countWallFire(Realm& realm, Uid lord);
 
 namespace cityWallConfig {
 inline constexpr int64_t repairPoints = 80;  // of defence, each time

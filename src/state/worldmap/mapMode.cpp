@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/activities.h"
 #include "state/army/hospitals.h"
+#include "state/city/walls.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/marches.h"
@@ -10,6 +11,7 @@
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;
     leaveWarHospital(realm, lord);  // of the war from which he comes
+    countWallFire(realm, lord);
     realm.of<MapMode>(lord) = mode;
     realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // other cards show there
     return gErrDef::Err_None;
@@ -24,6 +26,7 @@ void leaveWarMap(Realm& realm, Uid lord) {
     }
     fetchHome(realm, marches);
     leaveWarHospital(realm, lord);
+    countWallFire(realm, lord);
     realm.drop<MapMode>(lord);
     moveCityHome(realm, lord);
     realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});

@@ -67,6 +67,17 @@ TEST_F(CityWall, BurnsAfterALostDefenceAndLosesAPointEvery18Seconds) {
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - WALL_PUT_OUT_FIRE_GOLD);
 }
 
+TEST_F(CityWall, WhatHasBurntAtHomeCountsAsAtHomeAlsoInABattle) {
+    client.command("cheat wallFire");
+    pass(180);
+    client.command("cheat mapMode pyramid");
+    EXPECT_EQ(lost(), 10);
+    pass(50);
+    EXPECT_EQ(lost(), 20) << "the fire takes more there";
+    client.command("cheat mapMode home");
+    EXPECT_EQ(lost(), 20);
+}
+
 TEST_F(CityWall, FallsAtNothingAndTheCityHasToMove) {
     const CityPlace before = cityPlaceOf(realm, me);
     client.command("cheat wallDefence 5");
