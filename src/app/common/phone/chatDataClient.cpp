@@ -41,7 +41,9 @@ void listenToClaims() {
     });
 }
 
+/// Until a logout ends all subscriptions.
 void listen() {
+    if (VesDHasMessageByTarget(listener)) return;
     listenToClaims<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>();
     listenToClaims<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>();
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, [](auto& refusal) {
