@@ -13,17 +13,23 @@ inline std::string textOf(const std::filesystem::path& path) {
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
+using WordSet = std::set<std::string, std::less<>>;
+inline WordSet wordsIn(std::string_view text) {
+    WordSet words;
+    std::string word;
+    for (const char letter : text)
+        if (std::isalnum(uint8_t(letter)) || letter == '_') word += letter;
+        else if (!word.empty()) words.insert(std::exchange(word, {}));
+    return words;
+}
+
 /// All words and numbers of the realm's rules.
-inline std::set<std::string, std::less<>> wordsOfRules() {
-    std::set<std::string, std::less<>> words;
+inline WordSet wordsOfRules() {
+    WordSet words;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src/state")) {
         const std::string path = entry.path().string();
         const bool isRule = path.find("/texts/") == path.npos && !path.ends_with("heats.cpp");
-        if (!entry.is_regular_file() || !isRule) continue;
-        std::string word;
-        for (const char letter : textOf(path))
-            if (std::isalnum(uint8_t(letter)) || letter == '_') word += letter;
-            else if (!word.empty()) words.insert(std::exchange(word, {}));
+        if (entry.is_regular_file() && isRule) words.merge(wordsIn(textOf(path)));
     }
     return words;
 }

@@ -80,17 +80,19 @@ void gameSettingView::showNotices() {
         child("Node_language").setPosition({0, above - below});
         return;
     }
-    const std::pair<const char*, const Setting<bool>&> switches[] = {{"work", Config::GameMessageView_LevelTrain},
-                                                                     {"harvest", Config::GameMessageView_Resource},
-                                                                     {"merchant", Config::GameMessageView_Event},
-                                                                     {"reward", Config::GameMessageView_Price},
-                                                                     {"quiet", Config::GameMessageView_NoDisturb}};
-    for (const auto& [name, setting] : switches) {
+    using namespace Config;
+    const std::pair<const char*, std::vector<const Setting<bool>*>> switches[] = {
+        {"work", {&GameMessageView_LevelTrain, &heroTrain_heroTrainFinish, &heroJail_heroCanExecute}},
+        {"harvest", {&GameMessageView_Resource}},
+        {"merchant", {&GameMessageView_Event}},
+        {"reward", {&GameMessageView_Price}},
+        {"quiet", {&GameMessageView_NoDisturb}}};
+    for (const auto& [name, settings] : switches) {
         auto& box = widget<gameSettingCommonSwitch>("CCS_gameSettingCommonSwitch_" + std::string(name));
-        box.setVal(VeskDConfigGet(setting).value_or(false));
-        box.setCallBack([&setting](bool on) {
-            VeskDConfigSet(setting, on);
-            if (&setting != &Config::GameMessageView_NoDisturb) return;
+        box.setVal(VeskDConfigGet(*settings.front()).value_or(false));
+        box.setCallBack([settings](bool on) {
+            for (const Setting<bool>* setting : settings) VeskDConfigSet(*setting, on);
+            if (settings.front() != &GameMessageView_NoDisturb) return;
             for (const Hour& hour : quietHours) hour.keep(hour.value());
         });
     }

@@ -6,8 +6,8 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/core/lists.h"
 #include "app/records/player.h"
-#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
@@ -195,9 +195,8 @@ ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack g
 }
 
 ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource) {
+    if (const ErrCode err = checkPermission(realm, leader, gAPermission::ALLOCATE_TAXES)) return err;
     const int64_t aid = allianceIdOf(realm, leader);
-    if (membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
-    if (warMapOf(realm, leader)) return allianceErrors::atWar;
     const Mine* row = stockRowOf(resource);
     const double stock = row ? warehouseStockOf(realm, aid)[resource] : 0;
     if (!row || stock < double(row->least)) return gErrDef::Err_PRECOND_NOT_REACH;
