@@ -166,6 +166,9 @@ chatFunctions::Menu chatFunctions::getMenuDataForSelf(const ChatRecord& record) 
     return menu;
 }
 
+/// On the board, and in the alliance's chat.
+static bool mayMute() { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::MESSAGE_SHIELD); }
+
 std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatRecord& record) {
     if (record.chatType == gChatTypeUI::escortKingdom || record.chatType == gChatTypeUI::escortAlliance)
         return getMenuDataForEscortLog(record);
@@ -189,8 +192,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offer(!record.allianceId && hasAlliance && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RECRUIT), OpInvite);
     offer(record.allianceId && !hasAlliance, OpJoin);
     offerPlace(menu, record);
-    offer(record.chatType == gChatTypeUI::alliance && VeskDGetCtrl<allianceMgr>().isLeader() &&
-              !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
+    offer(record.chatType == gChatTypeUI::alliance && mayMute() && !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
           OpForbidLord);
     offer(isBubbleForSale(record), OpBuy);
     return menu;
@@ -203,7 +205,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForAllianceChat(con
     const int aboutLord = board.isLordInShieldList(record.playerId) ? OpUnShieldThisLord : OpShieldThisLord;
     Menu menu{.operations = {OpTranslate, OpViewInfo, OpCopy, OpSendEmail}};
     if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) menu.operations.push_back(OpSendFlower);
-    if (VeskDGetCtrl<allianceMgr>().isLeader()) {
+    if (mayMute()) {
         const bool isStranger = record.allianceId && !record.member;
         if (isStranger)
             menu.operations.push_back(board.isAllianceInShieldList(record.allianceId) ? OpUnShieldThisAlliance : OpShieldThisAlliance);

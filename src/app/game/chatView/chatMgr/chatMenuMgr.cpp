@@ -6,6 +6,7 @@
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/player/condParser.h"
 
 using namespace chatConst::OpId;
@@ -53,7 +54,8 @@ bool isOffered(int operation, const ChatRecord& record) {
     const auto hasAlliance = [] { return VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); };
     const bool isOnBoard = record.chatChannel == gChatChannel::ALLIANCEMSG,
                isOnOwnBoard = isOnBoard && hasAlliance() && record.targetAllianceId == VeskDGetCtrl<allianceMgr>().getOwnAid();
-    const auto mayBlock = [&] { return isOnOwnBoard && VeskDGetCtrl<allianceMgr>().isLeader(); };
+    const auto may = [](int right) { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(right); };
+    const auto mayBlock = [&] { return isOnOwnBoard && may(gAPermission::MESSAGE_SHIELD); };
     const auto isMuted = [&] { return condParser::verify(playerInAllianceShiled, record.playerId); };
     const auto isAllianceMuted = [&] { return condParser::verify(allianceInShield, record.allianceId); };
     const bool isSomebody = record.playerId > 0;
@@ -79,7 +81,7 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpJoin:
             return record.allianceId && !hasAlliance();
         case OpForbidLord:
-            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && VeskDGetCtrl<allianceMgr>().isLeader() && !isMuted() &&
+            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && may(gAPermission::MESSAGE_SHIELD) && !isMuted() &&
                    !isJoinNotice(record);
         case OpBuy:
             return chatFunctions::isBubbleForSale(record);
@@ -92,7 +94,7 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpShieldThisAlliance:
             return record.allianceId && !record.member && mayBlock() && !isAllianceMuted();
         case OpDeleteMsg:
-            return isOnOwnBoard && VeskDGetCtrl<allianceMgr>().isLeader();
+            return isOnOwnBoard && may(gAPermission::ALLIANCE_DEL_MSG);
         case OpViewAlliance:
             return isOnBoard && record.allianceId && !record.member;
         default:
