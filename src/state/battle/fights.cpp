@@ -10,6 +10,7 @@
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
 #include "state/worldmap/marches/marches.h"
@@ -75,6 +76,8 @@ battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle) {
     for (const auto hear : registered<FightListener::Hear>()) hear(realm, {occasion, battle, result});
     return result;
 }
+
+bool isRaid(const Realm& realm, const Fought& fought) { return fought.occasion.kind == "city" && isAtHome(realm, fought.occasion.subject); }
 
 void sufferAtHome(Realm& realm, const battle::Outcome& outcome) {
     TroopCounts gone;

@@ -46,6 +46,8 @@ struct Fought {
     const battle::Battle& battle;
     const battle::Result& result;
 };
+/// A city was attacked in its own kingdom. What happens to one on a war's map is over with the war, and makes no enemies.
+bool isRaid(const Realm& realm, const Fought& fought);
 /// Hears of every battle, within the request or event in which it is fought.
 struct FightListener {
     using Hear = void (*)(Realm& realm, const Fought& fought);

@@ -65,6 +65,13 @@ TEST_F(Enemies, AnAttackEntersBothListsWithItsRealLosses) {
     EXPECT_TRUE(entryOf(foe, true));
 }
 
+TEST_F(Enemies, WhoAttacksHimInABattleIsNoneAtHome) {
+    const Uid foe = stranger();
+    client.command("cheat mapMode atlantis");
+    EXPECT_GT(attack(foe, player), 0);
+    EXPECT_FALSE(entryOf(foe, true) || entryOf(foe, false));
+}
+
 TEST_F(Enemies, StrikingBackFillsTheTargetWhichPaysOnce) {
     const Uid foe = stranger();
     attack(foe, player);

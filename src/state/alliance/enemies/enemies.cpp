@@ -132,7 +132,7 @@ void strikeBack(Realm& realm, int64_t aid, Uid member, Uid enemy, int64_t power)
 
 /// Each attacker answers for as much as fell to him.
 const FightListener watchGates([](Realm& realm, const Fought& fought) {
-    if (fought.occasion.kind != "city" || fought.battle.withoutLosses) return;
+    if (!isRaid(realm, fought) || fought.battle.withoutLosses) return;
     const Uid victim = fought.occasion.subject;
     const int64_t lost = fought.result.of(victim).powerLost, victimsAlliance = allianceIdOf(realm, victim);
     int64_t killed = 0;

@@ -85,7 +85,7 @@ const MarchListener thankHim([](Realm& realm, const MarchRecord& march, MarchLis
 /// Not every enemy has something to say.
 const FightListener threatenHim([](Realm& realm, const Fought& fought) {
     constexpr double talkative = 0.4;
-    if (fought.occasion.kind != "city" || fought.result.attackers.empty()) return;
+    if (!isRaid(realm, fought) || fought.result.attackers.empty()) return;
     const Uid attacker = fought.result.attackers.front().owner, holder = fought.occasion.subject;
     const bool fell = fought.result.attackersWon;
     if (holder == realm.uid()) (fell ? robber : loser).follows(realm, attacker, talkative);

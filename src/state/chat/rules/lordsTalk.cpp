@@ -238,7 +238,7 @@ const MembershipListener welcomeHim([](Realm& realm, const MembershipListener::C
     lateWelcome.follows(realm, change.lord, 10 * span::minute, 2 * span::hour);
 });
 const FightListener talkOfRaid([](Realm& realm, const Fought& fought) {
-    if (fought.occasion.kind == "city") (fought.result.attackersWon ? cityFell : cityHeld).follows(realm, fought.occasion.subject);
+    if (isRaid(realm, fought)) (fought.result.attackersWon ? cityFell : cityHeld).follows(realm, fought.occasion.subject);
 });
 const DeedListener praiseCastle(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
     constexpr int worthAWord = 5;

@@ -86,7 +86,7 @@ struct CityFall {
 };
 const FightListener noteFall([](Realm& realm, const Fought& fought) {
     const Uid victim = fought.occasion.subject;
-    if (fought.occasion.kind != "city") return;
+    if (!isRaid(realm, fought)) return;
     CityFall& last = realm.of<CityFall>(victim);
     last.fought = realm.now();
     if (fought.result.attackersWon) last.time = realm.now();
