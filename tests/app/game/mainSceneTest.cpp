@@ -377,7 +377,9 @@ TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
     MainScene::running()->getTest().connectToLogServer("127.0.0.1", server.port);
     engine::filterLog(2);
     engine::log(engine::LogLevel::Warning, "scene", "to be collected\r\n\r\n");
-    EXPECT_TRUE(heard.get_future().get().starts_with("[SCR:WARNING][scene] to be collected"));
+    std::future<std::string> lines = heard.get_future();
+    ASSERT_EQ(lines.wait_for(std::chrono::minutes(1)), std::future_status::ready);
+    EXPECT_TRUE(lines.get().starts_with("[SCR:WARNING][scene] to be collected"));
 }
 
 TEST(MyAppConsole, OpensForDevelopersAndTestersOnly) {

@@ -22,13 +22,19 @@ public:
         getsockname(socket_, reinterpret_cast<sockaddr*>(&at), &size);
         port = ntohs(at.sin_port);
         accepting_ = std::thread([this] {
-            for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) serving_.emplace_back([this, client] { serve(client); });
+            for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;)
+                serving_.emplace_back(client, std::thread([this, client] { serve(client); }));
         });
     }
+    /// Also while a client still holds its line, as after a failed test.
     ~LocalServer() {
         shutdown(socket_, SHUT_RDWR);
         accepting_.join();
-        for (std::thread& each : serving_) each.join();
+        for (auto& [client, thread] : serving_) {
+            shutdown(client, SHUT_RDWR);
+            thread.join();
+            close(client);
+        }
         close(socket_);
     }
     std::string url(std::string_view path) const { return "http://127.0.0.1:" + std::to_string(port) + std::string(path); }
@@ -45,12 +51,12 @@ private:
         }
         const std::string reply = answer_(request);
         send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
-        close(client);
+        shutdown(client, SHUT_RDWR);
     }
     Answer answer_;
     int socket_;
     std::thread accepting_;
-    std::vector<std::thread> serving_;
+    std::vector<std::pair<int, std::thread>> serving_;  // each client's socket
 };
 
 constexpr int patience = 30000;  // frames, which take a minute at least

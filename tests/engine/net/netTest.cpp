@@ -128,7 +128,7 @@ TEST_F(Net, ThreeDownloadsAtOnceTheNewestFirstEachOnce) {
             const std::lock_guard lock(mutex);
             served.push_back(request[5]);
         }
-        mayAnswer.acquire();
+        (void)mayAnswer.try_acquire_for(std::chrono::minutes(1));  // also after a failure
         return page("bytes");
     });
     const auto count = [&] {
@@ -157,23 +157,24 @@ TEST_F(Net, ATcpClientHearsOfItsConnectionInLaterSteps) {
                         .closed = [&] { events += "closed"; },
                         .failed = [&] { events += "failed"; },
                         .data = [&](std::string_view bytes) { events += std::string(bytes) + " "; }};
+    const auto hasEnded = [&] { return events.ends_with("closed") || events.ends_with("failed"); };
     client->send("lost");
     client->connect("127.0.0.1", server.port, log);
     client->send("hello\r\n");
     client->send("\r\n");
     EXPECT_EQ(events, "");
-    ASSERT_TRUE(until([&] { return events.ends_with("closed"); }));
+    ASSERT_TRUE(until(hasEnded));
     EXPECT_EQ(events, "connected heard 9 closed");
 
     events.clear();
     client->connect("127.0.0.1", server.port, log);
     client->send(std::string(32'000'000, 'x') + "\r\n\r\n");
-    ASSERT_TRUE(until([&] { return events.ends_with("closed"); }));
+    ASSERT_TRUE(until(hasEnded));
     EXPECT_EQ(events, "connected heard 32000004 closed") << "more than the line takes at once";
 
     events.clear();
     client->connect("127.0.0.1", 1, log);
-    ASSERT_TRUE(until([&] { return !events.empty(); }));
+    ASSERT_TRUE(until(hasEnded));
     EXPECT_EQ(events, "failed");
 
     events.clear();

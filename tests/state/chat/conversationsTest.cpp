@@ -368,35 +368,48 @@ TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
     EXPECT_NE(answererOf("@Nobody I want to die"), realm.uid());
 }
 
-/// As people write: a question, and then "pls". Who was away reads all that he has missed.
-TEST_F(LordsTalk, ReadShortLinesAsOneMessageUntilItIsAnswered) {
+/// As people write: "anyone here?", a question, and then "pls". Two questions are both answered.
+TEST_F(LordsTalk, AnswerEachSubjectOfSeveralShortLines) {
     ASSERT_TRUE(play::leadTo("member").ok);
     ASSERT_TRUE(play::command("habits talkToAllies").ok);
     const Uid player = realm.uid();
-    const auto topicAfter = [&](int64_t place, const auto& write, int64_t pause, std::initializer_list<std::string> lines) {
+    const auto topicsAfter = [&](int64_t place, const auto& write, int64_t pause, const std::vector<std::string>& lines) {
         for (const std::string& line : lines) {
             EXPECT_EQ(realm.perform("test", [&](Realm&) { return write(ChatWords{.text = line}); }), gErrDef::Err_None);
             play::command("clock " + std::to_string(pause));
         }
         play::command("clock " + std::to_string(15 * span::minute));
+        std::string topics;
         for (const ChatLine& line : newestIn(realm, place)) {
             if (line.speaker.uid == player) break;
-            if (const auto known = knownWords(line.words()); known && known->row->isForPlayer()) return known->row->when;
+            const auto known = knownWords(line.words());
+            if (known && known->row->isForPlayer()) topics = known->row->when + (topics.empty() ? "" : ", ") + topics;
         }
-        return std::string("silence");
+        return topics;
     };
     const auto tellAllies = [&](const ChatWords& words) { return speak(realm, player, gChatChannel::ALLIANCE, words); };
-    const int64_t allies = talkOfPlayer(realm, gChatChannel::ALLIANCE);
-    EXPECT_EQ(topicAfter(allies, tellAllies, 3, {"How do I heal my wounded troops", "pls", "its urgent lol"}), "hospital");
-    EXPECT_EQ(topicAfter(allies, tellAllies, 3, {"علي هجوم!!", "يا ساتر", "شكله قوي"}), "attack");
-    EXPECT_EQ(topicAfter(allies, tellAllies, 29, {"How do I heal my wounded troops", "Thank you"}), "thanks");
+    const std::pair<std::vector<std::string>, std::string> cases[] = {
+        {{"How do I heal my wounded troops", "pls", "its urgent lol"}, "hospital"},
+        {{"anyone here?", "can someone help me?", "I am being attacked"}, "attack"},
+        {{"I am being attacked", "can someone help me?", "anyone?"}, "attack"},
+        {{"hi all", "I need", "100k wood"}, "goods"},
+        {{"hello", "is anyone here?"}, "here"},
+        {{"How do I heal my wounded troops", "And when is the next rally?"}, "hospital, rally"},
+        {{"When is the next rally?", "Who is the king?", "I want to die"}, "despair"},
+        {{"علي هجوم!!", "يا ساتر", "شكله قوي"}, "attack"},
+        {{"السلام عليكم", "في أحد هنا؟", "ممكن مساعدة؟", "كيف أعالج جنودي؟"}, "hospital"},
+        {{"مين الملك؟", "ومتى الحشد؟"}, "king, rally"},
+    };
+    for (const auto& [lines, topics] : cases)
+        EXPECT_EQ(topicsAfter(talkOfPlayer(realm, gChatChannel::ALLIANCE), tellAllies, 1, lines), topics) << lines.back();
 
+    // Who was away reads all that he has missed.
     const auto away = std::ranges::find_if(lords, [&](Uid lord) {
         return !isOnline(realm, lord) && whenAwake(realm, lord, realm.now()) == realm.now() && awayFor(realm, lord) < span::day;
     });
     ASSERT_NE(away, lords.end());
     const auto tellHim = [&](const ChatWords& words) { return writeTo(realm, player, *away, words); };
-    EXPECT_EQ(topicAfter(talkBetween(player, *away), tellHim, 50, {"How do I heal my wounded troops", "They are so many", "Thank you"}),
+    EXPECT_EQ(topicsAfter(talkBetween(player, *away), tellHim, 50, {"How do I heal my wounded troops", "They are so many", "Thank you"}),
               "hospital");
 }
 

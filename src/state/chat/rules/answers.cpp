@@ -16,72 +16,57 @@
 using namespace gChatChannel;
 
 namespace {
-constexpr int64_t longestWait = 3 * span::minute;  // where many read it
+void answer(Realm& realm, Uid player, int64_t line);
+const LordEvent answers("chatAnswers", answer);  // by the first line of what a player has said
 
-/// What he has said there last, unless he took it back. Lines that follow each other soon are one message, if nobody has answered between
-/// them; in a private talk its reader comes later. But his despair isn't passed over because he wrote on. Empty: a clip or an emoticon.
-std::optional<std::string> lastWordsOf(const Realm& realm, int64_t talk, Uid lord, int64_t within, bool isPrivate = false) {
-    const int64_t pause = isPrivate ? longestWait : 30;
-    std::optional<std::string> last;
-    bool isWhole = false;
-    int64_t next = realm.now();
-    for (const ChatLine& line : newestIn(realm, talk)) {
-        const auto known = isSimulated(line.speaker.uid) ? knownWords(line.words()) : std::nullopt;
-        if (next - line.date > (last ? std::min(within, longestWait) : within) || (known && known->row->isGrave())) break;
-        if (line.speaker.uid != lord) {
-            isWhole |= last && (isPrivate || (known && known->row->isForPlayer()));
-            continue;
-        }
-        const std::string text = line.text();
-        if (isDespair(text)) return text;
-        isWhole |= last && next - line.date > pause;
-        if (!last) last = text;
-        else if (!isWhole) last = last->empty() ? text : text + " " + *last;
-        next = line.date;
+/// What he says from that line on, before the next one that gets an answer of its own. Empty: a clip or an emoticon.
+std::string wordsFrom(const Realm& realm, Uid player, int64_t first, int64_t end = INT64_MAX) {
+    std::string words;
+    for (const int64_t id : realm.read<Talk>(realm.read<ChatLine>(first).talk).lines) {
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (id < first || line.speaker.uid != player) continue;
+        if (id >= end || (id > first && answers.when(realm, player, id))) break;
+        words += (words.empty() ? "" : " ") + line.text();
     }
-    return last;
+    return words;
 }
-
-/// An emoticon is answered by one, and words to which nobody knows an answer by none.
-std::optional<ChatWords> answerFrom(Realm& realm, int64_t talk, Uid lord, const std::string& heard, bool isPrivate = false) {
-    if (heard.empty()) return emoticonOf(realm);
-    const auto answer = replyTo(realm, talk, lord, heard, isPrivate);
-    return answer ? std::optional(ChatWords{.text = answer->text}) : std::nullopt;
-}
-
-const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
-    const int64_t talk = talkBetween(partner, player);
-    const auto heard = lastWordsOf(realm, talk, player, span::day, true);
-    if (const auto words = heard ? answerFrom(realm, talk, partner, *heard, true) : std::nullopt) writeTo(realm, partner, player, *words);
-});
 
 /// Whom he names; 0 if that one isn't there, unless he despairs. Else who has just asked something, or anybody who speaks his language, if
 /// there are several.
-Uid addresseeOf(Realm& realm, int64_t talk, std::vector<Uid> lords, const std::string& heard) {
+Uid addresseeOf(Realm& realm, int64_t talk, const std::string& heard) {
     constexpr int latest = 4;
+    std::vector<Uid> lords = speakersIn(realm, talk);
     const auto isNamed = [&](Uid lord) { return isCalled(heard, firstNameOf(cardOf(realm, lord).nickName)); };
     if (const auto named = std::ranges::find_if(lords, isNamed); named != lords.end()) return *named;
     const bool namesAnother = callsSomebody(heard) || std::ranges::any_of(Circle::Allies(realm), isNamed);
-    if (namesAnother && !isDespair(heard)) return 0;
+    if (lords.empty() || (namesAnother && !isDespair(heard))) return 0;
     if (const auto fluent = whoSpeak(realm, lords, languageOfWords(heard)); fluent.size() > 1) lords = fluent;
     for (const ChatLine& line : newestIn(realm, talk) | std::views::take(latest))
         if (std::ranges::count(lords, line.speaker.uid) && std::ranges::count(topicsOf(line.text()), "asked")) return line.speaker.uid;
     return realm.dice().pick(lords);
 }
 
-const LordEvent replies("chatReply", [](Realm& realm, Uid player, int64_t talk) {
-    const auto heard = lastWordsOf(realm, talk, player, longestWait);
-    if (!heard || (heard->empty() && talk == talkIn(KINGDOM, homeKingdom))) return;
-    const std::vector<Uid> lords = speakersIn(realm, talk);
-    if (lords.empty()) return;
-    const Uid lord = addresseeOf(realm, talk, lords, *heard);
-    if (const auto words = lord ? answerFrom(realm, talk, lord, *heard) : std::nullopt) sayWords(realm, talk, lord, *words);
-});
+/// An emoticon is answered by one, but not by a whole kingdom, and words to which nobody knows an answer by none.
+void answer(Realm& realm, Uid player, int64_t line) {
+    const ChatLine* said = std::as_const(realm).find<ChatLine>(line);
+    if (!said) return;  // taken back, or its room or alliance has gone
+    const int64_t talk = said->talk;
+    const std::string heard = wordsFrom(realm, player, line);
+    if (heard.empty() && talk == talkIn(KINGDOM, homeKingdom)) return;
+    const Uid partner = partnerIn(talk, player), lord = partner ? partner : addresseeOf(realm, talk, heard);
+    if (!lord) return;
+    ChatWords words;
+    if (heard.empty()) words = emoticonOf(realm);
+    else if (const auto reply = replyTo(realm, talk, lord, heard, partner != 0)) words.text = reply->text;
+    else return;
+    if (partner) writeTo(realm, partner, player, words);
+    else sayWords(realm, talk, lord, words);
+}
 
 /// When somebody has read it, and written.
 int64_t timeOfAnswer(Realm& realm, int chatChannel, int64_t target) {
     const int64_t now = realm.now(), awake = chatChannel == MAIL ? whenAwake(realm, target, now) : now;
-    if (chatChannel == ALLIANCEMSG) return now + realm.roll(30, longestWait);
+    if (chatChannel == ALLIANCEMSG) return now + realm.roll(30, 3 * span::minute);
     const bool isAway = awake > now || (chatChannel == MAIL && !isOnline(realm, target));
     return awake + (isAway ? realm.roll(2, 15) * span::minute : realm.roll(4, 28));
 }
@@ -93,10 +78,17 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     if (isPublic && !Habit::all().at("talkToAllies")->isAwake(realm)) return;  // in scripts and tests they rest
     if (isPrivate && !isSimulated(target)) return;
     const int64_t talk = isPrivate ? talkBetween(target, player) : talkIn(chatChannel, target);
-    const auto heard = lastWordsOf(realm, talk, player, span::minute, isPrivate);
-    const bool isUrgent = heard && isDespair(*heard);
+    std::vector<int64_t> waiting = std::as_const(realm).read<Talk>(talk).lines;
+    const int64_t line = waiting.back();
+    std::erase_if(waiting, [&](int64_t id) { return id == line || !answers.when(realm, player, id); });
+
+    const std::string before = waiting.empty() ? std::string() : wordsFrom(realm, player, waiting.back(), line);
+    const std::string added = wordsFrom(realm, player, line), subject = subjectOf(before), next = subjectOf(added);
+    const bool isUrgent = isDespair(before + " " + added);
     if (isPrivate && !isUrgent && awayFor(realm, target) > span::day) return;
     const int64_t time = isUrgent ? realm.now() + realm.roll(4, 15) : timeOfAnswer(realm, chatChannel, target);
-    if (isPrivate) answers.at(realm, time, player, target);
-    else replies.at(realm, time, player, talk);
+    for (; isUrgent && waiting.size() > 1; waiting.pop_back()) answers.cancel(realm, player, waiting.back());  // nothing else counts then
+    if (waiting.empty()) answers.at(realm, time, player, line);
+    else if (isUrgent || subject.empty() || next.empty() || subject == next) answers.at(realm, time, player, waiting.back());
+    else answers.at(realm, std::max(time, *answers.when(realm, player, waiting.back()) + realm.roll(4, 15)), player, line);
 }

@@ -18,8 +18,9 @@ struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
     /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else is said, but for what stands as "aside".
-    /// "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as the topic of which
-    /// a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name the first.
+    /// "opening", then "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as the
+    /// topic of which a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name the
+    /// first.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
@@ -35,6 +36,9 @@ struct HeardWords {
     }
 };
 const engine::Table<HeardWords> heardWords("heardWords");
+
+/// What gives way to a subject, and to whatever follows here.
+constexpr std::string_view withoutSubject[] = {"alone", "last", "question", "opening"};
 
 /// What players write for a word: "u", and each dialect's own "what".
 struct ShortForm {
@@ -130,22 +134,34 @@ std::string withoutAsides(std::string said) {
 }
 }  // namespace
 
-std::vector<std::string> topicsOf(std::string_view words) {
+/// By how many of his words speak of them, and how early.
+using HeardTopics = std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>>;
+static HeardTopics heardIn(std::string_view words) {
     const std::string said = withoutSlips(simplified(words));
     const std::string alone = withoutAsides(said);
-    std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>> topics;  // by how many of his words speak of them
+    HeardTopics topics;
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
-        if (row.with == "first" && row.placeIn(said).first) return {row.topic};
-        const bool needsMore = heardWords.find(row.with), isQuestion = row.with == "question", isLast = isQuestion || row.with == "last";
-        if (!needsMore && std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0) return {row.topic};
-        if (row.with == "first" || row.with == "alone") continue;
         const auto [length, early] = row.placeIn(said);
-        if (length && (!needsMore || heardWords.at(row.with).placeIn(said).first))
-            topics.emplace(std::pair(isLast ? isQuestion : 2 * length + needsMore, early), row.topic);
+        const bool needsMore = heardWords.find(row.with);
+        const size_t weak = size_t(std::ranges::find(withoutSubject, row.with) - std::begin(withoutSubject));
+        const std::pair weight(weak < std::size(withoutSubject) ? weak : std::size(withoutSubject) + 2 * length + needsMore, early);
+        const bool isAll = !needsMore && std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
+        if (isAll || (length && row.with == "first")) return {{weight, row.topic}};
+        if (length && row.with != "alone" && (!needsMore || heardWords.at(row.with).placeIn(said).first)) topics.emplace(weight, row.topic);
     }
+    return topics;
+}
+
+std::vector<std::string> topicsOf(std::string_view words) {
+    const auto topics = heardIn(words);
     const auto likeliest = topics | std::views::values;
     return {likeliest.begin(), likeliest.end()};
+}
+
+std::string subjectOf(std::string_view words) {
+    const auto topics = heardIn(words);
+    return topics.empty() || topics.begin()->first.first < std::size(withoutSubject) ? std::string() : topics.begin()->second;
 }
 
 bool isDespair(std::string_view words) { return heardWords.at("despair").placeIn(withoutSlips(simplified(words))).first > 0; }

@@ -67,7 +67,12 @@ const std::vector<int64_t>& Talk::ofSet(int chatSet) const {
 }
 
 /// An id stands for both, whoever asks.
-int64_t talkBetween(Uid one, Uid other) { return std::min(one, other) << 31 | std::max(one, other); }
+constexpr int uidBits = 31;
+int64_t talkBetween(Uid one, Uid other) { return std::min(one, other) << uidBits | std::max(one, other); }
+Uid partnerIn(int64_t talk, Uid lord) {
+    const Uid one = talk >> uidBits, other = talk & ((int64_t{1} << uidBits) - 1);
+    return one == lord ? other : other == lord ? one : 0;
+}
 
 int64_t talkOfPlayer(const Realm& realm, int chatChannel) {
     if (chatChannel != gChatChannel::ALLIANCE) return talkIn(chatChannel, homeKingdom);

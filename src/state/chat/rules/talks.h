@@ -73,6 +73,8 @@ struct Beginnings {
 constexpr int64_t groupsOfChannel = 1'000'000'000'000;
 constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChannel * groupsOfChannel + group; }
 int64_t talkBetween(Uid one, Uid other);
+/// With whom he talks there; 0 where others hear it, too.
+Uid partnerIn(int64_t talk, Uid lord);
 /// The talk of the player's own alliance, team or camp; 0 when he has none.
 int64_t talkOfPlayer(const Realm& realm, int chatChannel);
 
