@@ -23,10 +23,10 @@ const LordEvent answers("chatAnswers", answer);  // by the first line of what a 
 std::string wordsFrom(const Realm& realm, Uid player, int64_t first, int64_t end = INT64_MAX) {
     std::string words;
     for (const int64_t id : realm.read<Talk>(realm.read<ChatLine>(first).talk).lines) {
-        const ChatLine& line = realm.read<ChatLine>(id);
-        if (id < first || line.speaker.uid != player) continue;
+        if (id < first) continue;
         if (id >= end || (id > first && answers.when(realm, player, id))) break;
-        words += (words.empty() ? "" : " ") + line.text();
+        const ChatLine& line = realm.read<ChatLine>(id);
+        if (line.speaker.uid == player) words += (words.empty() ? "" : " ") + line.text();
     }
     return words;
 }
@@ -79,16 +79,21 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
     if (isPrivate && !isSimulated(target)) return;
     const int64_t talk = isPrivate ? talkBetween(target, player) : talkIn(chatChannel, target);
     std::vector<int64_t> waiting = std::as_const(realm).read<Talk>(talk).lines;
-    const int64_t line = waiting.back();
+    const int64_t line = waiting.back(), moment = realm.roll(4, 15);
     std::erase_if(waiting, [&](int64_t id) { return id == line || !answers.when(realm, player, id); });
 
     const std::string before = waiting.empty() ? std::string() : wordsFrom(realm, player, waiting.back(), line);
-    const std::string added = wordsFrom(realm, player, line), subject = subjectOf(before), next = subjectOf(added);
-    const bool isUrgent = isDespair(before + " " + added);
-    if (isPrivate && !isUrgent && awayFor(realm, target) > span::day) return;
-    const int64_t time = isUrgent ? realm.now() + realm.roll(4, 15) : timeOfAnswer(realm, chatChannel, target);
-    for (; isUrgent && waiting.size() > 1; waiting.pop_back()) answers.cancel(realm, player, waiting.back());  // nothing else counts then
-    if (waiting.empty()) answers.at(realm, time, player, line);
-    else if (isUrgent || subject.empty() || next.empty() || subject == next) answers.at(realm, time, player, waiting.back());
-    else answers.at(realm, std::max(time, *answers.when(realm, player, waiting.back()) + realm.roll(4, 15)), player, line);
+    const std::string added = wordsFrom(realm, player, line);
+    if (isDespair(before + " " + added)) {  // then nothing else counts
+        for (const int64_t id : waiting) answers.cancel(realm, player, id);
+        return answers.at(realm, realm.now() + moment, player, waiting.empty() ? line : waiting.front());
+    }
+    if (isPrivate && awayFor(realm, target) > span::day) return;
+    if (waiting.empty()) return answers.at(realm, timeOfAnswer(realm, chatChannel, target), player, line);
+
+    const std::string subject = subjectOf(before), next = subjectOf(added);
+    const bool goesOn = subject.empty() || next.empty() || subject == next;
+    const int64_t last = *answers.when(realm, player, waiting.back());
+    if (goesOn) answers.at(realm, std::max(realm.now() + moment, last), player, waiting.back());
+    else answers.at(realm, last + moment, player, line);
 }

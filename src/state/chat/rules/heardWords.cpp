@@ -18,9 +18,9 @@ struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
     /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else is said, but for what stands as "aside".
-    /// "opening", then "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as the
-    /// topic of which a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name the
-    /// first.
+    /// "weak", then "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as
+    /// the topic of which a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name
+    /// the first.
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
@@ -38,7 +38,7 @@ struct HeardWords {
 const engine::Table<HeardWords> heardWords("heardWords");
 
 /// What gives way to a subject, and to whatever follows here.
-constexpr std::string_view withoutSubject[] = {"alone", "last", "question", "opening"};
+constexpr std::string_view withoutSubject[] = {"alone", "last", "question", "weak"};
 
 /// What players write for a word: "u", and each dialect's own "what".
 struct ShortForm {
@@ -144,8 +144,8 @@ static HeardTopics heardIn(std::string_view words) {
         if (row.with == "never") continue;
         const auto [length, early] = row.placeIn(said);
         const bool needsMore = heardWords.find(row.with);
-        const size_t weak = size_t(std::ranges::find(withoutSubject, row.with) - std::begin(withoutSubject));
-        const std::pair weight(weak < std::size(withoutSubject) ? weak : std::size(withoutSubject) + 2 * length + needsMore, early);
+        const size_t place = size_t(std::ranges::find(withoutSubject, row.with) - std::begin(withoutSubject));
+        const std::pair weight(place < std::size(withoutSubject) ? place : std::size(withoutSubject) + 2 * length + needsMore, early);
         const bool isAll = !needsMore && std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
         if (isAll || (length && row.with == "first")) return {{weight, row.topic}};
         if (length && row.with != "alone" && (!needsMore || heardWords.at(row.with).placeIn(said).first)) topics.emplace(weight, row.topic);
