@@ -393,6 +393,7 @@ TEST_F(LordsTalk, AnswerEachSubjectOfSeveralShortLines) {
         {{"anyone here?", "can someone help me?", "I am being attacked"}, "attack"},
         {{"I am being attacked", "can someone help me?", "anyone?"}, "attack"},
         {{"hi all", "I need", "100k wood"}, "goods"},
+        {{"hi", "he comes for me", "3 min", "help"}, "help"},
         {{"hello", "is anyone here?"}, "here"},
         {{"How do I heal my wounded troops", "And when is the next rally?"}, "hospital, rally"},
         {{"When is the next rally?", "Who is the king?", "I want to die"}, "despair"},

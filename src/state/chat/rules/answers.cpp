@@ -26,7 +26,7 @@ std::string wordsFrom(const Realm& realm, Uid player, int64_t first, int64_t end
         if (id < first) continue;
         if (id >= end || (id > first && answers.when(realm, player, id))) break;
         const ChatLine& line = realm.read<ChatLine>(id);
-        if (line.speaker.uid == player) words += (words.empty() ? "" : " ") + line.text();
+        if (line.speaker.uid == player) words += (words.empty() ? "" : "\n") + line.text();
     }
     return words;
 }
@@ -84,7 +84,7 @@ void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
 
     const std::string before = waiting.empty() ? std::string() : wordsFrom(realm, player, waiting.back(), line);
     const std::string added = wordsFrom(realm, player, line);
-    if (isDespair(before + " " + added)) {  // then nothing else counts
+    if (isDespair(before + "\n" + added)) {  // then nothing else counts
         for (const int64_t id : waiting) answers.cancel(realm, player, id);
         return answers.at(realm, realm.now() + moment, player, waiting.empty() ? line : waiting.front());
     }

@@ -17,7 +17,8 @@ std::string simplified(std::string_view words);
 struct HeardWords {
     std::string topic;
     std::vector<std::string> words;
-    /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else is said, but for what stands as "aside".
+    /// Empty: one of the words is enough. "first": then nothing else counts. "alone": nothing else stands in their line, but for what is
+    /// "aside".
     /// "weak", then "question", then "last": it counts when nothing else does, as courtesies do. "never": other rows name it, each as
     /// the topic of which a word must be there, too; or its words are only no slips of others. Of several rows with one topic, they name
     /// the first.
@@ -38,7 +39,7 @@ struct HeardWords {
 const engine::Table<HeardWords> heardWords("heardWords");
 
 /// What gives way to a subject, and to whatever follows here.
-constexpr std::string_view withoutSubject[] = {"alone", "last", "question", "weak"};
+constexpr std::string_view withoutSubject[] = {"last", "alone", "question", "weak"};
 
 /// What players write for a word: "u", and each dialect's own "what".
 struct ShortForm {
@@ -138,7 +139,11 @@ std::string withoutAsides(std::string said) {
 using HeardTopics = std::multimap<std::pair<size_t, size_t>, std::string, std::greater<>>;
 static HeardTopics heardIn(std::string_view words) {
     const std::string said = withoutSlips(simplified(words));
-    const std::string alone = withoutAsides(said);
+    std::vector<std::string> lines;  // each also without asides
+    for (const std::string_view line : serviceFunctions::split(words, "\n")) {
+        lines.push_back(withoutSlips(simplified(line)));
+        lines.push_back(withoutAsides(lines.back()));
+    }
     HeardTopics topics;
     for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
@@ -146,9 +151,10 @@ static HeardTopics heardIn(std::string_view words) {
         const bool needsMore = heardWords.find(row.with);
         const size_t place = size_t(std::ranges::find(withoutSubject, row.with) - std::begin(withoutSubject));
         const std::pair weight(place < std::size(withoutSubject) ? place : std::size(withoutSubject) + 2 * length + needsMore, early);
-        const bool isAll = !needsMore && std::ranges::count(row.words, alone) + std::ranges::count(row.words, said) > 0;
-        if (isAll || (length && row.with == "first")) return {{weight, row.topic}};
-        if (length && row.with != "alone" && (!needsMore || heardWords.at(row.with).placeIn(said).first)) topics.emplace(weight, row.topic);
+        const bool isLine = !needsMore && std::ranges::find_first_of(lines, row.words) != lines.end();
+        if ((isLine && lines.size() == 2) || (length && row.with == "first")) return {{weight, row.topic}};
+        if (isLine || (length && row.with != "alone" && (!needsMore || heardWords.at(row.with).placeIn(said).first)))
+            topics.emplace(weight, row.topic);
     }
     return topics;
 }
@@ -187,7 +193,7 @@ bool isCalled(std::string_view words, const std::string& name) {
 
 bool callsSomebody(std::string_view words) {
     for (size_t at = words.find('@'); at != words.npos; at = words.find('@', at + 1)) {
-        const std::string_view name = words.substr(at + 1, words.find(' ', at) - at - 1);
+        const std::string_view name = words.substr(at + 1, words.find_first_of(" \n", at) - at - 1);
         if (!std::ranges::count(heardWords.at("aside").words, simplified(name))) return true;
     }
     return false;
