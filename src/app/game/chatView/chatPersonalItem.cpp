@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatPersonalItem.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/mailDef.h"
@@ -44,6 +45,10 @@ void chatPersonalItem::onMessageListener() {
     });
 }
 
+void chatPersonalItem::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { showTime(); });
+}
+
 // --- What it shows
 
 void chatPersonalItem::initData(const ChatRecordRef& cover, Owner& owner) {
@@ -52,10 +57,14 @@ void chatPersonalItem::initData(const ChatRecordRef& cover, Owner& owner) {
     reset(true);
     showHead();
     title_.setText(chatDataParser::getChatMailTitle(*cover));
-    time_.setText(VeskDConvertTimeToDate(cover->date, {.appendPostfix = true}));
+    showTime();
     showLastWords();
     refreshRedIcon();
     showIsTop();
+}
+
+void chatPersonalItem::showTime() {
+    if (cover_) time_.setText(VeskDConvertTimeToDate(cover_->date, {.appendPostfix = true}));
 }
 
 void chatPersonalItem::showHead() {

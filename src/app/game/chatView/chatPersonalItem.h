@@ -17,12 +17,14 @@ public:
 
     explicit chatPersonalItem(engine::Body body);
     void onMessageListener() override;
+    void onEnterOther() override;
     void initData(const ChatRecordRef& cover, Owner& owner);
     void reset(bool ignoreAnim = false);  // closes it
 
 private:
     enum class Way { Undecided, Across, Upwards };
 
+    void showTime();
     void showHead();
     void showLastWords();
     void refreshRedIcon();
