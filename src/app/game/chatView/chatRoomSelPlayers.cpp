@@ -62,8 +62,8 @@ void chatRoomSelPlayers::onMessageListener() {
         if (event.value("systemType", 0) != gChatRoomSystemType::CREATE ||
             !chatFunctions::getIsPlayerSelf(event["opPlayer"].value("uid", Uid{0})))
             return;
+        close();  // so that the chat below it shows the room
         VeskDCreateChatRoom(room.value("crid", int64_t{0}), room.value("crName", ""));
-        close();
     });
 }
 
