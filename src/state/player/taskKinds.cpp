@@ -6,15 +6,23 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/core/lists.h"
+#include "state/alliance/activeness/activeness.h"
 #include "state/alliance/allianceHelp.h"
+#include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/science/donors.h"
+#include "state/alliance/store/allianceStore.h"
+#include "state/alliance/treasure/digs.h"
 #include "state/arena/fighters.h"
 #include "state/army/army.h"
+#include "state/army/armyLogic.h"
+#include "state/chat/rules/speaking.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
+#include "state/city/fountain/endlessTreasureCtrl.h"
 #include "state/city/fountain/treviFountainCtrl.h"
 #include "state/city/masteries.h"
 #include "state/city/production.h"
+#include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/deeds.h"
@@ -22,6 +30,7 @@
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
 #include "state/trade/auctions.h"
+#include "state/wardrobe/dressShop.h"
 #include "state/warGems/warGems.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
@@ -64,9 +73,11 @@ int64_t deeds(const Realm& realm, const Task& task) {
     return deedCount(realm, realm.uid(), Deed{task.ask}, task.about ? std::optional(task.about) : std::nullopt);
 }
 
-// --- What it waits for
+// --- What it waits for: time, or what he would have to buy
 
 constexpr int64_t soon = 600;
+
+bool lacks(const Realm& realm, ItemId id, int64_t count) { return countOf(realm, realm.uid(), id) < count; }
 
 bool isBusy(const Realm& realm, int64_t type) {
     const Queue* queue = realm.player<Queues>().find(type);
@@ -87,7 +98,6 @@ bool itsCamp(const Realm& realm, const Task& task) {
 
 bool buildersOrIt(const Realm& realm, const Task& task) { return builders(realm, task) || itsCamp(realm, task); }
 bool scholars(const Realm& realm, const Task&) { return isBusy(realm, gQueueTypeDef::technology_upgrade_queue); }
-bool healers(const Realm& realm, const Task&) { return isBusy(realm, gQueueTypeDef::hostpital_queue); }
 
 /// He has emptied its fields.
 bool harvest(const Realm& realm, const Task& task) {
@@ -108,19 +118,57 @@ bool marches(const Realm& realm, const Task&) {
     return std::ssize(out) >= marchQueuesOf(realm, realm.uid()) && std::ranges::all_of(out, staysAway);
 }
 
-bool hunters(const Realm& realm, const Task& task) {
-    return marches(realm, task) || countOf(realm, realm.uid(), gIDDef::STAMINA) < HP_MIN_MONSTER_CHEST;
+bool hunters(const Realm& realm, const Task& task) { return marches(realm, task) || lacks(realm, gIDDef::STAMINA, HP_MIN_MONSTER_CHEST); }
+
+/// Who has no wounded is sent to fight.
+bool wounded(const Realm& realm, const Task& task) {
+    return isBusy(realm, gQueueTypeDef::hostpital_queue) || (realm.player<Army>().wounded.empty() && hunters(realm, task));
+}
+
+bool recruits(const Realm& realm, const Task&) {
+    return std::ranges::none_of(realm.player<Army>().healthy,
+                                [](const auto& kind) { return kind.second > 0 && armyLogic::promotionOf(kind.first); });
 }
 
 bool donations(const Realm& realm, const Task&) {
     return realm.player<Donor>().science.blocks(realm.now()) || waitForFirstGift(realm, realm.uid());
 }
 
+// Who has no alliance is led to one, and waits for nothing.
+
+bool honour(const Realm& realm, const Task& task) {
+    return alliance(realm, task) && std::ranges::none_of(VeskDGetCtrl<allianceStore>().getItemList(), [&](const AllianceGood& good) {
+               return good.itemCount &&
+                      !lacks(realm, gIDDef::ALLIANCE_HONOR, allianceltCtrl::getPrice(good.itemID, gIDDef::ALLIANCE_HONOR));
+           });
+}
+bool freeDigs(const Realm& realm, const Task& task) { return alliance(realm, task) && nextFreeDig(realm, realm.uid()) > soon; }
+bool published(const Realm& realm, const Task& task) {
+    return alliance(realm, task) &&
+           std::ranges::all_of(activeBoardOf(realm, allianceIdOf(realm, realm.uid())).published,
+                               [&](const auto& offer) { return whyNotAcceptActiveTask(realm, realm.uid(), offer.index) != 0; });
+}
 bool callsForHelp(const Realm& realm, const Task& task) { return alliance(realm, task) && !VeskDGetCtrl<allianceHelp>().getIsCanHelp(); }
 bool freeWishes(const Realm&, const Task&) { return !VeskDGetCtrl<treviFountainCtrl>().getTreviFountainMultipleTimes(); }
 bool fights(const Realm& realm, const Task&) { return arenaRules::challengesLeft(realm, realm.uid(), gArenaBattleType::ARENA_LOCAL) < 1; }
-bool bidding(const Realm& realm, const Task&) {
-    return std::ranges::none_of(auctions::listingsOf(realm, auctions::newer), std::identity(), &Listing::status);
+bool tokens(const Realm& realm, const Task&) {
+    return std::ranges::none_of(auctions::listingsOf(realm, auctions::newer), [&](const Listing& listing) {
+        return listing.status && listing.ownUid != realm.uid() && listing.res != gIDDef::GOLD &&
+               !lacks(realm, listing.res, listing.nextPrice());
+    });
+}
+bool gold(const Realm& realm, const Task& task) { return lacks(realm, gIDDef::GOLD, task.count - deeds(realm, task)); }
+bool goldForCastle(const Realm& realm, const Task&) {
+    const auto look = cheapestCastle(realm);
+    return !look || lacks(realm, gIDDef::GOLD, look->price());
+}
+bool horns(const Realm& realm, const Task&) { return lacks(realm, hornItem, 1); }
+bool treasures(const Realm&, const Task&) { return !VeskDGetCtrl<endlessTreasureCtrl>().getTreasureSetNum(); }
+
+bool higherBuildings(const Realm& realm, const Task&) {
+    return std::ranges::none_of(specializationRead::getMasteryList(), [&](const auto& entry) {
+        return !realm.player<Masteries>().known.contains(entry.mastery) && isMasteryInForce(realm, realm.uid(), entry.mastery, 1);
+    });
 }
 }  // namespace
 
@@ -133,35 +181,35 @@ const TaskKind& TaskKind::of(const Task& task) {
         {"research", research, scholars, RESEARCH_TECHNOLOGY},
         {"join", alliance, nothing, JOIN_ALLIANCE},
         {"builder", secondBuilder, nothing, OPEN_BUILD_QUEUE},
-        {"mastery", masteries, nothing, BUILD_MASTERY},
+        {"mastery", masteries, higherBuildings, BUILD_MASTERY},
         {"gem", gems, nothing, TO_WAR_GEM},
         {"collect", deeds, harvest, HARVEST_RESOURCE},
         {"hunt", deeds, hunters, KILL_MONSTER},
         {"gather", deeds, marches, COLLECT_RESOURCE},
-        {"heal", deeds, healers, TREAT},
+        {"heal", deeds, wounded, TREAT},
         {"wish", deeds, freeWishes, MAKE_A_WISH},
         {"allianceDonate", deeds, donations, ALLIANCE_DONATE},
         {"allianceHelp", deeds, callsForHelp, ALLIANCE_HELP},
         {"arenaFight", deeds, fights, ARENA},
-        {"bid", deeds, bidding, 1004},
-        {"spend", deeds, nothing, BAG_SHOP_CENTER},
-        {"buyDress", deeds, nothing, DRESS_SHOP},
+        {"bid", deeds, tokens, 1004},
+        {"spend", deeds, gold, BAG_SHOP_CENTER},
+        {"buyDress", deeds, goldForCastle, DRESS_SHOP},
         {"talk", deeds, nothing, OPEN_CHAT},
         {"trade", deeds, nothing, MYSTICAL_STORE},
         {"explore", deeds, marches, QUICK_TO_WORLD_GUIDE_LOSTRUINS},
         {"allianceHunt", deeds, nothing, 1003},
-        {"endlessDig", deeds, nothing, DIG_ENDLESS_TREASURE},
+        {"endlessDig", deeds, treasures, DIG_ENDLESS_TREASURE},
         {"transport", deeds, marches, ESCORT},
         {"preset", deeds, nothing, 1010},
         {"reachField", deeds, marches, COLLECT_RESOURCE},
         {"friendChest", deeds, nothing, 1005},
-        {"promote", deeds, nothing, TROOP_FLAG},
-        {"spendHonour", deeds, nothing, 1006},
+        {"promote", deeds, recruits, TROOP_FLAG},
+        {"spendHonour", deeds, honour, 1006},
         {"reinforce", deeds, marches, QUICK_TO_WORLD},
-        {"allianceDig", deeds, nothing, 1009},
-        {"activeTask", deeds, nothing, 1007},
+        {"allianceDig", deeds, freeDigs, 1009},
+        {"activeTask", deeds, published, 1007},
         {"defence", deeds, nothing, 1008},
-        {"proclaim", deeds, nothing, 1011},
+        {"proclaim", deeds, horns, 1011},
         {"refine", deeds, nothing, STUFFWORKSHOP},
     };
     return existing(findIn(kinds, task.ask, &TaskKind::ask));

@@ -7,7 +7,7 @@ struct TaskKind {
     using Task = newPlayerTaskRead::Task;
     std::string_view ask;
     int64_t (*reached)(const Realm& realm, const Task& task);
-    /// Only time furthers it for a good while, or gold that nothing but the wait asks for.
+    /// He can't further it for a good while with what he has: time would, or what he doesn't own.
     bool (*waits)(const Realm& realm, const Task& task);
     int way;  // to where it is done: gNewPLayerTaskType
 

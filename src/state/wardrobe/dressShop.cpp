@@ -101,6 +101,15 @@ std::optional<DressOffer> dressOfferOf(const Realm& realm, int64_t id) {
     return offer;
 }
 
+std::optional<DressOffer> cheapestCastle(const Realm& realm) {
+    std::optional<DressOffer> cheapest;
+    for (const auto& dress : dressltCtrl::dresses())
+        if (dressltCtrl::getDressType(dress.id) == gDressType::CASTLE && dressltCtrl::isShowDress(dress.id))
+            if (const auto offer = dressOfferOf(realm, dress.id); offer && (!cheapest || offer->price() < cheapest->price()))
+                cheapest = offer;
+    return cheapest;
+}
+
 ErrCode buyDress(Realm& realm, Uid lord, int64_t id, int64_t count, int64_t shown, BoughtDress then) {
     const auto offer = dressOfferOf(realm, id);
     const ItemId item = backpackltCtrl::getDressItemID(id);

@@ -17,6 +17,7 @@ struct DressOffer {
     int64_t price() const { return saleGold.value_or(gold); }
 };
 std::optional<DressOffer> dressOfferOf(const Realm& realm, int64_t dress);  // none for what isn't sold
+std::optional<DressOffer> cheapestCastle(const Realm& realm);
 
 /// What the player has marked to buy together.
 struct DressCart {

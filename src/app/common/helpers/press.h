@@ -11,5 +11,3 @@ void onPress(engine::Button& button, engine::Fn<> act);
 void onRowTap(engine::Node& row, engine::Fn<> act);
 /// It takes touches and looks so, or neither.
 void setUsable(engine::Button& button, bool usable);
-/// A window that opens by itself calls this: until it can have been seen, a tap was meant for what stood there before.
-void passOverHastyTaps();

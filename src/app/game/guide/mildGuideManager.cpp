@@ -13,7 +13,6 @@
 #include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/chatTypeDef.h"
-#include "app/constdef/dressDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -37,7 +36,6 @@
 #include "state/player/gametop.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
-#include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -237,22 +235,12 @@ void leadToMap(int task, int64_t what) {
         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
 }
 
-/// In the shop; 0: none is sold.
-int64_t cheapestCastle() {
-    std::optional<DressOffer> cheapest;
-    for (const auto& dress : dressltCtrl::dresses())
-        if (dressltCtrl::getDressType(dress.id) == gDressType::CASTLE && dressltCtrl::isShowDress(dress.id))
-            if (const auto offer = dressOfferOf(Realm::seen(), dress.id); offer && (!cheapest || offer->price() < cheapest->price()))
-                cheapest = offer;
-    return cheapest ? cheapest->dress : 0;
-}
-
 /// False: it doesn't open now.
 bool leadToScreen(const Route& route) {
     const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
-    const Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER},
-                      {"chatChannel", gChatChannel::KINGDOM},  // where the horn is
-                      {"dressID", route.task == kinds::DRESS_SHOP ? cheapestCastle() : 0}};
+    Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER}, {"chatChannel", gChatChannel::KINGDOM}};  // where the horn is
+    if (route.task == kinds::DRESS_SHOP)
+        if (const auto castle = cheapestCastle(Realm::seen())) where.set("dressID", castle->dress);
     if (!isOpen && !VeskDOpenPanel(route.screen, where)) return false;
     if (pointsThere) pointIn(route.panel, route.target);
     return true;
@@ -288,6 +276,8 @@ void endHandAtNextTouch() {
 
 bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
     const int level = int(params.value("level", int64_t{0}));
+    const bool isForAlly = task == kinds::QUICK_TO_WORLD && !params.value("what", int64_t{0});
+    if (isForAlly && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
     if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0})), true;
     if (task == kinds::LEVELUP_RESOURCE_ANY) return leadToNext(params.value("bid", int64_t{BUILDID::FARM}), level), true;
     if (task == kinds::TREAT && !areWounded()) {
@@ -353,9 +343,6 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     if (everydayTaskID == daily::UPGRADE_BUILD) return starToWork(), true;
     const auto* way = findIn(ways, everydayTaskID, &Way::daily);
     if (!way) return false;
-    const bool needsAllies =
-        everydayTaskID == daily::ALLIANCE_HELP || everydayTaskID == daily::ALLIANCE_DONATE || everydayTaskID == daily::ARMY_HELP;
-    if (needsAllies && !VeskDGetCtrl<allianceMgr>().getOwnAid()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
     return starMildByNewPlayerQuestID(way->task, way->bid ? Value{{"bid", way->bid}} : jumpData);
 }
 
