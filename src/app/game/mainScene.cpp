@@ -10,6 +10,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/warRoutes.h"
 #include "app/common/nodes/closers.h"
@@ -176,7 +177,7 @@ void MainScene::listen() {
         if (VeskDSearchPanelFromManagerByName("pyramidBattleNewWinPopView")) return;  // from which he is logging in again
         VeskDRemoveAllPanelFromManager();
         const auto showResult = [] {
-            if (VeskDGetCtrl<pyramidWarCtrl>().getWarResult()) VeskDOpenPanel("pyramidBattleNewWinPopView");
+            if (VeskDGetCtrl<pyramidWarCtrl>().getWarResult()) VeskDOpenPanel("pyramidBattleNewWinPopView"), passOverHastyTaps();
         };
         change({VIEW_TYPE_CITY, showResult});
     });

@@ -3,8 +3,8 @@
 #include <exception>
 
 #include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/secondTap.h"
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
 #include "engine/time/clock.h"

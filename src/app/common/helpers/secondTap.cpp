@@ -7,16 +7,26 @@
 #include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
 
-void shieldFromSecondTap() {
-    constexpr float doubleTapSeconds = 0.35f, side = 72, aboveAll = 1e6f;
-    const auto lift = engine::input::lastLift();
-    const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
-    if (left <= 0 || !MainScene::running()) return;
+/// Takes the touches there for so long.
+static void shield(engine::Rect area, float seconds) {
+    constexpr float aboveAll = 1e6f;
     auto& shield = engine::scene().add(engine::create<engine::Node>(), aboveAll);
-    shield.name = "secondTapShield";
-    shield.setSize({side, side});
-    shield.setPosition(lift->at - side / 2);
+    shield.name = "tapShield";
+    shield.setSize({area.w, area.h});
+    shield.setPosition({area.x, area.y});
     engine::setTouch(shield, engine::Touch::Swallow);
     engine::setOverlaps(shield);
-    shield.run(engine::sequence({engine::delay(left), engine::removeSelf()}));
+    shield.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+}
+
+void shieldFromSecondTap() {
+    constexpr float doubleTapSeconds = 0.35f, side = 72;
+    const auto lift = engine::input::lastLift();
+    const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
+    if (left > 0 && MainScene::running()) shield({lift->at.x - side / 2, lift->at.y - side / 2, side, side}, left);
+}
+
+void passOverHastyTaps() {
+    constexpr float untilSeen = 0.5f;
+    shield({0, 0, engine::screenSize().w, engine::screenSize().h}, untilSeen);
 }

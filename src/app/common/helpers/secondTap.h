@@ -3,3 +3,5 @@
 /// A tap has brought or closed a panel, spent something, or put another button in the place of the one that it hit: the second half of a
 /// hasty double tap must not hit what is now under the finger.
 void shieldFromSecondTap();
+/// A window has opened by itself: until he can have seen it, his taps were meant for what stood there before.
+void passOverHastyTaps();

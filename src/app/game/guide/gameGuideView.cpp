@@ -1,6 +1,7 @@
 #include "app/game/guide/gameGuideView.h"
 
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -261,7 +262,7 @@ void gameGuideView::tappedInTheDark(Vec2 at) {
     if (out && out->visibleInScene() && out->contains(at)) {
         setFree();
         tapForPlayer(at);
-    } else if (step_->target.kind == GuideTarget::Nothing) {
+    } else if (step_->target.kind == GuideTarget::Nothing && isSeen_) {
         ended(step_->step);
     }
 }
@@ -305,7 +306,7 @@ void gameGuideView::draw(const LessonTarget& target) {
 /// brought about: before and then they only take the touches.
 void gameGuideView::darkenAround(const engine::Rect& open) {
     const bool shows = node().visible() && (open.h > 0 || speech_.visible());
-    if (shows && !isSeen_) engine::fadeIn(node());
+    if (shows && !isSeen_) engine::fadeIn(node()), passOverHastyTaps();
     if (shows || !node().visible() || state_ == State::Admired) isSeen_ = shows;
     const auto [w, h] = engine::screenSize();
     const float top = open.y + open.h, right = open.x + open.w;

@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/mapDef.h"
@@ -76,6 +77,7 @@ private:
         VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // it would show through
         opened_ = kind == AreaOpen ? "atlantisBattleAreaOpen" : kind == BossBeaten ? "atlantisBossResultView" : "atlantisBossAppear";
         VeskDOpenPanel(opened_, {{"bossClassID", boss}, {"isAppear", kind == BossHere}});
+        passOverHastyTaps();
     }
 
     std::deque<MESSAGE_WORLD_MAP_WAR_NEWS> waiting_;

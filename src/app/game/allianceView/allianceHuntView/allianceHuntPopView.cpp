@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/common/helpers/press.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/animations.h"
