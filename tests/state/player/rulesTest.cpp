@@ -121,7 +121,7 @@ TEST_F(RuleBook, OfANewcomersChapters) {
         };
     };
     client->realm()->perform("test", [](Realm& realm) {
-        for (const Deed deed : {gDeed::HUNT, Deed{"trade"}, Deed{"bid"}}) countDeed(realm, realm.uid(), deed, 1);
+        for (const Deed deed : {gDeed::HUNT, Deed{"trade"}}) countDeed(realm, realm.uid(), deed, 1);
         return ErrCode();
     });
     check({
@@ -180,6 +180,7 @@ TEST_F(RuleBook, OfANewcomersChapters) {
           {"chapters 18; city 20; alliance OAS; joined 200000; donor 14400", 4104804},
           {"chapters 18; city 20; alliance OAS; joined 200000; donor 14400; give 1007 -98", 4104806},
           {"chapters 14; city 17; army; arenaJoin", 4104402},
+          {"chapters 14; city 17; army; arenaJoin; give 1045 500; listings 2 5", 4104401},
           {"chapters 14; city 17; army; arenaJoin; arenaChallenges 0", 4104406}}},
         {"farms of level 8 that he needs", [] { return newPlayerTaskRead::task(4103903)->count; }, {{"", 3}}},
         {"whether his castle is high enough", [&] { return tasks.isTaskFinish(4103101); }, {{"", 0}, {"building 101 2", 1}}},
