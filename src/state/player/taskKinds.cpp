@@ -109,14 +109,7 @@ bool harvest(const Realm& realm, const Task& task) {
     return deeds(realm, task) > 0 && std::ranges::none_of(realm.player<City>().cells, isRipe);
 }
 
-bool marches(const Realm& realm, const Task&) {
-    const auto staysAway = [&](const MarchRecord* march) {
-        const int64_t end = stageEndOf(realm, *march);
-        return !end || end > realm.now() + soon;
-    };
-    const Marches out = marchesOf(realm, realm.uid());
-    return std::ssize(out) >= marchQueuesOf(realm, realm.uid()) && std::ranges::all_of(out, staysAway);
-}
+bool marches(const Realm& realm, const Task&) { return std::ssize(marchesOf(realm, realm.uid())) >= marchQueuesOf(realm, realm.uid()); }
 
 bool hunters(const Realm& realm, const Task& task) { return marches(realm, task) || lacks(realm, gIDDef::STAMINA, HP_MIN_MONSTER_CHEST); }
 

@@ -1,6 +1,7 @@
 #include "app/game/mainUI/damageNotice.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/secondTap.h"
 #include "app/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "state/kingdom/alliances.h"
@@ -27,7 +28,7 @@ static void endWith(std::string_view why) {
 
 void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
     using enum MESSAGE_REALM_TROUBLE::Kind;
-    const auto tell = [](const std::string& text) { VeskDShowMsgBox(text); };
+    const auto tell = [](const std::string& text) { VeskDShowMsgBox(text), passOverHastyTaps(); };
     const std::string file = "\n\u2066" + trouble.file + "\u2069";  // on a line of its own, from left to right in every language
     switch (trouble.kind) {
         case SaveMended:
