@@ -123,25 +123,6 @@ bool recruits(const Realm& realm, const Task&) {
                                 [](const auto& kind) { return kind.second > 0 && armyLogic::promotionOf(kind.first); });
 }
 
-bool donations(const Realm& realm, const Task&) {
-    return realm.player<Donor>().science.blocks(realm.now()) || waitForFirstGift(realm, realm.uid());
-}
-
-// Who has no alliance is led to one, and waits for nothing.
-
-bool honour(const Realm& realm, const Task& task) {
-    return alliance(realm, task) && std::ranges::none_of(VeskDGetCtrl<allianceStore>().getItemList(), [&](const AllianceGood& good) {
-               return good.itemCount &&
-                      !lacks(realm, gIDDef::ALLIANCE_HONOR, allianceltCtrl::getPrice(good.itemID, gIDDef::ALLIANCE_HONOR));
-           });
-}
-bool freeDigs(const Realm& realm, const Task& task) { return alliance(realm, task) && nextFreeDig(realm, realm.uid()) > soon; }
-bool published(const Realm& realm, const Task& task) {
-    return alliance(realm, task) &&
-           std::ranges::all_of(activeBoardOf(realm, allianceIdOf(realm, realm.uid())).published,
-                               [&](const auto& offer) { return whyNotAcceptActiveTask(realm, realm.uid(), offer.index) != 0; });
-}
-bool callsForHelp(const Realm& realm, const Task& task) { return alliance(realm, task) && !VeskDGetCtrl<allianceHelp>().getIsCanHelp(); }
 bool freeWishes(const Realm&, const Task&) { return !VeskDGetCtrl<treviFountainCtrl>().getTreviFountainMultipleTimes(); }
 bool fights(const Realm& realm, const Task&) { return arenaRules::challengesLeft(realm, realm.uid(), gArenaBattleType::ARENA_LOCAL) < 1; }
 bool tokens(const Realm& realm, const Task&) {
@@ -163,6 +144,25 @@ bool higherBuildings(const Realm& realm, const Task&) {
         return !realm.player<Masteries>().known.contains(entry.mastery) && isMasteryInForce(realm, realm.uid(), entry.mastery, 1);
     });
 }
+
+// Who has no alliance is led to one, and waits for nothing.
+
+bool donations(const Realm& realm, const Task&) {
+    return realm.player<Donor>().science.blocks(realm.now()) || waitForFirstGift(realm, realm.uid());
+}
+bool honour(const Realm& realm, const Task& task) {
+    return alliance(realm, task) && std::ranges::none_of(VeskDGetCtrl<allianceStore>().getItemList(), [&](const AllianceGood& good) {
+               return good.itemCount &&
+                      !lacks(realm, gIDDef::ALLIANCE_HONOR, allianceltCtrl::getPrice(good.itemID, gIDDef::ALLIANCE_HONOR));
+           });
+}
+bool freeDigs(const Realm& realm, const Task& task) { return alliance(realm, task) && nextFreeDig(realm, realm.uid()) > soon; }
+bool published(const Realm& realm, const Task& task) {
+    return alliance(realm, task) &&
+           std::ranges::all_of(activeBoardOf(realm, allianceIdOf(realm, realm.uid())).published,
+                               [&](const auto& offer) { return whyNotAcceptActiveTask(realm, realm.uid(), offer.index) != 0; });
+}
+bool callsForHelp(const Realm& realm, const Task& task) { return alliance(realm, task) && !VeskDGetCtrl<allianceHelp>().getIsCanHelp(); }
 }  // namespace
 
 const TaskKind& TaskKind::of(const Task& task) {

@@ -9,7 +9,7 @@ struct TaskKind {
     int64_t (*reached)(const Realm& realm, const Task& task);
     /// He can't further it for a good while with what he has: time would, or what he doesn't own.
     bool (*waits)(const Realm& realm, const Task& task);
-    int way;  // to where it is done: gNewPLayerTaskType
+    int way;  // of guideRoutes.csv, to where it is done
 
     static const TaskKind& of(const Task& task);
 };
