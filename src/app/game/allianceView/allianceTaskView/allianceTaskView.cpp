@@ -33,7 +33,6 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/alliance/memberMgr.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
@@ -125,12 +124,11 @@ void allianceTaskView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_DELETE_BACK>(this, [](auto&) { VeskDCloseLoading(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE, MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, closeAll);
     VeskDAddMessage<MESSAGE_ALLIANCE_HIDE_LOGS>(this, [this](auto&) { bringGridBack(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateGrid(); });  // his rank: who may delete
     VeskDFollow(
         id(), [] { return boardCtrl().getAllianceScore(); }, [this] { updateScore(); });
     VeskDFollow(
         id(), [] { return boardCtrl().getOperateLog().size(); }, [this] { updateOneLog(); });
-    VeskDFollow(
-        id(), [] { return VeskDGetCtrl<memberMgr>().getOwnRank(); }, [this] { updateGrid(); });  // who may delete
 }
 
 // --- What it shows depends on the phase, and while the mobilization is open on who looks

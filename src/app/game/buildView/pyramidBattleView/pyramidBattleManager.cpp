@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
+#include "app/records/alliance.h"
 #include "app/records/player.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -133,8 +134,8 @@ void pyramidBattleManager::onMessageListener() {
         showMembers();
     });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MANAGERCALLBACKERR>(this, [this](auto&) { VeskDCloseLoading(&node()); });
-    // When the battle begins, whoever is in it can't be called back any more.
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(
+    // When the battle begins, whoever is in it can't be called back any more. Who loses his rank calls nobody.
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE, MESSAGE_ALLIACNE_MEMBER_UPDATE>(
         this, [](auto&) { VeskDGetCtrl<pyramidWarCtrl>().pyramidwarGetAppointInfoReq(); });
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_ALLIANCEQUIT>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(this, [this](auto& answer) {
