@@ -306,7 +306,8 @@ void gameGuideView::draw(const LessonTarget& target) {
 /// brought about: before and then they only take the touches.
 void gameGuideView::darkenAround(const engine::Rect& open) {
     const bool shows = node().visible() && (open.h > 0 || speech_.visible());
-    if (shows && !isSeen_) engine::fadeIn(node()), passOverHastyTaps();
+    if (shows && !isSeen_) engine::fadeIn(node());
+    if (shows && !isSeen_ && step_->target.kind == GuideTarget::Nothing) passOverHastyTaps();  // any tap ends a speech
     if (shows || !node().visible() || state_ == State::Admired) isSeen_ = shows;
     const auto [w, h] = engine::screenSize();
     const float top = open.y + open.h, right = open.x + open.w;

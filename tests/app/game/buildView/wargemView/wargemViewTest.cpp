@@ -28,8 +28,8 @@ TEST(WarGemGuide, TellsOnceWhatNewStarsOfTheMiracleUnlocked) {
         client.frames(3);
         EXPECT_EQ(gameGuideView::running() != nullptr, tells) << stars;
         EXPECT_EQ(VeskDConfigGet(Config::warGemView_starLv), toldAfter) << stars;
+        client.wait(0.6f);
         if (tells) client.command("tap 320 700");
-        client.wait(0.5f);
         view->closePanel();
         client.frames(3);
     }
