@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/secondTap.h"
 #include "app/common/helpers/timers.h"
 #include "app/constdef/atlantisWarDef.h"
@@ -104,7 +105,8 @@ public:
     void onEnterOther() override {
         if (!isFought()) return;  // opened as an example
         VeskdCreateTimer(id(), [](float) {
-            if (isFought() || VeskDCurrentTopPanelFromManager()) return;  // what he has open ends first
+            // What he has open ends first, and who is on his way elsewhere gets there.
+            if (isFought() || VeskDCurrentTopPanelFromManager() || VeskDGetCurSwitcherView()) return;
             VeskDShowMsgTip(i18n("pyramid_text_matchOver"));
             VeskDGotoPlaceAtHome(ownCity());
         });
