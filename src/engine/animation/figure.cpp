@@ -42,13 +42,12 @@ Size paintedAt(std::string_view frame, float density) {
     return {size.w * scale, size.h * scale};
 }
 
-/// How a costume's limb is drawn: what small portraits show flat has a lit model beside it.
+/// How a costume's limb is drawn.
 const Drawing& limbOf(const Costume& costume, const std::string& recipe) {
     static auto& known = *new std::map<std::pair<const Costume*, std::string>, Drawing>;
     const auto [place, fresh] = known.try_emplace({&costume, recipe});
     if (!fresh) return place->second;
-    const Recipe* lit = findRecipe(recipe + "Lit");
-    if (const Recipe* drawn = lit ? lit : findRecipe(recipe))
+    if (const Recipe* drawn = findRecipe(recipe))
         place->second = {.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size};
     return place->second;
 }

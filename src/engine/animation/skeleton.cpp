@@ -90,26 +90,12 @@ struct FigureRow {
 
 FigureRow fromName(std::string_view name) {
     static constexpr const char* colours[] = {"blue", "red", "green", "purple", "amber", "qualityPurple", "qualityOrange"};
-    static constexpr const char* hats[] = {"figureTurban", "figureCrown", "figureTurban"};
     static constexpr const char* things[] = {"📜", "🪔", "🏺", "", ""};
     const size_t dice = std::hash<std::string_view>()(name);
-    FigureRow row{.cloth = "figureRobe", .colour = colours[dice % 7], .face = dice / 7 % 3 == 0 ? "figureHeadWoman" : "figureHeadMan"};
-    row.hat = dice / 7 % 3 == 0 ? "figureDiadem" : hats[dice / 21 % 3];
-    row.holds = things[dice / 63 % 5];
-    return row;
-}
-
-/// He looks as that frame shows him: its colours, the face below the eyes and the hat above them. A face may have hands of its own.
-void dressAs(std::string_view portrait, Costume& costume) {
-    const Drawing& drawing = findDrawing(portrait);
-    const std::vector<Part>& parts = drawing.recipe->parts;
-    const auto eyes = std::find_if(parts.begin(), parts.end(), [](const Part& part) { return part.text == "figureEyes"; });
-    if (eyes == parts.begin() || parts.end() - eyes < 2) return log(LogLevel::Error, "figure", "no face in " + std::string(portrait));
-    costume.tones = drawing.tones;
-    const std::string& face = costume.recipes["$face"] = (eyes - 1)->text;
-    costume.recipes["$hat"] = (eyes + 1)->text;
-    if (findRecipe(face + "Sleeve")) costume.recipes["figureSleeve"] = face + "Sleeve";
-    if (std::any_of(parts.begin(), eyes, [](const Part& part) { return part.text == "figureVeil"; })) costume.has.insert("veil");
+    return {.cloth = "figureRobe",
+            .colour = colours[dice % 7],
+            .holds = things[dice / 63 % 5],
+            .portrait = "head_" + std::to_string(1 + dice / 7 % 9)};
 }
 
 Costume makeCostume(const std::string& name) {
@@ -119,11 +105,16 @@ Costume makeCostume(const std::string& name) {
     Costume costume{.skeleton = &findSkeleton(row.body),
                     .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}},
                     .symbol = row.holds};
+    std::erase_if(costume.recipes, [](const auto& each) { return each.second.empty(); });
     const bool isArm = row.holds == "spear" || row.holds == "sword";  // a limb of its own, not a symbol
     costume.has.insert(isArm ? row.holds : row.holds.empty() ? "" : "item");
-    if (row.face == "figureHeadWoman" || row.hat == "figureHood" || row.hat == "figureKufiya") costume.has.insert("veil");
+    if (!row.portrait.empty()) {  // he looks as that frame shows him, but for what his row says
+        const Drawing& drawing = findDrawing(row.portrait);
+        costume.tones = drawing.tones;
+        costume.symbol += ' ' + drawing.symbol;
+        if (!row.hat.empty()) costume.symbol += " hat=" + row.hat;
+    }
     if (const Tones* tones = findTones(row.colour)) costume.tones = *tones;
-    if (!row.portrait.empty()) dressAs(row.portrait, costume);
     return costume;
 }
 }  // namespace

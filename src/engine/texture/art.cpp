@@ -162,6 +162,11 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const Palette& palette = art.bodies->palette;
     const auto tones = palette.find(tone);
     if (tones != palette.end()) drawing.tones = tones->second;
+    constexpr std::string_view as = "as=";  // the same person in another picture
+    if (drawing.symbol.starts_with(as)) {
+        const Drawing other = makeDrawing(art, std::string_view(drawing.symbol).substr(as.size()));
+        drawing.symbol = other.symbol, drawing.tones = other.tones;
+    }
     drawing.size = rule.size.w > 0 ? rule.size : drawing.recipe ? drawing.recipe->size : Size{80, 80};
     drawing.size = {std::round(drawing.size.w * rule.scale), std::round(drawing.size.h * rule.scale)};
     return drawing;

@@ -4,6 +4,7 @@
 #include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
+#include <glm/matrix.hpp>
 #include <mutex>
 #include <pugixml.hpp>
 #include <sstream>
@@ -88,14 +89,17 @@ private:
         }
     };
 
-    void one(const pugi::xml_node& xml, const glm::mat4& parent, int depth) {
-        const Element element{xml, pose_};
-        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 1e9f)) return;
+    static glm::mat4 placeOf(const Element& element, const glm::mat4& parent) {
         glm::mat4 place = glm::translate(parent, element.three("at"));
         place = glm::rotate(place, element.number("turn", 0) * turnToRadians, Vec3(0, 0, 1));
         place = glm::rotate(place, element.number("lean", 0) * turnToRadians, Vec3(1, 0, 0));
-        place = glm::rotate(place, element.number("roll", 0) * turnToRadians, Vec3(0, 1, 0));
-        place = glm::scale(place, Vec3(element.number("scale", 1)));
+        return glm::rotate(place, element.number("roll", 0) * turnToRadians, Vec3(0, 1, 0));
+    }
+
+    void one(const pugi::xml_node& xml, const glm::mat4& parent, int depth) {
+        const Element element{xml, pose_};
+        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 1e9f)) return;
+        const glm::mat4 place = glm::scale(placeOf(element, parent), Vec3(element.number("scale", 1)));
         const int times = int(element.number("repeat", 1));
         const Vec3 step = element.three("step");
         const float around = element.number("around", 0);  // so many in a ring, instead of in a row
@@ -129,6 +133,7 @@ private:
         if (kind == "Rock") return rock(element);
         if (kind == "Ring") return ring(element);
         if (kind == "Bent") return bent(element);
+        if (kind == "Clay") return clay(element);
         warn("no such body: " + std::string(kind));
     }
 
@@ -564,6 +569,65 @@ private:
             }
             below.swap(ring);
         }
+    }
+
+    /// Balls that flow into one another, or press a dent: faces, hair, beards. All of its surface must be seen from its origin; it is
+    /// finest in front, along x.
+    void clay(const Element& element) {
+        struct Lump {
+            glm::mat4 from;  // the clay's own place
+            Vec3 radii;
+            float blend;
+            bool presses;
+        };
+        const float blend = element.number("blend", 2);
+        std::vector<Lump> lumps;
+        float furthest = 0;
+        for (const pugi::xml_node& xml : element.xml.children("Ball")) {
+            const Element ball{xml, pose_};
+            const glm::mat4 place = placeOf(ball, glm::mat4(1));
+            const Vec3 radii = ball.three("r", Vec3(ball.number("r", 5)));
+            lumps.push_back({glm::inverse(place), radii, ball.number("blend", blend), ball.xml.attribute("press").as_bool()});
+            if (!lumps.back().presses) furthest = std::max(furthest, glm::length(Vec3(place[3])) + std::max({radii.x, radii.y, radii.z}));
+        }
+        const auto distance = [&](Vec3 at) {
+            float sum = 1e9f;
+            for (const Lump& lump : lumps) {
+                const Vec3 inside = Vec3(lump.from * Vec4(at, 1)) / lump.radii;
+                const float share = glm::length(inside), away = share * (share - 1) / std::max(1e-6f, glm::length(inside / lump.radii));
+                const float side = lump.presses ? -1.f : 1.f, near = std::max(0.f, lump.blend - std::abs(side * sum - away));
+                sum = side * (std::min(side * sum, away) - near * near / (4 * std::max(1e-3f, lump.blend)));
+            }
+            return sum;
+        };
+        const int rings = int(element.number("rings", 20)), sides = rings * 3 / 2;
+        std::vector<Vec3> points, normals;
+        for (int k = 0; k <= rings; ++k)
+            for (int i = 0; i < sides; ++i) {
+                const float out = pi * float(k) / float(rings), turn = 2 * pi * float(i) / float(sides);
+                const Vec3 way{std::cos(out), std::sin(out) * std::cos(turn), std::sin(out) * std::sin(turn)};
+                float at = furthest;
+                for (int step = 0; step < 24 && at > 0; ++step) {
+                    const float left = distance(way * at);
+                    if (left < 0.01f) break;
+                    at -= left * 0.9f;
+                }
+                points.push_back(way * std::max(0.f, at));
+                constexpr float close = 0.05f;
+                const Vec3& p = points.back();
+                normals.push_back(glm::normalize(Vec3(distance(p + Vec3(close, 0, 0)) - distance(p - Vec3(close, 0, 0)),
+                                                      distance(p + Vec3(0, close, 0)) - distance(p - Vec3(0, close, 0)),
+                                                      distance(p + Vec3(0, 0, close)) - distance(p - Vec3(0, 0, close))) +
+                                                 way * 1e-6f));
+            }
+        wear(element, "own", Look::Plain);
+        for (int k = 0; k < rings; ++k)
+            for (int i = 0; i < sides; ++i) {
+                const size_t a = size_t(k * sides + i), b = size_t(k * sides + (i + 1) % sides), c = b + size_t(sides),
+                             d = a + size_t(sides);
+                if (k > 0) triangle(points[a], points[b], points[c], normals[a], normals[b], normals[c]);
+                if (k + 1 < rings) triangle(points[a], points[c], points[d], normals[a], normals[c], normals[d]);
+            }
     }
 
     const ModelArt& art_;

@@ -10,6 +10,8 @@ namespace engine {
 struct Model {
     Size size;           // of the picture
     Vec2 foot;           // where the origin appears, from the lower left
+    float edge = 0;      // points of ink around it
+    float radius = 0;    // of its picture's corners
     std::string bodies;  // as they stand in the file, read when they are painted
 };
 
@@ -50,6 +52,9 @@ struct ModelLook {
 ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look);
 void restModels();  // gives back the room in which they were built
 Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
+/// Ink of so many pixels around what shows, and warm light along the side away from the sun: it stands out from any ground.
+void drawEdge(Bitmap& picture, float line);
+void roundCorners(Bitmap& picture, float radius);
 /// Around what is seen of the bodies: bands one above the other, from the lowest up, in points from the origin.
 std::vector<Rect> bandsOf(const ModelMesh& mesh);
 }  // namespace engine

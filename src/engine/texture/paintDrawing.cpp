@@ -1,6 +1,7 @@
 #include <atomic>
 #include <glm/common.hpp>
 #include <mutex>
+#include <sstream>
 
 #include "engine/loop/loop.h"
 #include "engine/store/table.h"
@@ -140,7 +141,12 @@ struct ModelJob {
             const Fingerprint known = about(mesh);
             picture = sharedPicture(known.text());
             std::call_once(picture->once, [&] {
-                const auto paint = [&] { return paintModel(mesh, model->foot, width, height, density).rgba; };
+                const auto paint = [&] {
+                    Bitmap painted = paintModel(mesh, model->foot, width, height, density);
+                    if (model->edge > 0) drawEdge(painted, model->edge * density);
+                    if (model->radius > 0) roundCorners(painted, model->radius * density);
+                    return std::move(painted.rgba);
+                };
                 picture->bitmap = {width, height, keptPixels(known, size_t(width) * height * 4, paint)};
             });
         });
@@ -150,7 +156,8 @@ private:
     Fingerprint about(const ModelMesh& mesh) const {
         const uint32_t painterVersion[] = {1, mesh.lampsOnly ? 2u : 0u};
         Fingerprint about;
-        about.mix(&painterVersion, sizeof painterVersion), about.mix(&model->foot, sizeof model->foot), about.mix(&width, sizeof width),
+        about.mix(&painterVersion, sizeof painterVersion), about.mix(&model->foot, sizeof model->foot),
+            about.mix(&model->edge, sizeof model->edge), about.mix(&model->radius, sizeof model->radius), about.mix(&width, sizeof width),
             about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {
             const uint32_t look = facet.look;
@@ -201,10 +208,20 @@ private:
     std::vector<ModelKey> taken_;
 };
 
+/// The column `symbol` may also say what models wear, in words with "=". The sign is the word without.
+std::string signIn(const std::string& symbol) {
+    if (symbol.find('=') == symbol.npos) return symbol;
+    std::istringstream words(symbol);
+    for (std::string word; words >> word;)
+        if (word.find('=') == word.npos) return word;
+    return {};
+}
+
 /// Writes down how a frame is painted. Recipes may be read anew meanwhile: strokes keep copies of what they need.
 class Sketcher {
 public:
-    Sketcher(Sketch& sketch, const Drawing& look) : sketch_(sketch), sheet_(sketch.sheet), look_(look), models_(look) {}
+    Sketcher(Sketch& sketch, const Drawing& look)
+        : sketch_(sketch), sheet_(sketch.sheet), look_(look), sign_(signIn(look.symbol)), models_(look) {}
     /// Known of a model that stands alone and was made ready.
     const Silhouette& silhouette() const { return silhouette_; }
 
@@ -215,7 +232,7 @@ public:
             const Tones& used = own ? *own : tones;
             Rect box = boxOf(part, whole);
             for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
-                const std::string& shown = part.text.empty() ? look_.symbol : part.text;
+                const std::string& shown = part.text.empty() ? sign_ : part.text;
                 const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
                 if (part.kind == Part::Use || isRecipe) {
                     const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
@@ -327,6 +344,7 @@ private:
     Sketch& sketch_;
     const Sheet& sheet_;
     const Drawing& look_;
+    const std::string sign_;
     TakenModels models_;
     Silhouette silhouette_;
 };

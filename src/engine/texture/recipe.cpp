@@ -162,6 +162,7 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
         Model model;
         if (size.size() == 2) model.size = {size[0].points, size[1].points};
         model.foot = foot.size() == 2 ? Vec2(foot[0].points, foot[1].points) : Vec2(model.size.w / 2, model.size.w / 4);
+        model.edge = read.number("edge", 0), model.radius = read.number("radius", 0);
         std::ostringstream bodies;
         element.print(bodies, "", pugi::format_raw);
         model.bodies = bodies.str();

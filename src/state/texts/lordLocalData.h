@@ -14,6 +14,5 @@ inline bool isWoman(int64_t imageId) {
 }
 
 inline std::string getHead(int64_t imageId) { return "head_" + lookOf(imageId); }
-inline std::string getBust(int64_t imageId) { return getHead(imageId); }  // a head shows his shoulders too, sharp at any size
-inline std::string getPortrait(int64_t imageId) { return getHead(imageId); }
+inline std::string getBust(int64_t imageId) { return "bust_" + lookOf(imageId); }  // the same without a ground
 }  // namespace lordLocalData

@@ -79,7 +79,7 @@ void allianceMemberSetting::refreshLordSpine(int64_t iconID) {
     if (spine_ && info && spine_->name == info->json) return;  // he goes on moving
     if (const auto old = std::exchange(spine_, nullptr)) old->remove();
     portrait_.setVisible(!info);
-    if (!info) return portrait_.setFrame(lordLocalData::getPortrait(iconID));
+    if (!info) return portrait_.setFrame(lordLocalData::getBust(iconID));
     spine_ = &ground_.add(lordFigure(iconID));
 }
 
