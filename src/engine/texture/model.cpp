@@ -604,7 +604,7 @@ private:
         std::vector<Vec3> points, normals;
         for (int k = 0; k <= rings; ++k)
             for (int i = 0; i < sides; ++i) {
-                const float out = pi * float(k) / float(rings), turn = 2 * pi * float(i) / float(sides);
+                const float out = pi * std::pow(float(k) / float(rings), 1.25f), turn = 2 * pi * float(i) / float(sides);
                 const Vec3 way{std::cos(out), std::sin(out) * std::cos(turn), std::sin(out) * std::sin(turn)};
                 float at = furthest;
                 for (int step = 0; step < 24 && at > 0; ++step) {

@@ -31,7 +31,7 @@ chatHeadNode::chatHeadNode()
     backing_.setSize({90, 90});
     picture_.name = "imgPlayer";
     picture_.setFrame("head_m_001.png");
-    picture_.setSize({88, 88});
+    picture_.setSize({80, 80});
     avatarFrame_.name = "imgAvatarFrame";
     for (Sprite* part : std::initializer_list<Sprite*>{&backing_, &picture_, &avatarFrame_}) part->setPosition(headMiddle);
     button_.setSize({headSide, headSide});

@@ -15,7 +15,7 @@ static constexpr Vec2 middle{50, 50};
 
 playerAvatarBox::playerAvatarBox()
     : imgPlayerFrmBg_(picture("frame_square_black_06.png", 80, -1)),
-      imgPlayer_(picture("head_m_001.png", 80, 0)),
+      imgPlayer_(picture("head_m_001.png", 76, 0)),
       imgPlayerBg_(picture("frame_LegendaryKing_head_square.png", frameSide, 1)),
       btnPlayer_(add(engine::create<engine::Node>(), 2)) {
     setSize({frameSide, frameSide});
