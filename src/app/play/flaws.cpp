@@ -276,10 +276,13 @@ private:
         const Vec2 loss = lossTo(inWindows(picture, box), picture, box);
         if (loss.x > box.w * mostCut || loss.y > box.h * mostCut) return add("cut", picture, picture.frame() + " by its frame");
         if (areaOf(shown) < areaOf(box) / 2) return;  // it is scrolled away
-        const bool isUnderSome = std::ranges::any_of(surfaces_, [&](const Surface& each) {
-            return areaOf(commonPart(shown, each.box)) > areaOf(shown) / 4 && staysOver(*each.node, picture);
-        });
-        if (!isUnderSome || !judgedLooks_.insert(looksOf(picture)).second) return;
+        const auto isUnder = [&](auto over) {
+            return std::ranges::any_of(surfaces_, [&](const Surface& each) {
+                return areaOf(commonPart(shown, each.box)) > areaOf(shown) / 4 && over(*each.node, picture);
+            });
+        };
+        const auto passes = [](const Node& front, const Node& node) { return liesOver(front, node) && !staysOver(front, node); };
+        if (isUnder(passes) || !isUnder(staysOver) || !judgedLooks_.insert(looksOf(picture)).second) return;
         const float hidden = hiddenShare(partOf(picture), picture, shown);
         if (hidden > mostHidden && hidden < whollyHidden)
             add("hidden", picture, fmt::format("{} for {:.0f} %", picture.frame(), 100 * hidden));
