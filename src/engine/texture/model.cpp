@@ -60,9 +60,7 @@ private:
 class Builder {
 public:
     Builder(const ModelArt& art, const ModelLook& look) : art_(art), look_(look), pose_(look.frame, look.stage) {
-        std::istringstream words(look.dress);
-        for (std::string word; words >> word;)
-            if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
+        putOn(look.dress);
         if (const auto look = dress_.find("look"); look != dress_.end()) look_.stage = std::atoi(look->second.c_str());
         mesh.lampsOnly = dress_.contains("show") && dress_["show"] == "lamps";
     }
@@ -72,6 +70,12 @@ public:
     ModelMesh mesh;
 
 private:
+    void putOn(const std::string& dress) {
+        std::istringstream words(dress);
+        for (std::string word; words >> word;)
+            if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
+    }
+
     // --- Reading
 
     struct Element {
@@ -148,9 +152,11 @@ private:
         pugi::xml_document document;
         document.load_string(model->second.bodies.c_str());
         const Tones before = look_.own;
+        const auto worn = dress_;
         if (const std::string tone = element.text("tone"); !tone.empty()) look_.own = tones(tone);
+        putOn(element.text("dress"));
         all(document.document_element(), place, depth + 1);
-        look_.own = before;
+        look_.own = before, dress_ = worn;
     }
 
     Tones tones(const std::string& name) {
