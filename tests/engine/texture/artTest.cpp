@@ -179,7 +179,7 @@ TEST(Art, AModelIsWholeWithinItsPicture) {
     }
     EXPECT_EQ(cut, (std::set<std::string>{"allianceCobraHead", "allianceFalconHead", "allianceGuardianHead", "allianceLionHead",
                                           "allianceWolfHead", "bustArcher", "bustCavalry", "bustChariot", "bustInfantry", "huntCrossbow",
-                                          "littleLady", "littleLord", "lordBust", "smithHearth"}))
+                                          "lordBust", "smithHearth"}))
         << "only portraits, and what stands at a picture's foot, go on beyond it by intention";
 }
 
