@@ -95,7 +95,7 @@ FigureRow fromName(std::string_view name) {
     return {.cloth = "figureRobe",
             .colour = colours[dice % 7],
             .holds = things[dice / 63 % 5],
-            .portrait = "head_" + std::to_string(1 + dice / 7 % 9)};
+            .portrait = "head_" + std::to_string(1 + dice / 7 % 12)};
 }
 
 Costume makeCostume(const std::string& name) {

@@ -152,11 +152,13 @@ private:
         pugi::xml_document document;
         document.load_string(model->second.bodies.c_str());
         const Tones before = look_.own;
-        const auto worn = dress_;
+        const std::string dress = element.text("dress");
+        const auto worn = dress.empty() ? decltype(dress_)() : dress_;
         if (const std::string tone = element.text("tone"); !tone.empty()) look_.own = tones(tone);
-        putOn(element.text("dress"));
+        putOn(dress);
         all(document.document_element(), place, depth + 1);
-        look_.own = before, dress_ = worn;
+        look_.own = before;
+        if (!dress.empty()) dress_ = worn;
     }
 
     Tones tones(const std::string& name) {
