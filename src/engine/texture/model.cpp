@@ -60,23 +60,32 @@ private:
 class Builder {
 public:
     Builder(const ModelArt& art, const ModelLook& look) : art_(art), look_(look), pose_(look.frame, look.stage) {
-        putOn(look.dress);
+        wearDress(look.dress);
         if (const auto look = dress_.find("look"); look != dress_.end()) look_.stage = std::atoi(look->second.c_str());
         mesh.lampsOnly = dress_.contains("show") && dress_["show"] == "lamps";
     }
-    void all(const pugi::xml_node& parent, const glm::mat4& place, int depth = 0) {
-        for (const pugi::xml_node& element : parent.children()) one(element, place, depth);
+    /// It may state a tone and a dress of its own, for whatever stands in it.
+    void build(const Model& model, const glm::mat4& place, int depth = 0) {
+        pugi::xml_document document;
+        document.load_string(model.bodies.c_str());
+        const pugi::xml_node root = document.document_element();
+        if (const auto tone = root.attribute("tone")) look_.own = tones(tone.as_string());
+        wearDress(root.attribute("dress").as_string());
+        all(root, place, depth);
     }
     ModelMesh mesh;
 
 private:
-    void putOn(const std::string& dress) {
+    // --- Reading
+
+    void wearDress(const std::string& dress) {
         std::istringstream words(dress);
         for (std::string word; words >> word;)
             if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
     }
-
-    // --- Reading
+    void all(const pugi::xml_node& parent, const glm::mat4& place, int depth) {
+        for (const pugi::xml_node& element : parent.children()) one(element, place, depth);
+    }
 
     struct Element {
         const pugi::xml_node& xml;
@@ -149,16 +158,12 @@ private:
         const std::string name = element.text("model");
         const auto model = art_.models.find(valueIn(dress_, name, name));
         if (model == art_.models.end() || depth >= deepest) return warn("no such model: " + name);
-        pugi::xml_document document;
-        document.load_string(model->second.bodies.c_str());
-        const Tones before = look_.own;
-        const std::string dress = element.text("dress");
-        const auto worn = dress.empty() ? decltype(dress_)() : dress_;
+        const Tones own = look_.own;
+        const auto dress = dress_;
         if (const std::string tone = element.text("tone"); !tone.empty()) look_.own = tones(tone);
-        putOn(dress);
-        all(document.document_element(), place, depth + 1);
-        look_.own = before;
-        if (!dress.empty()) dress_ = worn;
+        wearDress(element.text("dress"));
+        build(model->second, place, depth + 1);
+        look_.own = own, dress_ = dress;
     }
 
     Tones tones(const std::string& name) {
@@ -679,12 +684,10 @@ Rooms& rooms() {
 void restModels() { rooms().clear(); }
 
 ModelMesh buildModel(const ModelArt& art, const Model& model, const ModelLook& look) {
-    pugi::xml_document document;
-    document.load_string(model.bodies.c_str());
     Builder builder(art, look);
     std::vector<Facet>& facets = builder.mesh.facets;
     facets = rooms().take();
-    builder.all(document.document_element(), glm::mat4(1));
+    builder.build(model, glm::mat4(1));
     rooms().giveBack(std::exchange(facets, std::vector(facets)));
     return std::move(builder.mesh);
 }

@@ -112,6 +112,7 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
 /// Several frames may show parts of one picture, as the pieces of a weapon do: it is painted and held once.
 struct SharedPicture {
     Bitmap bitmap;
+    Silhouette silhouette;
     std::once_flag once;
 };
 std::shared_ptr<SharedPicture> sharedPicture(const std::string& about) {
@@ -148,6 +149,7 @@ struct ModelJob {
                     return std::move(painted.rgba);
                 };
                 picture->bitmap = {width, height, keptPixels(known, size_t(width) * height * 4, paint)};
+                picture->silhouette = silhouetteOf(picture->bitmap, 0, 0, {float(width), float(height)});
             });
         });
     }
@@ -217,6 +219,12 @@ std::string signIn(const std::string& symbol) {
     return {};
 }
 
+/// It fills the frame, with nothing around it.
+bool isModelAlone(const Drawing& drawing) {
+    const Recipe& recipe = *drawing.recipe;
+    return recipe.cut && recipe.parts.size() == 1 && recipe.parts[0].kind == Part::Model && drawing.light == 1;
+}
+
 /// Writes down how a frame is painted. Recipes may be read anew meanwhile: strokes keep copies of what they need.
 class Sketcher {
 public:
@@ -279,8 +287,7 @@ private:
                   y = sheet_.height - int(std::lround((sheet_.bleed + box.y) * sheet_.density)) - height;
         const auto job = models_.take(part.text, tones, width, height);
         if (!job) return;
-        const bool alone = look_.recipe->parts.size() == 1 && look_.recipe->parts[0].kind == Part::Model && look_.light == 1;
-        if (alone && job->isReady) silhouette_ = silhouetteOf(job->picture->bitmap, x, y, {float(sheet_.width), float(sheet_.height)});
+        if (job->isReady && isModelAlone(look_)) silhouette_ = job->picture->silhouette;
         add([job, x, y, light = look_.light](Painter& painter) {
             job->run();
             painter.put(job->picture->bitmap, Vec4(light, light, light, 1), x, y);
@@ -367,8 +374,7 @@ float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
 
 /// Nothing but one model, so large that it has a texture of its own.
 bool isLargeModel(const Drawing& drawing, int width, int height) {
-    return drawing.recipe && drawing.recipe->cut && drawing.recipe->parts.size() == 1 && drawing.recipe->parts[0].kind == Part::Model &&
-           drawing.light == 1 && !fitsShared(width, height);
+    return drawing.recipe && isModelAlone(drawing) && !fitsShared(width, height);
 }
 
 /// A quarter of a building's box is air around it, which gets no memory. The picture reaches beyond its texture then, and shows what
@@ -378,7 +384,7 @@ Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int hei
     if (job) job->run();
     const Bitmap none{width, height, std::vector<uint8_t>(job ? 0 : size_t(width) * height * 4)},
         &bitmap = job ? job->picture->bitmap : none;
-    const Silhouette silhouette = silhouetteOf(bitmap, 0, 0, {float(width), float(height)});
+    const Silhouette silhouette = job ? job->picture->silhouette : Silhouette{};
     PixelRect shown;
     for (const Rect& band : silhouette.bands)
         shown = shown.with({int(std::lround(band.x * width)), int(std::lround(band.y * height)), int(std::lround(band.w * width)),

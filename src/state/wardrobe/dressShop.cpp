@@ -96,7 +96,7 @@ std::optional<DressOffer> dressOfferOf(const Realm& realm, int64_t id) {
     const auto& changed = realm.kingdom<DressSales>().ends;
     if (const auto own = changed.find(id); own != changed.end()) offer.saleEnds = own->second;
     else if (std::ranges::count(week.sales, id)) offer.saleEnds = nextTurn(Period::Week, realm.now());
-    if (offer.saleEnds > realm.now()) offer.saleGold = std::max<int64_t>(1, dress->price * salePercent / 100);
+    if (offer.saleEnds && offer.saleEnds > realm.now()) offer.saleGold = std::max<int64_t>(1, dress->price * salePercent / 100);
     else offer.saleEnds = 0;
     return offer;
 }

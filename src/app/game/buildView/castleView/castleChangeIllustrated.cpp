@@ -27,6 +27,9 @@
 
 REGISTER_VIEW(castleChangeIllustrated)
 
+/// What he doesn't own stands in the dark: its colours can still be told.
+static constexpr engine::Colour missingColour{112, 108, 150};
+
 castleChangeIllustrated::castleChangeIllustrated()
     : basePanel("castleChangeIllustrated"),
       curTableData_(VeskDGetCtrl<dressCtrl>().getIllustratedCastle()),
@@ -97,7 +100,7 @@ void castleChangeIllustrated::showCategory(int filter) {
 void castleChangeIllustrated::fill(engine::Node& cell, const CollectionEntry& entry) {
     auto& tile = engine::part(cell, "CCS_castleWheelNode").attach<castleWheelNode>();
     tile.initData({.index = entry.index, .subType = entry.data.subType});
-    tile.iconItem.setGrey(!entry.data.isOwn);
+    if (!entry.data.isOwn) tile.iconItem.setColour(missingColour);
     engine::Node& detail = engine::part(cell, "Button_Detail");
     engine::setTouch(detail, engine::Touch::Pass);
     engine::onTap(detail, [this, index = entry.index](engine::Touch&) {

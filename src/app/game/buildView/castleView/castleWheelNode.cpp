@@ -30,7 +30,7 @@ void castleWheelNode::showIcon(const WheelEntry& data) {
     const engine::Size whole = engine::frameSize(icon);
     worldMapDefine::showOncePainted(iconItem, icon, isPlate ? 1 : box / std::max({1.f, whole.w, whole.h}));
     iconItem.setScale(isPlate ? 0.7f : 0.9f);
-    iconItem.setGrey(false);
+    iconItem.setColour({255, 255, 255});  // the collection darkens it
 }
 
 void castleWheelNode::updateRedPoint(bool isNew) {
