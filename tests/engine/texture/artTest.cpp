@@ -183,6 +183,29 @@ TEST(Art, AModelIsWholeWithinItsPicture) {
         << "only portraits, and what stands at a picture's foot, go on beyond it by intention";
 }
 
+TEST(Art, CastlesAreToldApartByTheirShadowsAlone) {
+    Stage stage;
+    constexpr int width = 60;           // as one sees them on the map
+    constexpr size_t leastApart = 140;  // pixels
+    std::map<std::string, std::vector<bool>> shadows;
+    for (const std::string& name : namedFrames()) {
+        const Drawing& drawing = findDrawing(name);
+        if (!name.starts_with("map_skin_") || drawing.symbol.find("palace=") == std::string::npos) continue;
+        const Model& model = *findModel(drawing.recipe->parts.front().text);
+        const float density = width / model.size.w;
+        const Bitmap picture =
+            paintModel(buildModel(*modelArt(), model, {.dress = drawing.symbol}), model.foot, width, int(model.size.h * density), density);
+        for (size_t i = 3; i < picture.rgba.size(); i += 4) shadows[drawing.symbol].push_back(picture.rgba[i] > 200);
+    }
+    EXPECT_GT(shadows.size(), 30u);
+    for (auto one = shadows.begin(); one != shadows.end(); ++one)
+        for (auto other = std::next(one); other != shadows.end(); ++other) {
+            size_t apart = 0;
+            for (size_t i = 0; i < one->second.size(); ++i) apart += one->second[i] != other->second[i];
+            EXPECT_GT(apart, leastApart) << one->first << " and " << other->first;
+        }
+}
+
 TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
     Stage stage;
     const Drawing& drawing = findDrawing("house_2");

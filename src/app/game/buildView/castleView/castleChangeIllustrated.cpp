@@ -28,7 +28,7 @@
 REGISTER_VIEW(castleChangeIllustrated)
 
 /// What he doesn't own stands in the dark: its colours can still be told.
-static constexpr engine::Colour missingColour{112, 108, 150};
+static constexpr engine::Colour missingColour{140, 134, 172};
 
 castleChangeIllustrated::castleChangeIllustrated()
     : basePanel("castleChangeIllustrated"),
