@@ -58,8 +58,7 @@ void showMap(bool shown) {
 /// For ever before timed, the shorter before the longer; of the same dress the one that is held.
 void sortVariants(std::vector<DressRecord>& variants) {
     std::ranges::stable_sort(variants, {}, [](const DressRecord& each) {
-        return std::tuple(dressltCtrl::getDressLifeType(each.dressID), dressltCtrl::getDressLifetime(each.dressID), each.dressID,
-                          !each.isOwn);
+        return std::tuple(dressltCtrl::getDressLifetime(each.dressID), each.dressID, !each.isOwn);  // 0: for ever
     });
 }
 }  // namespace
