@@ -5,6 +5,8 @@
 class mailViewFrame : public baseView {
 public:
     explicit mailViewFrame(engine::Body body = "mailViewFrame");
+    /// What stands on the sheet ends above it; 0 on low screens.
+    static float landscapeHeight();
 
 protected:
     void fitToScreen() override;

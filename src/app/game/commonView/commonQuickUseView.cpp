@@ -48,7 +48,11 @@ void commonQuickUseView::initData(ItemId itemID, int64_t needed) {
     const bool isForUse = backpackltCtrl::canUse(itemID);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(isForUse ? "common_text_314" : "common_text_337"));
     for (engine::Node* part : {&slider_.node(), static_cast<engine::Node*>(&use_)}) part->setVisible(isForUse);
-    if (!isForUse) buy_.setPosition({(buy_.position().x + use_.position().x) / 2, (buy_.position().y + slider_.node().position().y) / 2});
+    if (!isForUse) {
+        constexpr float betweenButtonAndSlider = 120, sliderRow = 102;
+        buy_.setPosition({(buy_.position().x + use_.position().x) / 2, commonPopBox::buttonsY});
+        stretchAt(betweenButtonAndSlider, -sliderRow);
+    }
     picture_.initData({itemID});
     name_.setText(publicRead::getName(itemID));
     refresh();

@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/common/nodes/ornaments.h"
@@ -16,6 +17,7 @@
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/list/virtualList.h"
+#include "engine/render/render.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/player/gametop.h"
@@ -86,16 +88,30 @@ void allianceBuildBuildingView::initData(int64_t classID, MapBuilding data, cons
 
 // --- Its head
 
+/// On high screens the site gets higher, as the crew is seldom large.
+void allianceBuildBuildingView::fitToScreen() {
+    constexpr float layoutHeight = 960, share = 0.5f, most = 200, header = 364, titleBar = 88, foot = -350, plate = -320;
+    const float more = std::clamp((engine::screenSize().h - layoutHeight) * share, 0.f, most);
+    engine::Node &ground = child("Image_ground"), &site = child("Node_site"), &state = child("Node_state");
+    ground.setSize({ground.size().w, header - 16 + more});
+    site.setPosition({site.position().x, foot - more});
+    site.setScale(1 + more / 1600);
+    state.setPosition({state.position().x, plate - more});
+    const float room = engine::screenSize().h - titleBar - header - more;
+    list_.setPosition({list_.position().x, room});
+    list_.setSize({list_.size().w, room});
+}
+
 void allianceBuildBuildingView::showPicture() {
     const std::string name = allianceDesRead::getBuildName(classID_);
     widget<commonFramTitle>("Top_CCS_commonFramTitle_node").setTitle(name);
     child<engine::Text>("Text_log").setText(i18n("alliance_stronghold_text_022", {{"var", name}}));
     const bool isFlag = classID_ == gAllianceBuilding::FLAG;
     auto& picture = child<engine::Image>("Image_build");
-    picture.setVisible(!isFlag);
-    if (!isFlag) picture.setFrame(allianceDesRead::getBuildIcon(classID_));
-    constexpr float room = 295;
-    picture.setScale(room / picture.size().w);
+    picture.setFrame(isFlag ? "map_flagTower" : allianceDesRead::getBuildIcon(classID_));
+    constexpr float towerRoom = 220, room = 295, underFlag = -30;
+    picture.setScale((isFlag ? towerRoom : room) / picture.size().w);
+    picture.setPosition({isFlag ? underFlag : 0, picture.position().y});
     engine::Node& flag = child("Node_flag");
     flag.removeChildren();
     if (!isFlag) return;

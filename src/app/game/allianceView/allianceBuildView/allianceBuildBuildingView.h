@@ -16,6 +16,9 @@ public:
     void open(const engine::Value& record) override;
     void onMessageListener() override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     void showPicture();
     void showProgress();

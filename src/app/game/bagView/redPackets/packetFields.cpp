@@ -10,6 +10,7 @@
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/mailViewFrame.h"
 #include "app/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
@@ -87,6 +88,13 @@ void closeWithPacketEvent(basePanel& panel) {
 }
 
 void fitPacketForm(engine::ScrollView& form, engine::Node& content) {
+    constexpr float least = 190, most = 330, corner = 48;
+    auto& packet = engine::part<engine::Image>(content, "Image_packet");
+    const float fields = packet.position().y, landscape = std::max(0.f, mailViewFrame::landscapeHeight() - form.box().y);
+    const float room = std::clamp(form.size().h - fields - landscape, least, most);
+    packet.setScale(room / packet.size().h);
+    content.setSize({content.size().w, fields + room});
+    if (engine::Node* help = content.find("Button_help")) help->setPosition({help->position().x, fields + room - corner});
     const float height = std::max(content.size().h, form.size().h);
     form.setContentSize({form.size().w, height}, engine::ScrollView::Hold::Start);
     content.setPosition({content.position().x, height - content.size().h});

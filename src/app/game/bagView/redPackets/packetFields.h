@@ -45,5 +45,5 @@ std::string packetWordsIn(const engine::EditBox& message);
 engine::EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite = {});
 /// Gold packets are sold while their event lasts: with it the screen closes, and says so.
 void closeWithPacketEvent(basePanel& panel);
-/// Its content begins at the top, whatever the screen's height.
+/// Its content begins at the top, with a packet as large as the screen's height allows.
 void fitPacketForm(engine::ScrollView& form, engine::Node& content);

@@ -131,7 +131,8 @@ void defendView::onMessageListener() {
 /// All of it hangs from the lower edge, so that a high screen shows more of the city.
 void defendView::fitToScreen() {
     engine::Node& whole = child("Center_Text_perfect");
-    whole.setPosition({whole.position().x, content_.position().y + 450});
+    constexpr float underTheBar = 364;
+    whole.setPosition({whole.position().x, content_.position().y + underTheBar});
 }
 
 void defendView::onEnterPanel() { lookAtWall(true); }
@@ -167,7 +168,9 @@ void defendView::tick() {
 
 void defendView::showDefence(bool isBurning) {
     const bool isWhole = defendCur_ >= defendVal_, isCalm = isWhole && !isBurning;
+    constexpr float repairs = 168;
     content_.setVisible(!isCalm);
+    wall_.setPosition({wall_.position().x, isCalm ? -repairs : 0});  // the view of the wall takes the room
     child("Center_Text_perfect").setVisible(isCalm);
     const bool falls = double(burnTime_) >= double(defendCur_) * cityWallConfig::getIntervalOfDefence();
     setHint(isBurning ? falls ? "common_text_394" : "common_text_wallHolds" : isWhole ? "" : "common_text_396");

@@ -55,6 +55,7 @@ private:
     Asking saving_;
 
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_defendVal");
+    engine::Node& wall_ = child("Node_wall");
     engine::Node& content_ = child("ScrollView_content");
     engine::Node& hint_ = child("Node_tip");
     engine::Node& teams_ = child("Node_btnTream");
