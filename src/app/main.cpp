@@ -214,8 +214,8 @@ Fault startClient(const Options& options) {
 /// Whoever tells it what to do may still ask for them.
 bool makesCopies(const Options& options, const play::Script& script) {
     const auto takesUpOffers = [](const play::Script::Line& line) { return line.text.find("offers ") != line.text.npos; };
-    return options.has("lost") || options.has("twice") || options.has("ended") || options["commands"] == asTold ||
-           std::ranges::any_of(script.lines, takesUpOffers);
+    return options.has("pictures") || options.has("lost") || options.has("twice") || options.has("ended") ||
+           options["commands"] == asTold || std::ranges::any_of(script.lines, takesUpOffers);
 }
 
 bool playScript(const play::Script& script, const Options& options) {

@@ -1,16 +1,19 @@
 #include "app/play/tour.h"
 
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
+#include "app/play/copies.h"
 #include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "engine/dev/log.h"
+#include "engine/loop/crew.h"
 #include "engine/loop/loop.h"
 #include "engine/object/className.h"
 #include "engine/render/render.h"
@@ -114,9 +117,34 @@ bool Tour::lookOver() {
     if (!files.empty()) engine::drawFrame();
     for (const std::string& file : files) engine::saveScreenshot(file);
     if (screen != topScreenName()) return false;
+    if (!files.empty()) takeAgainAtRest(files);
     report(screen, flaws);
     report(screen, naming_.flaws());
     return true;
+}
+
+/// How much is seen of all pictures and words.
+static float lightOnScreen() {
+    float light = 0;
+    for (const Node* node : seenIn(judgedParts(), [](const Node&) { return true; })) light += node->opacity();
+    return light;
+}
+
+/// Words and buttons rest before landscapes have faded in and gifts have been laid out. A copy of the process waits for them, so that the
+/// script plays as it does without pictures. What was asked for by name may last no longer than its fading.
+void Tour::takeAgainAtRest(const std::vector<std::string>& files) {
+    constexpr int longest = 60, mostFading = 24, untilLaidOut = 120;
+    const std::string screen = topScreenName(), own = pictureOf(screen);
+    engine::finishBackground();
+    if (!engine::worksAlone() || awaitCopy(longest)) return;
+    onlooker() = {};
+    int steps = 0;
+    for (float before = -1, now; steps < mostFading && (now = lightOnScreen()) > before; before = now, ++steps) step();
+    for (const std::string& file : files)
+        if (file != own) takePicture(file);
+    for (; steps < untilLaidOut && screen == topScreenName(); ++steps) step();
+    if (std::ranges::count(files, own) && screen == topScreenName()) takePicture(own);
+    _exit(0);
 }
 
 /// Some stand inside others, or beside the stack.
@@ -140,12 +168,14 @@ void Tour::write(const std::string& line) {
     if (written_.insert(line).second) report_ << line << std::endl;
 }
 
+std::string Tour::pictureOf(std::string_view name) const { return fmt::format("{}/{}.{}.png", picturesFolder_, name, engine::language()); }
+
 std::vector<std::string> Tour::claimPictures() {
     std::vector<std::string> names = std::exchange(wantedPictures_, {}), files;
     if (picturesFolder_.empty()) return files;
     names.push_back(topScreenName());
     for (const std::string& name : names) {
-        const std::string file = fmt::format("{}/{}.{}.png", picturesFolder_, name, engine::language());
+        const std::string file = pictureOf(name);
         if (std::FILE* claim = std::fopen(file.c_str(), "wx")) std::fclose(claim), files.push_back(file);
     }
     return files;

@@ -30,6 +30,8 @@ private:
     void note(const basePanel& panel);
     void write(const std::string& line);
     std::vector<std::string> claimPictures();
+    std::string pictureOf(std::string_view name) const;
+    void takeAgainAtRest(const std::vector<std::string>& files);
 
     std::ofstream report_;
     std::set<std::string> written_, judgedLooks_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
@@ -94,7 +95,7 @@ void allianceBuildBuildingView::fitToScreen() {
     const float more = std::clamp((engine::screenSize().h - layoutHeight) * share, 0.f, most);
     engine::Node &ground = child("Image_ground"), &site = child("Node_site"), &state = child("Node_state");
     ground.setSize({ground.size().w, header - 16 + more});
-    site.setPosition({site.position().x, foot - more});
+    site.setPosition({VeskDFPosX(486), foot - more});
     site.setScale(1 + more / 1600);
     state.setPosition({state.position().x, plate - more});
     const float room = engine::screenSize().h - titleBar - header - more;
