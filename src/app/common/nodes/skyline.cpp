@@ -54,6 +54,7 @@ struct Landscape {
 constexpr Landscape landscapes[] = {
     {"bg_screen", palace, "bg_skyline_high", 410},          {"bg_war", palace, "bg_skyline_high", 410},
     {"war_deep", {}, "war_reef", 260, 0, 130, "img_shoal"}, {"bg_season_tile", palace, "bg_skyline_high", 410},
+    {"research_sky", "bg_garden", "bg_garden_high", 410},   {"research_war_sky", "bg_camp", "bg_camp_high", 410},
     {"bg_beast_hall", {}, "bg_beast_offerings", 300},       {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
     {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
 

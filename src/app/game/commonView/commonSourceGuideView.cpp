@@ -62,7 +62,9 @@ void commonSourceGuideView::show(const std::vector<jumpDesRead::Source>& sources
 void commonSourceGuideView::show(std::vector<Way> ways) {
     constexpr engine::Size row{500, 92};
     const engine::Node& view = list_.list();
-    stretchAt(view.position().y + 1, row.h * std::clamp(float(ways.size()), 2.f, 4.f) - view.size().h);
+    constexpr float most = 4, notice = 2;  // rows
+    const float rows = ways.empty() ? notice : std::min(float(ways.size()), most);
+    stretchAt(view.position().y + 1, row.h * rows - view.size().h);
     list_.updateScrollView(row, std::move(ways), [this](engine::Node& row, const Way& way) { fill(row, way); });
     list_.setEnabledFollowHeight();
 }

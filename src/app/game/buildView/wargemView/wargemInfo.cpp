@@ -21,8 +21,10 @@
 
 REGISTER_VIEW(wargemInfo)
 
+static constexpr int perRow = 5;
+static constexpr engine::Size gemSize{105, 110};
+
 wargemInfo::wargemInfo() : touchBaseView("wargemInfo"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")) {
-    constexpr int perRow = 5;
     onPress(child<engine::Button>("btn_replace"), [this] { replace(); });
     if (const auto arrow = VeskDCreatAnimation("aniArrowUp")) {
         arrow->setRotation(VeskDFSign(-90.f));  // from the hole's gem to the chosen one
@@ -33,10 +35,7 @@ wargemInfo::wargemInfo() : touchBaseView("wargemInfo"), box_(widget<commonPopBox
     list_.setColumns(perRow);
     list_.setSource({
         .count = [this] { return int(gemListData.size()); },
-        .measure =
-            [](int) {
-                return engine::Size{105, 110};
-            },
+        .measure = [](int) { return gemSize; },
         .make =
             [this](int) {
                 const auto cell = template_.clone();
@@ -83,6 +82,8 @@ void wargemInfo::initData(ItemId gem, const GemHoleRecord& hole) {
         return std::pair(wargemResRead::getGemID(pile.id) == wargemResRead::getGemID(gem), pile.id);
     });
     gemListData.insert(gemListData.begin(), {gem, 0});
+    const auto rows = (gemListData.size() + perRow - 1) / perRow;
+    fitList(list_, gemSize.h * float(rows));
     list_.refresh();
     itemClickCallBack(0);
 }
