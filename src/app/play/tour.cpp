@@ -131,17 +131,24 @@ static float lightOnScreen() {
 }
 
 /// Words and buttons rest before landscapes have faded in and gifts have been laid out. A copy of the process waits for them, so that the
-/// script plays as it does without pictures. What was asked for by name may last no longer than its fading.
+/// script plays as it does without pictures. What was asked for by name is taken again only where something has
+/// faded in: it may be gone soon.
 void Tour::takeAgainAtRest(const std::vector<std::string>& files) {
-    constexpr int longest = 60, mostFading = 24, untilLaidOut = 120;
+    constexpr int longest = 60, enoughStill = 8, mostFading = 36, untilLaidOut = 120;
     const std::string screen = topScreenName(), own = pictureOf(screen);
     engine::finishBackground();
     if (!engine::worksAlone() || awaitCopy(longest)) return;
     onlooker() = {};
     int steps = 0;
-    for (float before = -1, now; steps < mostFading && (now = lightOnScreen()) > before; before = now, ++steps) step();
+    const float lightAtOnce = lightOnScreen(), onePicture = 200;
+    float light = lightAtOnce;
+    for (int still = 0; still < enoughStill && steps < mostFading; ++steps) {
+        step();
+        const float before = std::exchange(light, lightOnScreen());
+        still = light > before ? 0 : still + 1;
+    }
     for (const std::string& file : files)
-        if (file != own) takePicture(file);
+        if (file != own && light > lightAtOnce + onePicture) takePicture(file);
     for (; steps < untilLaidOut && screen == topScreenName(); ++steps) step();
     if (std::ranges::count(files, own) && screen == topScreenName()) takePicture(own);
     _exit(0);
