@@ -50,8 +50,11 @@ wargemRemove::wargemRemove() : touchBaseView("wargemRemove"), box_(widget<common
     if (enchants()) return;
     const float spare = scroll_.size().h + 60;  // no room for what doesn't exist
     stretchAt(scroll_.box().y + scroll_.size().h, -spare);
-    child("Panel_cut").setPosition(child("Panel_cut").position() - engine::Vec2(0, spare));
+    raiseGem({0, -spare});
 }
+
+/// Its card has no height by which it would follow the frame.
+void wargemRemove::raiseGem(engine::Vec2 more) { child("Panel_cut").setPosition(child("Panel_cut").position() + more); }
 
 /// The button grows with its words.
 void wargemRemove::nameColourButton() {
@@ -150,6 +153,11 @@ void wargemRemove::refreshScroll() {
         slots_[size_t(slot - 1)]->updateArrow(slot == selectPosIdx);
         height += slots_[size_t(slot - 1)]->getCellHeight();
     }
+    const float before = scroll_.size().h;
+    fitPart(scroll_, height);
+    const engine::Vec2 more(0, scroll_.size().h - before);
+    raiseGem(more);
+    if (node().inScene()) layoutRoot()->setPosition(layoutRoot()->position() - more / 2.f);  // what he has tapped stays
     scroll_.setContentSize({scroll_.size().w, std::max(scroll_.size().h, height)}, engine::ScrollView::Hold::Top);
     float top = scroll_.contentSize().h;
     for (const auto& single : slots_) {

@@ -16,6 +16,7 @@ public:
 
 private:
     void nameColourButton();
+    void raiseGem(engine::Vec2 more);
     void updateView();
     void updateViewGem();
     void updateBtnStatus();
