@@ -39,7 +39,6 @@ militaryFortressMainView::militaryFortressMainView() : basePanel("militaryFortre
     child("Image_duskCastle").setVisible(false);  // the fortresses would cover it
     template_.setVisible(false);
     for (int fortess = 1; fortess <= militaryFortressRead::fortessCount; ++fortess) addFortress(fortess);
-    VeskDautoSortPos(centre_, 2, GridAlign::Centred, engine::Size{280, 370}, !VeskDFIsRA());
 }
 
 void militaryFortressMainView::addFortress(int fortessType) {
@@ -59,8 +58,11 @@ void militaryFortressMainView::addFortress(int fortessType) {
 }
 
 void militaryFortressMainView::fitToScreen() {
-    constexpr float usual = 960, lowScreenY = 735;
+    constexpr float usual = 960, lowScreenY = 735, aboveAndBelow = 310, wide = 280, least = 370, most = 480;
     const float height = getPanelOffsetHeight();
+    const float pitch = std::clamp((height - aboveAndBelow) / 2, least, most);
+    centre_.setScale(height > usual ? 1.08f : 1);
+    VeskDautoSortPos(centre_, 2, GridAlign::Centred, engine::Size{wide, pitch}, !VeskDFIsRA());
     allBuffs_.setPosition({allBuffs_.position().x, (height / 2 - 335) / 2});
     if (height < usual) factors_.setPosition({factors_.position().x, lowScreenY});
 }
