@@ -23,7 +23,10 @@ void allianceActiveGiftView::initData(const std::vector<ItemStack>& reward, bool
     child<engine::Text>("Text_tip").setText(i18n(isReceived ? "graft_text_received" : "graft_text_02"));
     std::vector<allianceActiveGiftSingle::Row> rows;
     for (const ItemStack& gift : reward) rows.push_back({gift, int(rows.size()) + 1});
-    child("ScrollView_list").attach<commonAutoScrollList>().updateScrollView<allianceActiveGiftSingle>({520, 60}, std::move(rows));
+    constexpr float rowHeight = 60;
+    engine::Node& list = child("ScrollView_list");
+    fitList(list, rowHeight * float(rows.size()));
+    list.attach<commonAutoScrollList>().updateScrollView<allianceActiveGiftSingle>({520, rowHeight}, std::move(rows));
 }
 
 allianceActiveGiftSingle::allianceActiveGiftSingle(engine::Body body) : baseView(std::move(body)) {}

@@ -32,10 +32,17 @@ void sendRedPacketRechargeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REDPACKETSUCCESS>(this, [this](auto&) { closePanel(); });
 }
 
+/// What the packets and the landscape leave free shows one that runs over.
 void sendRedPacketRechargeView::fitToScreen() {
-    const float height = std::max(list_.size().h, 80 + rowHeight * float(rows_.size()));
+    constexpr float least = 160, most = 330;
+    const float needed = 80 + rowHeight * float(rows_.size()), height = std::max(list_.size().h, needed);
+    const float landscape = std::max(0.f, mailViewFrame::landscapeHeight() - list_.box().y);
+    const float room = std::min(list_.size().h - needed - landscape, most);
+    auto& packet = child<engine::Image>("Image_packet");
+    packet.setVisible(room >= least);
+    packet.setScale(std::max(room, least) / packet.size().h);
     list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
-    content_.setPosition({list_.size().w / 2, height - 50});
+    content_.setPosition({list_.size().w / 2, height - 50 - (packet.visible() ? room : 0)});
 }
 
 void sendRedPacketRechargeView::addRow(const PacketProduct& product) {
