@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <filesystem>
+
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/game/basePanel.h"
@@ -150,7 +152,10 @@ void Tour::takeAgainAtRest(const std::vector<std::string>& files) {
     for (const std::string& file : files)
         if (file != own && light > lightAtOnce + onePicture) takePicture(file);
     for (; steps < untilLaidOut && screen == topScreenName(); ++steps) step();
-    if (std::ranges::count(files, own) && screen == topScreenName()) takePicture(own);
+    if (!std::ranges::count(files, own) || screen != topScreenName()) _exit(0);
+    waiting_.notice();
+    if (waiting_.isWaiting()) std::filesystem::remove(own);  // taken when it shows more
+    else takePicture(own);
     _exit(0);
 }
 
