@@ -22,6 +22,17 @@ engine::Node& allianceDesRead::getFlagWithParticle(int64_t flag, engine::Node& n
     return *drawing;
 }
 
+void allianceDesRead::standOnTower(engine::Node& flag, engine::Image& tower, engine::Vec2 foot, float height) {
+    constexpr float roof = 62, flagSize = 69,
+                    mast = 0.385f;  // the tower's in its picture; how far the mast stands beside the flag's middle
+    const float scale = height / (roof + flagSize), size = flagSize * scale, aside = mast * size / 2;
+    tower.setFrame("map_flagTower");
+    tower.setScale(scale);
+    tower.setPosition({foot.x - aside, foot.y + tower.anchor().y * tower.size().h * scale});
+    flag.setScale(size / flagSizeIn(flag));
+    flag.setPosition({foot.x + aside, foot.y + roof * scale + size / 2});
+}
+
 void allianceDesRead::showPyramidPlayoffsTop3(int64_t aid, baseView& view) {
     engine::Node* holder = view.node().find("Node_flag");
     const int place = VeskDGetCtrl<allianceMgr>().getAlliance(aid).value_or(Alliance()).playoffPlace;

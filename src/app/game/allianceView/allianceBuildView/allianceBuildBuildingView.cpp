@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
+#include "app/game/allianceView/allianceFlag.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/listRows.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -109,15 +109,16 @@ void allianceBuildBuildingView::showPicture() {
     child<engine::Text>("Text_log").setText(i18n("alliance_stronghold_text_022", {{"var", name}}));
     const bool isFlag = classID_ == gAllianceBuilding::FLAG;
     auto& picture = child<engine::Image>("Image_build");
-    picture.setFrame(isFlag ? "map_flagTower" : allianceDesRead::getBuildIcon(classID_));
-    constexpr float towerRoom = 220, room = 295, underFlag = -30;
-    picture.setScale((isFlag ? towerRoom : room) / picture.size().w);
-    picture.setPosition({isFlag ? underFlag : 0, picture.position().y});
     engine::Node& flag = child("Node_flag");
-    flag.removeChildren();
-    if (!isFlag) return;
-    const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
-    flag.add(VeskDGetAllianceFlagByFid(alliance ? alliance->flag : 1));
+    flag.setVisible(isFlag);
+    if (isFlag) {
+        const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
+        allianceDesRead::getFlagWithParticle(alliance ? alliance->flag : 1, flag);
+        return allianceDesRead::standOnTower(flag, picture, {0, picture.position().y}, 290);
+    }
+    constexpr float room = 295;
+    picture.setFrame(allianceDesRead::getBuildIcon(classID_));
+    picture.setScale(room / picture.size().w);
 }
 
 void allianceBuildBuildingView::showProgress() {

@@ -70,9 +70,11 @@ void allianceBuildMainInfoView::fitToScreen() {
 }
 
 void allianceBuildMainInfoView::showBuilding() {
-    allianceBuildMainSingle::showPicture(child<engine::Image>("Image_build"), record_.bid,
-                                         {560, std::min(400.f, child("Image_buildBg").size().h * 0.82f)});
-    child("Image_build").setVisible(record_.bid != FLAG);
+    auto& picture = child<engine::Image>("Image_build");
+    const engine::Rect stage = child("Image_buildBg").box();
+    if (record_.bid != FLAG) return allianceBuildMainSingle::showPicture(picture, record_.bid, {560, std::min(400.f, stage.h * 0.82f)});
+    const float height = std::min(430.f, stage.h * 0.86f), margin = (stage.h - height) / 2;
+    allianceDesRead::standOnTower(child("Node_flag"), picture, {stage.x + stage.w / 2, stage.y + margin}, height);
 }
 
 void allianceBuildMainInfoView::open(const engine::Value& record) {
