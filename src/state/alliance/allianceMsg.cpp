@@ -41,3 +41,4 @@ std::vector<BlockEntry> allianceMsg::shieldalliance() const {
 }
 bool allianceMsg::isLordInShieldList(Uid uid) const { return std::ranges::count(shieldsOfPlayer().lords, uid) > 0; }
 bool allianceMsg::isAllianceInShieldList(int64_t aid) const { return std::ranges::count(shieldsOfPlayer().alliances, aid) > 0; }
+bool allianceMsg::mayShieldLord(Uid uid) const { return maySilence(realm(), realm().uid(), uid); }

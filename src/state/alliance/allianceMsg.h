@@ -16,6 +16,7 @@ public:
     std::vector<BlockEntry> shieldalliance() const;
     bool isLordInShieldList(Uid uid) const;
     bool isAllianceInShieldList(int64_t aid) const;
+    bool mayShieldLord(Uid uid) const;  // as far as the player's rank goes
     /// MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS.
     void reqOperateShieldList(gAShieldListOperate operation, const ShieldTarget& target);
 };

@@ -582,6 +582,15 @@ TEST_F(AllianceRuleBook, OfItsBoard) {
     });
     const auto isSilenced = [&] { return board.isLordInShieldList(stranger) || board.isAllianceInShieldList(neighbour); };
     checkFigures({{"whether strangers are silenced before he does it", isSilenced, {{"", 0}}}});
+
+    VeskDGetCtrl<permissionCtrl>().reqModifyPermission({{gAPermission::MESSAGE_SHIELD, {{gAllianceRank::R4, true}}}});
+    client->frames(2);
+    const auto silence = [&](int rank) { return [&, rank] { board.reqOperateShieldList(add, {.uid = member(rank)}); }; };
+    check({
+        {"a novice, silenced by an officer whom the leader lets", "rank 4", silence(gAllianceRank::R1), {"+1 silenced ... free"}},
+        {"an officer, silenced by another", "rank 4", silence(gAllianceRank::R4), {"You don't have permission to do that."}},
+        {"the leader, silenced by an officer", "rank 4", silence(gAllianceRank::R5), {"You don't have permission to do that."}},
+    });
 }
 
 TEST_F(AllianceRuleBook, OfWhoIsAwayInAWar) {

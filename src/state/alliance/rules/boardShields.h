@@ -11,5 +11,7 @@ struct BoardShields {
 };
 /// Himself, or his alliance.
 bool isSilencedOnBoard(const Realm& realm, int64_t aid, Uid lord);
+/// With the right to it he silences any stranger, and whichever ally he outranks.
+bool maySilence(const Realm& realm, Uid officer, Uid lord);
 /// Needs the right to it. MESSAGE_ALLIACNE_UNLOCK_SHIELD_SUCCESS.
 ErrCode operateShieldList(Realm& realm, Uid officer, gAShieldListOperate operation, const ShieldTarget& target);

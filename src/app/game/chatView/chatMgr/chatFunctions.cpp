@@ -166,9 +166,6 @@ chatFunctions::Menu chatFunctions::getMenuDataForSelf(const ChatRecord& record) 
     return menu;
 }
 
-/// On the board, and in the alliance's chat.
-static bool mayMute() { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::MESSAGE_SHIELD); }
-
 std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatRecord& record) {
     if (record.chatType == gChatTypeUI::escortKingdom || record.chatType == gChatTypeUI::escortAlliance)
         return getMenuDataForEscortLog(record);
@@ -192,7 +189,8 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offer(!record.allianceId && hasAlliance && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RECRUIT), OpInvite);
     offer(record.allianceId && !hasAlliance, OpJoin);
     offerPlace(menu, record);
-    offer(record.chatType == gChatTypeUI::alliance && mayMute() && !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
+    const auto& board = VeskDGetCtrl<allianceMsg>();
+    offer(record.chatType == gChatTypeUI::alliance && board.mayShieldLord(record.playerId) && !board.isLordInShieldList(record.playerId),
           OpForbidLord);
     offer(isBubbleForSale(record), OpBuy);
     return menu;
@@ -202,14 +200,14 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForAllianceChat(con
     const int64_t own = VeskDGetCtrl<allianceMgr>().getOwnAid();
     if (!own || own != record.targetAllianceId) return {};
     const auto& board = VeskDGetCtrl<allianceMsg>();
-    const int aboutLord = board.isLordInShieldList(record.playerId) ? OpUnShieldThisLord : OpShieldThisLord;
     Menu menu{.operations = {OpTranslate, OpViewInfo, OpCopy, OpSendEmail}};
     if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) menu.operations.push_back(OpSendFlower);
-    if (mayMute()) {
+    if (VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::MESSAGE_SHIELD)) {
         const bool isStranger = record.allianceId && !record.member;
         if (isStranger)
             menu.operations.push_back(board.isAllianceInShieldList(record.allianceId) ? OpUnShieldThisAlliance : OpShieldThisAlliance);
-        menu.operations.push_back(aboutLord);
+        if (board.isLordInShieldList(record.playerId)) menu.operations.push_back(OpUnShieldThisLord);
+        else if (board.mayShieldLord(record.playerId)) menu.operations.push_back(OpShieldThisLord);
         if (isStranger) menu.operations.push_back(OpViewAlliance);
         if (!record.allianceId) menu.operations.push_back(OpInvite);
     }

@@ -6,6 +6,7 @@
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/player/condParser.h"
 
@@ -56,6 +57,7 @@ bool isOffered(int operation, const ChatRecord& record) {
                isOnOwnBoard = isOnBoard && hasAlliance() && record.targetAllianceId == VeskDGetCtrl<allianceMgr>().getOwnAid();
     const auto may = [](int right) { return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(right); };
     const auto mayBlock = [&] { return isOnOwnBoard && may(gAPermission::MESSAGE_SHIELD); };
+    const auto mayMute = [&] { return VeskDGetCtrl<allianceMsg>().mayShieldLord(record.playerId); };
     const auto isMuted = [&] { return condParser::verify(playerInAllianceShiled, record.playerId); };
     const auto isAllianceMuted = [&] { return condParser::verify(allianceInShield, record.allianceId); };
     const bool isSomebody = record.playerId > 0;
@@ -81,14 +83,13 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpJoin:
             return record.allianceId && !hasAlliance();
         case OpForbidLord:
-            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && may(gAPermission::MESSAGE_SHIELD) && !isMuted() &&
-                   !isJoinNotice(record);
+            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && mayMute() && !isMuted() && !isJoinNotice(record);
         case OpBuy:
             return chatFunctions::isBubbleForSale(record);
         case OpUnShieldThisLord:
             return isSomebody && mayBlock() && isMuted();
         case OpShieldThisLord:
-            return isSomebody && mayBlock() && !isMuted();
+            return isSomebody && isOnOwnBoard && mayMute() && !isMuted();
         case OpUnShieldThisAlliance:
             return record.allianceId && mayBlock() && isAllianceMuted();
         case OpShieldThisAlliance:
