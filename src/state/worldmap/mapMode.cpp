@@ -7,6 +7,8 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/raids.h"
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;
@@ -19,6 +21,10 @@ ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile ne
 
 void leaveWarMap(Realm& realm, Uid lord) {
     if (!realm.has<MapMode>(lord)) return;
+    if (hospitalOf(realm, lord)) {  // the wounded of whom he hasn't read are whole again
+        realm.drop<MarchNews>(lord);
+        realm.drop<CityRaids>(lord);
+    }
     const Marches marches = marchesOf(realm, lord);
     for (const MarchRecord* each : marches) {
         MarchRecord& march = changeMarch(realm, each->id);

@@ -20,6 +20,8 @@
 #include "state/kingdom/periods.h"
 #include "state/queues/queues.h"
 #include "state/texts/buildDescribeRead.h"
+#include "state/worldmap/marches/marchReports.h"
+#include "state/worldmap/marches/raids.h"
 
 namespace {
 struct Hospitals : testing::Test {
@@ -70,9 +72,14 @@ TEST_F(Hospitals, EachWarHasItsOwnWithoutLimitAndItsWoundedComeHomeHealed) {
         EXPECT_TRUE(realm.player<Queues>().find(war.queue)) << war.name;
         EXPECT_EQ(buildDescribeRead::getQueueType(BUILDID::HOSTPITAL), war.queue) << war.name;
         EXPECT_EQ(army.getTotalArmyCount(), all + 5'000'000) << war.name;
+        realm.perform("fight", [&](Realm&) {
+            reportMarch(realm, me, {.ending = MarchEnding::Defeat, .losses = {.wounded = 7}});
+            return reportRaid(realm, me, {.losses = {.wounded = 7}}), ErrCode{0};
+        });
         client.command("cheat mapMode home");
         EXPECT_EQ(healthy(veterans), before + 5'000'000) << war.name;
         EXPECT_FALSE(realm.player<Queues>().find(war.queue)) << war.name;
+        EXPECT_FALSE(unreadMarchNews() || realm.has<CityRaids>(me)) << "nobody is wounded any more";
         EXPECT_EQ(army.getWoundedArmy(), (Army::Counts{{recruits, 7}})) << "those of the city stay in the city";
         EXPECT_TRUE(realm.player<Queues>().find(gQueueTypeDef::hostpital_queue)) << war.name;
         realm.perform("reset", [&](Realm&) { return changeTroops(realm, me, {{veterans, -5'000'000}}), ErrCode{0}; });
