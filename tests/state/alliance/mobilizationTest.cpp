@@ -280,6 +280,21 @@ TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheC
     EXPECT_EQ(matchLevelOf(realm, aid()), 1);
 }
 
+TEST_F(Mobilization, WhoLeavesWhilePointsAreCountedTakesNothingFromTheOthers) {
+    join();
+    doTask();
+    client.command("cheat members 25");
+    client.command("cheat mobilizationScore 4000");
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    client.command("cheat members 24");
+    const ItemStack first = mobilizationltCtrl::stageChoices(2)[0][0].reward;
+    const int64_t before = countOf(realm, player, first.id);
+    EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, {{1, 1}}); }), gErrDef::Err_None);
+    EXPECT_EQ(countOf(realm, player, first.id), before + first.count);
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
+    EXPECT_EQ(mobilizationStandingOf(realm, player), gMobilizationAliStatus::STATUS_ALLIANCE_UNORGANIZED) << "for the next one";
+}
+
 TEST_F(Mobilization, AChoiceIsKeptOnlyWhereItCanStillCount) {
     join();
     const auto claim = [&] { perform([&] { return claimStageRewards(realm, player, StageChoices{{1, 1}}); }); };

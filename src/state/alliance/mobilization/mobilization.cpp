@@ -166,7 +166,8 @@ std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
 /// What is done by then counts, also for who didn't come to hand it in.
 void handInWhatIsDone(Realm& realm) {
     const auto isDone = [](const HeldTask& task) { return task.status == TASK_STATUS_COMPLETE; };
-    for (const auto& [aid, players] : mobilizedPlayers(realm))
+    for (const auto& [aid, players] : mobilizedPlayers(realm)) {
+        changeBoard(realm, aid).hadMembers = takesPartInMobilization(realm, aid);
         for (const Uid lord : players) {
             if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
             const Mobilized record = recordOf(realm, lord);
@@ -180,6 +181,7 @@ void handInWhatIsDone(Realm& realm) {
             for (const HeldTask& task : record.ownList)
                 if (isDone(task)) earn(realm, lord, task.type, false);
         }
+    }
 }
 
 void closeSeason(Realm& realm, bool isPast) {
@@ -199,6 +201,7 @@ void closeSeason(Realm& realm, bool isPast) {
             awardPrizes(realm, lord, prizesSource, rewards);
             if (!isPast) tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
         }
+        board.hadMembers = false;  // the next mobilization needs them again
     }
 }
 

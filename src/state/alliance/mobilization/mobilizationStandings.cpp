@@ -136,7 +136,7 @@ MobilizationPhase mobilizationPhase(const Realm& realm) {
 
 bool takesPartInMobilization(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
-    return alliance && std::ssize(alliance->members) >= seasonOf(realm).leastMembers;
+    return alliance && (std::ssize(alliance->members) >= seasonOf(realm).leastMembers || boardOf(realm, aid).hadMembers);
 }
 
 int mobilizationStandingOf(const Realm& realm, Uid lord) {

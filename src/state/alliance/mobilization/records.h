@@ -59,7 +59,8 @@ struct Board {
     int64_t score = 0;                    // without what follows from the seed
     std::map<Uid, int64_t> left;          // what followed from it for simulated members until they left
     int64_t firstLine = 0, nextLine = 0;  // of its log
-    KEPT(season, level, nextLevel, places, score, left, firstLine, nextLine)
+    bool hadMembers = false;              // enough of them, when the tasks ended: whoever leaves now takes nothing from the others
+    KEPT(season, level, nextLevel, places, score, left, firstLine, nextLine, hadMembers)
 };
 
 struct LogLine {
