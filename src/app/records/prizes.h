@@ -4,7 +4,7 @@
 
 #include "app/records/itemStack.h"
 
-/// Regular ones come with the turn of a day or week, and don't interrupt who plays.
+/// Regular ones come often, as with the turn of a day, and don't interrupt who plays.
 enum class PrizeKind { Rare, Regular };
 
 /// All that such seasons or battles have earned the player and he hasn't been shown yet; it lies in his bag. Again at each login.

@@ -56,7 +56,12 @@ void followWars(const engine::Object* listener) {
         if (VeskDCurrentSceneShowView("worldMapView")) VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
     });
     VeskDAddMessage<MESSAGE_PRIZES_EARNED>(listener, [](auto& prizes) {
-        if (prizes.kind == PrizeKind::Regular && VeskDCurrentMainUI()) return showInPassing(prizes);
+        if (prizes.kind == PrizeKind::Regular && VeskDCurrentMainUI()) {
+            constexpr float afterFight = 1.3f;  // which he has seen by then, and whose report comes first
+            VeskDCreateDelayTimer(
+                engine::ownerKey("prizes"), [prizes] { showInPassing(prizes); }, afterFight);
+            return;
+        }
         std::vector<engine::Value> gifts;
         for (const ItemStack& prize : prizes.rewards) gifts.push_back({{"id", prize.id}, {"count", prize.count}});
         constexpr float nextStep = 0.001f;  // behind the results of the battle, which come with them

@@ -15,6 +15,7 @@
 #include "state/alliance/territory/buildings.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cheats.h"
 #include "state/realm/existing.h"
@@ -78,7 +79,9 @@ ErrCode checkTrial(const Realm& realm, Uid lord, const MapObject& altar) {
 
 void reward(Realm& realm, int64_t aid) {
     const Beast& beast = realm.read<Beast>(aid);
-    for (const Uid lord : std::set(beast.whoStruckIt)) gainShown(realm, lord, alliancePetRead::getRewardStacks(beast.type, beast.level));
+    const auto& rewards = alliancePetRead::getRewardStacks(beast.type, beast.level);
+    for (const Uid lord : realm.players())
+        if (beast.whoStruckIt.contains(lord)) awardPrizes(realm, lord, "alliance_beast_text_prize", rewards);
 }
 
 battle::Monster beastAt(const Realm& realm, const Marches&, const MapObject& altar) {

@@ -13,7 +13,7 @@
 #include "state/alliance/rules/founders.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
-#include "state/items/possessions.h"
+#include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -124,7 +124,8 @@ void strikeBack(Realm& realm, int64_t aid, Uid member, Uid enemy, int64_t power)
     if (entry.completedPower() >= entry.targetPower) {
         entry.isPaid = true;
         for (const Uid lord : realm.players())
-            if (allianceIdOf(realm, lord) == aid && entry.taken.contains(lord)) gainShown(realm, lord, rewardFor(entry.targetPower));
+            if (allianceIdOf(realm, lord) == aid && entry.taken.contains(lord))
+                awardPrizes(realm, lord, "CounterSystem_text_prize", rewardFor(entry.targetPower), PrizeKind::Regular);
         tellOfPaidDebt(realm, aid, enemy);
     }
     tellAllianceList(realm, aid);
