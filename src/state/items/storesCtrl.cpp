@@ -166,7 +166,7 @@ ErrCode buyWare(Realm& realm, Uid lord, const StoreOffer& offer) {
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
 
     spend(realm, lord, {{offer.pricetype, offer.price}});
-    gain(realm, lord, {{offer.itemId, offer.itemNum}});
+    gainShown(realm, lord, {{offer.itemId, offer.itemNum}});
     countDeed(realm, lord, gDeed::TRADE, offer.itemId, offer.itemNum);
     if (serviceFunctions::isResourceID(offer.itemId))
         realm.of<MerchantStall>(lord).resourcesBought.change(realm.now())[offer.itemId] += offer.itemNum;

@@ -37,7 +37,7 @@ static void give(Realm& realm, int64_t rid) {
     realm.player<LevelGifts>().bought.push_back(rid);
     std::vector<ItemStack> goods{{gIDDef::GOLD, gift.gold}};
     for (const Reward& reward : gift.rewards) goods.push_back({reward.id, reward.count});
-    gain(realm, realm.uid(), goods);
+    gainShown(realm, realm.uid(), goods);
     realm.post(MESSAGE_MAINCITY_CASTLE_GIFT_MSG{true, goods});
 }
 static const OfferGoods levelGifts(gBuyType::PRIVILEGE_GIFT, give);

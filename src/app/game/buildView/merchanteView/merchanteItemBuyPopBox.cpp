@@ -6,6 +6,7 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/game/animations/animationCollectItems.h"
 #include "app/game/buildView/merchanteView/merchanteSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -29,7 +30,9 @@ void merchanteItemBuyPopBox::open(const engine::Value&) { initData(VeskDGetCtrl<
 void merchanteItemBuyPopBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_STORES_PURCHASE>(this, [this](auto& answer) {
         VeskDCloseLoading(&node());
-        if (answer.newData) flyToPlayer();
+        if (!answer.newData) return;
+        animationCollectItems::keepDown(offer_.itemId);
+        flyToPlayer();
     });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { colourPrice(); });
 }
