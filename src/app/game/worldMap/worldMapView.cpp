@@ -26,6 +26,7 @@
 #include "app/game/worldMap/worldMapComDebugInfo.h"
 #include "app/game/worldMap/worldMapFaceToDistance.h"
 #include "app/game/worldMap/worldMapPlacement.h"
+#include "app/records/marchTip.h"
 #include "app/records/scenes.h"
 #include "app/records/wardrobe.h"
 #include "app/text/coordinates.h"
@@ -109,7 +110,8 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
-    VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map or the interface
+    // A panel may hide the map or the interface, and the tip of a march has buttons where the pointer stands.
+    onAnyOf<MESSAGE_PANELS_CHANGED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this] { pointHomeSoon(); });
     onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
             MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT, MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(
         this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });
