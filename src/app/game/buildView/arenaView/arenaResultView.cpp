@@ -7,10 +7,12 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/constdef/arenaDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildView/arenaView/arenaParts.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/mailView/mailItemDetailView.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/scenes.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
@@ -127,16 +129,13 @@ void arenaResultView::showReport() {
     closePanel();
 }
 
-static void showGain(const std::vector<ItemStack>& awards) {
-    if (!awards.empty()) VeskDPopGainItem(awards.front().id, awards.front().count);
-}
-
 void arenaResultView::onExitPanel() {
     if (decided_) tellOutcome(*decided_);
-    else showGain(cards_.awards());
+    else if (!cards_.awards().empty()) VeskDPopGainItem(cards_.awards().front().id, cards_.awards().front().count);
 }
 
 void arenaResultView::tellOutcome(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
     VeskDShowMsgTip(wordsOf(result));
-    showGain(result.randFlipAward);
+    if (result.randFlipAward.empty()) return;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{{result.randFlipAward.front()}, cityBuildConstDef::itemActType::actBag});
 }
