@@ -10,6 +10,7 @@
 #include "app/game/bagView/treasureMap/treasureMapTask.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
+#include "app/text/colours.h"
 #include "app/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -42,6 +43,7 @@ std::vector<engine::Vec2> trailOf(size_t fragments) {
 
 treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSuccess") {
     constexpr float halfTurn = 8;
+    baseView::setBackGround(204, colours::ink);  // some words stand on it without a frame
     sure_.setTitle(i18n("common_text_204"));
     sure_.onClick([this] {
         VeskDPlaySound();
