@@ -22,7 +22,7 @@ void giveCard(Realm& realm, const PaymentBullet& card) {
 const OfferGoods cardsAndGoods(gBuyType::RECHARGE_ACTIVITY, [](Realm& realm, int64_t rid) {
     const PaymentBullet& offer = existing(offerOf(rid));
     if (offer.days) giveCard(realm, offer);
-    for (const auto& [id, count] : offer.goods) gain(realm, realm.uid(), {{id, count}});
+    for (const auto& [id, count] : offer.goods) gainShown(realm, realm.uid(), {{id, count}});
 });
 
 const Cheat advertise("advertise", "RID PAGE [MODEL] [RECOMMEND]",
