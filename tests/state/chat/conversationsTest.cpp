@@ -471,6 +471,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"How do I make an alliance?", "founding"},
         {"ما عندي مفتاح", "keys"},
         {"Why is my food going down?", "upkeep"},
+        {"How do I cancel a march?", "recall"},
+        {"وين ألاقي فولاذ؟", "steel"},  // not on the map, as other goods
         {"والمستشفى؟", "hospital"},
         {"he just sent a march, 4 mins", "attack"},
         {"can we make it an hour later", "asked"},
