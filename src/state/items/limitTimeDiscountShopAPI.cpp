@@ -58,7 +58,7 @@ void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
         if (countOf(realm, realm.uid(), gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
         if (const ErrCode err = whyUseless(realm, realm.uid(), {{good->itemId, 1}}, count)) return err;
         spend(realm, realm.uid(), {{gIDDef::GOLD, good->price}}, count);
-        gain(realm, realm.uid(), {{good->itemId, 1}}, count);
+        gainShown(realm, realm.uid(), {{good->itemId, 1}}, count);
         realm.player<Sale>().bought.add(shopItemID, count, daysPlayed(realm.now()));
         realm.post(MESSAGE_ITEM_DISCOUNT_BUY_BACK{});
         return gErrDef::Err_None;

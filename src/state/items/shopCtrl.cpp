@@ -97,7 +97,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         if (useAtOnce && use)
             if (const ErrCode err = use(realm, good->itemId, number)) return err;
         spend(realm, realm.uid(), {{good->currency, price}});
-        if (!useAtOnce) gain(realm, realm.uid(), {{good->itemId, number}});
+        if (!useAtOnce) gainShown(realm, realm.uid(), {{good->itemId, number}});
         else if (!use) gainShown(realm, realm.uid(), backpackltCtrl::getResult(good->itemId), number);
         if (useAtOnce) countDeed(realm, realm.uid(), gDeed::USE_ITEM, good->itemId, number);
         realm.player<ShopVisits>().bought.add(shopItemID, count, periodOf(*good));

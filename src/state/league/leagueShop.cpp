@@ -63,7 +63,7 @@ ErrCode buyInLeagueShop(Realm& realm, Uid lord, int64_t shopId, int count) {
     if (countOf(realm, lord, price.id) < price.count) return leagueErrors::tooFewPoints;
     if (const ErrCode err = whyUseless(realm, lord, {offer->item}, count)) return err;
     spend(realm, lord, {price});
-    gain(realm, lord, {offer->item}, count);
+    gainShown(realm, lord, {offer->item}, count);
     realm.of<LeaguePurse>(lord).bought.change(realm.now())[shopId] += count;
     return gErrDef::Err_None;
 }

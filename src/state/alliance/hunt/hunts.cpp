@@ -260,7 +260,7 @@ ErrCode buyWithHuntPoints(Realm& realm, Uid lord, int shopIndex, int64_t count) 
     if (!isSimulated(lord) && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
     if (const ErrCode err = whyUseless(realm, lord, {good->itemID}, count)) return err;
     spend(realm, lord, {good->changeID}, count);
-    gain(realm, lord, {good->itemID}, count);
+    gainShown(realm, lord, {good->itemID}, count);
     realm.of<Hunter>(lord).bought.change(realm.now())[shopIndex] += count;
     return gErrDef::Err_None;
 }

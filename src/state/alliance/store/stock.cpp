@@ -156,7 +156,7 @@ ErrCode buyFromAlliance(Realm& realm, Uid lord, ItemId item, int64_t count) {
     if (const ErrCode err = whyUseless(realm, lord, {{item, 1}}, count)) return err;
 
     spend(realm, lord, {{gIDDef::ALLIANCE_HONOR, price}});
-    gain(realm, lord, {{item, count}});
+    gainShown(realm, lord, {{item, count}});
     countDeed(realm, lord, gDeed::SPEND_HONOUR, item, count);
     realm.of<StoreCustomer>(lord).bought[item] = {today + count, realm.now()};
     changeStock(realm, aid, AllianceStock::Bought,
