@@ -472,7 +472,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"ما عندي مفتاح", "keys"},
         {"Why is my food going down?", "upkeep"},
         {"How do I cancel a march?", "recall"},
-        {"وين ألاقي فولاذ؟", "steel"},  // not on the map, as other goods
+        {"Can they attack me with a shield?", "shielded"},  // he isn't under attack
+        {"وين ألاقي فولاذ؟", "steel"},                      // not on the map, as other goods
         {"والمستشفى؟", "hospital"},
         {"he just sent a march, 4 mins", "attack"},
         {"can we make it an hour later", "asked"},
