@@ -1,20 +1,25 @@
 #include "app/game/buildView/wargemView/wargemRemove.h"
 
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/wargemView/wargemCompositeView.h"
 #include "app/game/buildView/wargemView/wargemInfo.h"
 #include "app/game/buildView/wargemView/wargemItemSelect.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/heroes.h"
 #include "app/records/items.h"
+#include "app/text/colours.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
 #include "engine/object/value.h"
@@ -75,6 +80,7 @@ void wargemRemove::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_INLAY>(this, [this](auto&) { initData(otherData); });  // a late answer
     VeskDAddMessage<MESSAGE_UI_WARGEM_CHANGE_COLOR>(this, [this](auto&) { closePanel(); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateLabelIns(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { colourPrice(); });
 }
 
 void wargemRemove::initData(const GemHoleRecord& hole) {
@@ -89,8 +95,14 @@ void wargemRemove::updateView() {
     updateViewGem();
     child<engine::Text>("Text_remove_mithril").setText(formatnumberthousands(gemParts::removalPrice(otherData, itemID)));
     VeskDToCenter(child("Node_remove_price"), 6, VeskDFIsRA());
+    colourPrice();
     updateBtnStatus();
     updateEnchanted();
+}
+
+void wargemRemove::colourPrice() {
+    const int64_t price = gemParts::removalPrice(otherData, itemID);
+    showPayable(child<engine::Text>("Text_remove_mithril"), VeskDEnoughRes(gIDDef::MITHRIL, price).enough, COLOR3::WHITE);
 }
 
 void wargemRemove::updateViewGem() {

@@ -18,6 +18,7 @@ private:
     void nameColourButton();
     void raiseGem(engine::Vec2 more);
     void updateView();
+    void colourPrice();
     void updateViewGem();
     void updateBtnStatus();
     void updateEnchanted();
