@@ -26,14 +26,13 @@ void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
     const int map = worldMapDefine::getKingdomMapClassByKingdomId();
     const bool hasBars = map == gKingdomClassType::atlantis && !worldMapDefine::isWatching();
     const float above = map == gKingdomClassType::normal ? freeAbove : freeBelowScore;
-    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (hasBars ? freeBesideBars : way.y > 0 ? above : freeBelow)};
-    // On the way itself his own armies come and go: it stands beside that.
+    // On the way itself his own armies come and go: it stands beside that, always on the same side.
     constexpr float aside = 90;
-    const engine::Vec2 ahead = glm::abs(glm::normalize(way)), beside{-aside * ahead.y, aside * ahead.x};
-    const engine::Vec2 toEdges = (room - beside) / glm::max(ahead, 1e-6f);
-    engine::Vec2 place = ahead * std::min(toEdges.x, toEdges.y) + beside;
-    if (hasBars) place.x = room.x;
-    place = {std::copysign(1.f, way.x) * place.x, std::copysign(1.f, way.y) * place.y};
+    const engine::Vec2 ahead = glm::normalize(way), beside = aside * engine::Vec2(-ahead.y, ahead.x);
+    const engine::Vec2 edges{std::copysign(width / 2 - freeAtSides, ahead.x), ahead.y >= 0 ? height / 2 - above : freeBelow - height / 2};
+    const engine::Vec2 toEdges = glm::abs(edges - beside) / glm::abs(ahead);
+    engine::Vec2 place = beside + ahead * std::min(toEdges.x, toEdges.y);
+    if (hasBars) place = {edges.x, ahead.y * (height / 2 - freeBesideBars)};
     node().setPosition(engine::Vec2(width, height) / 2.f + place);
     arrow_.setRotation(90 - VeskDGetAngleByPos({0, 0}, way));
     distance_.setText(i18n("map_text_distance", {{"distance", tiles}}));

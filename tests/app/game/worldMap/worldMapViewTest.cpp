@@ -345,16 +345,19 @@ TEST_F(WorldMap, SoldiersComeOutOfWallsAndGoInOneRankAfterTheOther) {
     EXPECT_EQ(most, all);
 }
 
-TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWay) {
-    constexpr float signAndArmy = 70;
+TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWayAndNeverHopsOverIt) {
+    constexpr float signAndArmy = 70, hop = 60;
     engine::Node& sign = *VeskDGetWorldMapFaceToDistanceNode();
     for (const int height : {853, 1136}) {
         client.command(fmt::format("resize {}", height));
-        for (int degrees = 0; degrees < 360; degrees += 15) {
+        std::optional<Vec2> before;
+        for (int degrees = 0; degrees <= 360; ++degrees) {
             const Vec2 way{std::cos(glm::radians(float(degrees))), std::sin(glm::radians(float(degrees)))};
             sign.attached<worldMapFaceToDistance>()->playAct(way * 900.f, 7);
             const Vec2 place = sign.position() - Vec2(engine::screenSize().w, engine::screenSize().h) / 2.f;
             EXPECT_GT(std::abs(way.x * place.y - way.y * place.x), signAndArmy) << degrees;
+            EXPECT_LT(glm::distance(before.value_or(place), place), hop) << degrees;
+            before = place;
         }
     }
 }
