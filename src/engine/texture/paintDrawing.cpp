@@ -244,7 +244,9 @@ public:
                 const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
                 if (part.kind == Part::Use || isRecipe) {
                     const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
-                    if (inner && depth < deepest) draw(*inner, used, isRecipe ? squareIn(box) : box, depth + 1);
+                    if (isRecipe && inner && inner->parts.size() == 1 && inner->parts[0].kind == Part::Model)
+                        drawModel(inner->parts[0], used, squareIn(box), &part);
+                    else if (inner && depth < deepest) draw(*inner, used, isRecipe ? squareIn(box) : box, depth + 1);
                     continue;
                 }
                 if (part.kind == Part::Model) {
@@ -281,16 +283,27 @@ private:
     float column(float x) const { return (sheet_.bleed + x) * sheet_.density; }
     float row(float y) const { return float(sheet_.height) - (sheet_.bleed + y) * sheet_.density; }
 
-    void drawModel(const Part& part, const Tones& tones, Rect box) {
+    struct Sign {
+        std::once_flag once;
+        Bitmap drawn;
+    };
+
+    /// One that stands among symbols and is seen from near, without a ground, gets their rim and shadow.
+    void drawModel(const Part& part, const Tones& tones, Rect box, const Part* symbol = nullptr) {
         const int width = int(std::lround(box.w * sheet_.density)), height = int(std::lround(box.h * sheet_.density));
         const int x = int(std::lround(column(box.x))),
                   y = sheet_.height - int(std::lround((sheet_.bleed + box.y) * sheet_.density)) - height;
         const auto job = models_.take(part.text, tones, width, height);
         if (!job) return;
         if (job->isReady && isModelAlone(look_)) silhouette_ = job->picture->silhouette;
-        add([job, x, y, light = look_.light](Painter& painter) {
+        const auto sign = symbol && job->model->foot.y < 0 ? std::make_shared<Sign>() : nullptr;
+        const SymbolLook look = symbol ? SymbolLook{.rim = symbol->rim, .shadow = symbol->shadow} : SymbolLook();
+        add([=, light = look_.light](Painter& painter) {
             job->run();
-            painter.put(job->picture->bitmap, Vec4(light, light, light, 1), x, y);
+            const Bitmap& figure = job->picture->bitmap;
+            if (sign) std::call_once(sign->once, [&] { sign->drawn = inked(figure, float(width), look); });
+            const Bitmap& drawn = sign ? sign->drawn : figure;
+            painter.put(drawn, Vec4(light, light, light, 1), x - (drawn.width - width) / 2, y - (drawn.height - height) / 2);
         });
     }
 
@@ -299,10 +312,6 @@ private:
         const Vec2 middle((sheet_.bleed + box.x + box.w / 2) * sheet_.density,
                           float(sheet_.height) - (sheet_.bleed + box.y + box.h / 2) * sheet_.density);
         const SymbolLook look{part.rim, part.shadow, look_.light, look_.grey, part.gold};
-        struct Sign {
-            std::once_flag once;
-            Bitmap drawn;
-        };
         const auto sign = std::make_shared<Sign>();
         loadSymbols();
         add([sign, symbol, look, tint, middle, pixels = std::min(box.w, box.h) * sheet_.density](Painter& painter) {

@@ -215,12 +215,16 @@ Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look)
     if (part.width <= 0 || pixels < 1) return {};
     const float scale = pixels / float(std::max(part.width, part.height));
     const int w = std::max(1, int(std::lround(part.width * scale))), h = std::max(1, int(std::lround(part.height * scale)));
+    return inked(resize(from, part, w, h, look), pixels, look);
+}
+
+Bitmap inked(const Bitmap& inner, float pixels, const SymbolLook& look) {
+    const int w = inner.width, h = inner.height;
     const float rim = look.rim > 0 ? (0.75f + 0.02f * pixels) * look.rim : 0, drop = look.shadow > 0 ? 0.07f * pixels : 0;
     const int blur = look.shadow > 0 ? std::max(1, int(std::lround(pixels * 0.03f))) : 0;
     const int margin = int(std::ceil(std::max(rim + 1, drop + blur * 3)));  // for rim and shadow
     const int width = w + 2 * margin, height = h + 2 * margin;
 
-    const Bitmap inner = resize(from, part, w, h, look);
     Plane alpha(width, height, margin), edge(width, height, margin);
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) alpha.row(y + margin)[x + margin] = inner.rgba[(size_t(y) * w + x) * 4 + 3];

@@ -19,4 +19,6 @@ void loadSymbols();  // on the loop's own thread
 /// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow, in the middle of what they take around it. Its
 /// longer side has `pixels`. Any thread may ask after loadSymbols().
 Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look);
+/// The same rim and shadow around any picture, in whose middle it stays.
+Bitmap inked(const Bitmap& inner, float pixels, const SymbolLook& look);
 }  // namespace engine
