@@ -1,6 +1,8 @@
 #include "engine/text/text.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "engine/action/action.h"
 #include "engine/loop/loop.h"
@@ -175,6 +177,20 @@ Rect Text::letters() const {
     return {corner.x, corner.y, own.w, own.h};
 }
 
+Rect Text::plateArea() const {
+    constexpr float beside = 12, above = 3;
+    const Rect words = letters();
+    return {words.x - beside, words.y - above, words.w + 2 * beside, words.h + 2 * above};
+}
+
+bool Text::contains(Vec2 world) const {
+    if (plate_.empty()) return Node::contains(world);
+    constexpr Vec2 least(64);
+    const Rect plate = plateArea();
+    const Vec2 size(plate.w, plate.h), middle = Vec2(plate.x, plate.y) + size / 2.f;
+    return glm::all(glm::lessThan(glm::abs(toLocal(world) - middle), glm::max(size, least) / 2.f));
+}
+
 std::vector<TextHit> Text::marks() const {
     std::vector<TextHit> all = layout().marks();
     const Vec2 corner = origin();
@@ -204,6 +220,7 @@ void Text::draw(Canvas& canvas) {
     const Size own = layout().size();
     Vec2 corner = origin();
     if (!canvas.shows(*this, {corner.x, corner.y, own.w, own.h})) return;  // no letters are painted for what stands off the screen
+    if (!plate_.empty() && !plain_.empty()) canvas.draw(*this, plate_, plateArea());
     const PlacedText& text = placed(*layout_);
     const glm::mat4& world = worldMatrix();
     const float pixels = letterPixels(), perPoint = pixelsPerPoint();
@@ -225,6 +242,6 @@ void Text::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& text = static_cast<const Text&>(other);
     plain_ = text.plain_, markup_ = text.markup_, style_ = text.style_, fit_ = text.fit_, box_ = text.box_, layout_ = text.layout_;
-    keepsPictures_ = text.keepsPictures_;
+    keepsPictures_ = text.keepsPictures_, plate_ = text.plate_;
 }
 }  // namespace engine

@@ -121,6 +121,9 @@ public:
     void setSize(Size size) override { setFit(fit_, size); }
     Size drawnSize() const override;
     Rect letters() const;  // where they stand in the node
+    /// A picture behind the letters, as large as they need. Then they are touched like a button, in 64 points at least.
+    void setPlate(std::string_view frame) { plate_ = frame; }
+    bool contains(Vec2 world) const override;
     const TextLayout& layout() const;
     std::optional<TextHit> hit(Vec2 world) const;
     std::vector<TextHit> marks() const;  // in the node's space
@@ -138,8 +141,9 @@ private:
     void changed();
     void placeBoxes();
     Vec2 origin() const;
+    Rect plateArea() const;
     float letterPixels();
-    std::string plain_;
+    std::string plain_, plate_;
     Markup markup_;
     TextStyle style_;
     Fit fit_ = Fit::Wrap;

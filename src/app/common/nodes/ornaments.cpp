@@ -22,42 +22,6 @@ using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
 static std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 
 namespace {
-class Underline : public Node {
-public:
-    UnderlineOptions options;
-
-protected:
-    void draw(engine::Canvas& canvas) override {
-        const auto& text = static_cast<const engine::Text&>(*parent());
-        const engine::Rect words = text.letters();
-        const Vec2 from = options.sPos.value_or(Vec2(words.x, words.y + 2));
-        const Vec2 to = options.ePos.value_or(Vec2(words.x + words.w, words.y + 2));
-        const Vec2 across = glm::length(to - from) > 0 ? glm::normalize(Vec2(from.y - to.y, to.x - from.x)) * options.rough / 2.f : Vec2(0);
-        const Vec2 corners[] = {from - across, to - across, to + across, from + across};
-        static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
-        canvas.polygon(*this, corners, triangles, options.color.value_or(text.colour()), options.opacity / 255);
-    }
-};
-}  // namespace
-
-Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options) {
-    auto* line = text.find<Underline>("__underline", true);
-    if (!line) {
-        line = &text.add(engine::create<Underline>(), -10);
-        line->name = "__underline";
-    }
-    line->options = options;
-    line->setVisible(true);
-    return *line;
-}
-
-void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
-    Node* line = text.find("__underline", true);
-    if (line && isRemove) line->remove();
-    else if (line) line->setVisible(false);
-}
-
-namespace {
 /// Only one of all hands in the scene is seen: the tutorial's, else the newest that isn't hidden.
 class Hand : public engine::Behaviour {
 public:

@@ -6,16 +6,7 @@
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 
-// Small things that many screens set in: lines under texts, the guide's finger, flags, chests.
-
-struct UnderlineOptions {
-    std::optional<engine::Colour> color;     // by default that of the text
-    float opacity = 255, rough = 1;          // rough: its width
-    std::optional<engine::Vec2> sPos, ePos;  // ends; by default as far as the text, also when that changes
-};
-/// Marks a text that can be tapped. A second call changes the line.
-engine::Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options = {});
-void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);  // or takes the line away
+// Small things that many screens set in: the guide's finger, flags, chests.
 
 struct FingerOptions {
     bool isHideEffect = false, isStopAction = false, isHideFinger = false;

@@ -7,7 +7,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
@@ -48,14 +48,9 @@ commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), titl
     child<engine::Text>("Text_des").setText(i18n("common_text_3679"));
     link_.setText(i18n("common_text_3424", {{"rule", title_}}));
     tip_.setText(i18n("common_text_3426", {{"rule", title_}}));
-    VeskDDrawTextUnderLine(link_);
     ok_.setTitle(i18n("common_text_1146"));
     closeBox_.setVisible(false);
-    auto& link = link_.attach<commonBtnInstance>();
-    link.openClickActSwitch();
-    link.setHandle([this](engine::Node&, engine::Phase phase, ItemId) {
-        if (phase == engine::Phase::Ended) showTerms();
-    });
+    makeLink(link_, [this] { showTerms(); });
     select_.onClick([this] {
         VeskDPlaySound();
         logEvent(events::click_check_box);

@@ -1,6 +1,7 @@
 #include "app/game/marchLists/allianceWarCitySingle.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/mapDef.h"

@@ -6,19 +6,6 @@
 #include "app/records/mainCity.h"
 #include "engine/dev/stage.h"
 
-TEST(Ornaments, AnUnderlineFollowsItsText) {
-    engine::Stage stage(960, "en");
-    auto& text = stage.root().add(engine::create<engine::Text>());
-    text.setText("X:1 Y:2");
-    auto& line = VeskDDrawTextUnderLine(text);
-    VeskDHideTextUnderLine(text);
-    EXPECT_FALSE(line.visible());
-    EXPECT_EQ(&VeskDDrawTextUnderLine(text, {.rough = 2}), &line);
-    EXPECT_TRUE(line.visible());
-    VeskDHideTextUnderLine(text, true);
-    EXPECT_EQ(text.find("__underline"), nullptr);
-}
-
 TEST(Ornaments, TheFingerHidesAfterItsTaps) {
     engine::Stage stage;
     auto& finger = stage.root().add(VeskDFingerAction({.isHideEffect = true, .actionTimes = 5}));

@@ -121,7 +121,6 @@ void allianceBuildMainSingle::showPlace() {
     const Tile place = linkOf(record_);
     auto& words = child<engine::Text>("Text_jump");
     words.setText(coordinatesText(place));
-    VeskDDrawTextUnderLine(words);
     jump_.setVisible(true);
 }
 

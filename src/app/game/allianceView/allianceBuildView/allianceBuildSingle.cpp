@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
@@ -85,7 +84,6 @@ void allianceBuildSingle::showPlace() {
     const Tile place = building_.getPos();
     auto& words = child<engine::Text>("Text_jump");
     words.setText(coordinatesText(place));
-    VeskDDrawTextUnderLine(words);
     jump_.setVisible(true);
     working_.setVisible(true);
 }

@@ -1,7 +1,6 @@
 #include "app/game/allianceView/allianceBuildView/allianceBuildStateNode.h"
 
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/game/allianceView/allianceBuildView/buildPlacement.h"
 #include "app/game/viewClass.h"
@@ -34,7 +33,6 @@ void allianceBuildStateNode::initData(std::vector<BurningBuilding> burning) {
 void allianceBuildStateNode::fillRow(engine::Node& row, const BurningBuilding& building) const {
     auto& place = engine::part<engine::Text>(row, "Text_pos");
     place.setText(coordinatesText(building.pos));
-    VeskDDrawTextUnderLine(place);
     engine::part<engine::Text>(row, "Text_name").setText(allianceDesRead::getBuildName(building.bid));
     engine::part<engine::Text>(row, "Text_pro").setText(i18n("common_text_3006"));
     onPress(engine::part<engine::Button>(row, "Button_pos"), [place = building.pos] { buildPlacement::goTo(place); });

@@ -17,7 +17,7 @@ static const pyramidWarCtrl& regularLeague() { return VeskDGetCtrl<pyramidWarCtr
 
 allianceGroupMainNode::allianceGroupMainNode(engine::Body body)
     : leagueHubPanel(std::move(body), {.above = -100, .all = 20, .beforeEntry = -74}) {
-    leagueEntry::makeLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
+    leagueEntry::showLink(pinnacle_, "common_text_1720", leagueEntry::showRules);
     onPress(apply_, leagueEntry::chooseTime);
     redraw();
 }
@@ -39,6 +39,8 @@ void allianceGroupMainNode::redraw() {
     if (lacksLegion()) showCreate();
     else if (regularLeague().isFightingInPlayoffs()) showMatch();
     else showRegularStep();
+    constexpr float betweenLinks = 50;
+    VeskDToCenter(child("Node_links"), betweenLinks, VeskDFIsRA());
     apply_.setBright(leagueEntry::canChooseTime());  // a tap says what is missing
 }
 

@@ -9,8 +9,8 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/nodes/shaderSprites.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -138,7 +138,7 @@ void allianceStrongPointView::setSingleInfo(engine::Node& cell, const Stronghold
     const Tile tile{stronghold.pos.x - 1, stronghold.pos.y - 1};
     auto& place = engine::part<engine::Text>(cell, "Text_pos");
     place.setText(coordinatesText(tile));
-    VeskDDrawTextUnderLine(place, {.rough = 1.5f});
+    VeskDDrawTextUnderLine(place);
     onPress(engine::part<engine::Button>(cell, "Button_pos"), [tile] { goToTile(tile); });
 
     listBonuses(engine::part(cell, "Node_attr"), stronghold);

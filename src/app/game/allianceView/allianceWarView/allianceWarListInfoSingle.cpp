@@ -3,7 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/marchLists/placeLink.h"

@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceWarView/allianceWarListSingle.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/constdef/allianceDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoView.h"
@@ -20,7 +21,7 @@ allianceWarListSingle::allianceWarListSingle(engine::Body body)
     : allianceWarCard(std::move(body)), left_(sideNamed("left")), right_(sideNamed("right")) {
     for (Side* side : {&left_, &right_}) {
         side->member.setVisible(false);
-        linkToPlace(side->pos, [this, side] {
+        makeLink(side->pos, [this, side] {
             if (const auto& march = shownMarch()) showMarchPlace(side->place, march->mapId);
         });
     }

@@ -1,7 +1,7 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallyHead.h"
 
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"

@@ -6,6 +6,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/core/lists.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -37,8 +38,9 @@ allianceWarRallyView::allianceWarRallyView()
     isHideCurrentSceneView = true;
     bottom_.setVisible(false);
     military_.setVisible(false);
-    engine::part<engine::Text>(military_, "Text_ButtonDetail")
-        .setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("fortress_text_25")}}, {.underline = true}));
+    auto& details = engine::part<engine::Text>(military_, "Text_ButtonDetail");
+    details.setText(i18n("fortress_text_25"));
+    VeskDDrawTextUnderLine(details);
     military_.onClick([this] {
         VeskDPlaySound();
         VeskDOpenPanel("assembleFortressBuffView", {{"queueID", indexID_}});

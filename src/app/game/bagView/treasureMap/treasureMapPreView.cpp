@@ -5,6 +5,7 @@
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodes.h"
 #include "app/game/bagView/treasureMap/treasureMapPreAward.h"
@@ -38,12 +39,8 @@ treasureMapPreView::treasureMapPreView() : touchBaseView("treasureMapPreView"), 
     for (engine::Node* page : {&shown, next.get()}) pages_.push_back(std::make_unique<treasureMapPage>(*page, chosen));
 
     child<engine::Text>("Text_MapInfo").setText(i18n("treasuremap_dec_01"));
-    rewards_.setMarkup(i18n_html("common_text_035", {{"name", i18n("decrypt_text_03"), {.underline = true, .link = "viewAward"}}}));
-    engine::onTap(rewards_, [this](engine::Touch& touch) {
-        VeskDPlaySound();
-        const auto link = rewards_.hit(touch.point);
-        if (link && link->name == "viewAward") showRewards();
-    });
+    rewards_.setText(i18n("decrypt_text_03"));
+    makeLink(rewards_, [this] { showRewards(); });
     left_.onClick([this] { turn(false); });
     right_.onClick([this] { turn(true); });
     sure_.onClick([this] { press(); });

@@ -6,6 +6,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/constdef/errDef.h"
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -39,11 +40,7 @@ treasureMapTask::treasureMapTask() : touchBaseView("treasureMapTask"), wish_(wid
     plain.setTitle(i18n("common_text_246_wib"));
     plain.onClick([this] { start(false); });
     wish_.getBtnInstance().onClick([this] { start(true); });
-    engine::onTap(position_, [this](engine::Touch& touch) {
-        VeskDPlaySound();
-        const auto link = position_.hit(touch.point);
-        if (link && link->name == "posXY") gotoPlace();
-    });
+    makeLink(position_, [this] { gotoPlace(); });
 }
 
 void treasureMapTask::open(const engine::Value& record) {
@@ -91,9 +88,8 @@ void treasureMapTask::showPlace() {
     engine::Node& stamp = child("Image_LastInfo");
     stamp.setScale(3);
     stamp.run(engine::scaleTo(0.1f, 1));
-    const std::string place = coordinatesText(placeOf(itemID_, limitedTime_));
     child<engine::Text>("Text_Tips").setText(i18n("treasuremap_text_21"));
-    position_.setMarkup(i18n_html("common_text_035", {{"name", place, {.colour = colours::value, .underline = true, .link = "posXY"}}}));
+    position_.setText(coordinatesText(placeOf(itemID_, limitedTime_)));
     widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
     child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
     child<engine::Text>("Text_BindTask").setText(i18n("treasuremap_text_inTime"));

@@ -3,8 +3,8 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "app/game/marchLists/marchBands.h"
@@ -41,11 +41,7 @@ reinforcementsSingle::reinforcementsSingle(engine::Body body) : baseView(furnish
         folded_();
     });
     engine::setTouch(title_, engine::Touch::Pass);
-    VeskDDrawTextUnderLine(child<engine::Text>("Text_postion"), {.rough = 2});
-    engine::onTap(child("Text_postion"), [this](engine::Touch&) {
-        VeskDPlaySound();
-        goToSender();
-    });
+    makeLink(child<engine::Text>("Text_postion"), [this] { goToSender(); });
     goHome_.setTitle(i18n("common_text_302"));
     goHome_.onClick([this] {
         VeskDPlaySound();

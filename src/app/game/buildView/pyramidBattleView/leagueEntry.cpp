@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/warRoutes.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/pyramidWarDef.h"
@@ -121,10 +122,7 @@ void leagueEntry::chooseTime() {
     else VeskDShowMsgTip(whyNoTime(league.getLegionInfoList()));
 }
 
-void leagueEntry::makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped) {
-    label.setMarkup(i18n_html(key, {}, {.underline = true}));
-    engine::onTap(label, [tapped = std::move(tapped)](engine::Touch&) {
-        VeskDPlaySound();
-        tapped();
-    });
+void leagueEntry::showLink(engine::Text& label, std::string_view key, engine::Fn<> tapped) {
+    label.setText(i18n(key));
+    makeLink(label, std::move(tapped));
 }

@@ -33,8 +33,8 @@ bool canChooseTime();
 bool hasLegionLeft(bool isRegular);
 /// What keeps these from it.
 std::string whyNoTime(const std::vector<Legion>& legions);
-/// An underlined text that can be tapped.
-void makeLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
+/// Makes a link of the label.
+void showLink(engine::Text& label, std::string_view key, engine::Fn<> tapped);
 /// What the player has earned of the shop's points this month, and the most there is.
 std::string monthlyPoints(int seasonType, std::string_view words = "allianceWar_shopPoint_limit_desc");
 /// The help centre's pages about the league; on a desktop, what the battle is about and what brings points.

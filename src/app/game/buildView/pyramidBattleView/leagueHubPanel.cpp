@@ -34,7 +34,7 @@ leagueHubPanel::leagueHubPanel(engine::Body body, const BattleRoom& room)
     node().setAnchor({0.5f, 0});
     empty_.setText(i18n("common_text_3320"));
     for (engine::Text* line : {&ownMembers_, &third_}) leagueEntry::healByTap(*line);
-    leagueEntry::makeLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
+    leagueEntry::showLink(child<engine::Text>("Text_opponents"), "pyramid_btn_04", [] { VeskDOpenPanel("allianceGroupMatchView"); });
     onPress(found_, [] {
         const auto box = engine::create<allianceGroupCreateView>();
         box->initCreate();

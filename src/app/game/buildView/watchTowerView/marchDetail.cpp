@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -15,6 +16,7 @@
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
 #include "app/text/i18n.h"
@@ -46,8 +48,8 @@ marchDetail::marchDetail() : basePanel("watchTowerDetailView") {
     setIgnoreButton(false, i18n("common_text_1267"));
     back_.setTitle(i18n("common_text_302"));
     showBack(false);
-    linkToTowerPlace(child<Text>("Text_position"), [this] { clickPlace(march_.fromTile); });
-    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+    makeLink(child<Text>("Text_position"), [this] { clickPlace(march_.fromTile); });
+    makeLink(child<Text>("Text_targetPos"), [this] {
         if (march_.to) clickPlace(Tile{march_.to->x, march_.to->y});
     });
 }

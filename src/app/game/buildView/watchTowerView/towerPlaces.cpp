@@ -1,6 +1,5 @@
 #include "app/game/buildView/watchTowerView/towerPlaces.h"
 
-#include "app/common/nodes/ornaments.h"
 #include "app/constdef/mapDef.h"
 #include "app/text/format.h"
 #include "state/player/gametop.h"
@@ -10,9 +9,4 @@ std::string reOutDoor(const MapEnd& to) {
     const bool isAnothersCity = to.objType == gMapObjTypeDef::mapObjTypePlayer && to.uid != gametop::getPlayerID();
     if (isAnothersCity) return formatPlayerName(to.allianceAbb, to.name);
     return mapObjUtil::getBuildName(int(to.objType), int(to.subMapType), to.objId);
-}
-
-void linkToTowerPlace(engine::Text& text, engine::Fn<> tapped) {
-    linkToPlace(text, std::move(tapped));
-    VeskDDrawTextUnderLine(text);
 }

@@ -3,11 +3,13 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/buildView/watchTowerView/marchKind.h"
 #include "app/game/buildView/watchTowerView/towerPlaces.h"
 #include "app/game/buildView/watchTowerView/watchTowerDetailView.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/game/viewClass.h"
 #include "app/text/coordinates.h"
 #include "app/text/format.h"
@@ -29,7 +31,7 @@ watchTowerSingle::watchTowerSingle(engine::Body body) : baseView(furnished(std::
         button.setTitle(i18n(accepts ? "common_text_140" : "common_text_091"));
         button.onClick([this, accepts] { answerInvitation(accepts); });
     }
-    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+    makeLink(child<Text>("Text_targetPos"), [this] {
         if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, worldMapDefine::ownMapId());
     });
     engine::onTap(child("Image_sbg"), [this](engine::Touch&) { openDetail(); });

@@ -4,6 +4,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
@@ -14,6 +15,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/serverTime.h"
@@ -109,7 +111,7 @@ void watchTowerSoulView::showBout() {
 // --- A row
 
 watchTowerSoulSingle::watchTowerSoulSingle(engine::Body body) : baseView(furnished(std::move(body), "watchTowerSoulSingle")) {
-    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+    makeLink(child<Text>("Text_targetPos"), [this] {
         if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, worldMapDefine::ownMapId());
     });
     engine::onTap(child("Image_sbg"), [this](engine::Touch&) {

@@ -5,6 +5,7 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
@@ -89,7 +90,7 @@ void atlantisMarshalView::onMessageListener() {
 // --- A fort
 
 atlantisMarshalViewSingle::atlantisMarshalViewSingle(engine::Body body) : basePanel(std::move(body)) {
-    pointText_.attach<commonBtnInstance>().setHandle([this](auto&&...) { onTextEvent(); });
+    makeLink(pointText_, [this] { onTextEvent(); });
     child<Text>("Text_marshal").setText(i18n("atlantiswar_text_0126"));
     scores_.setScoreMax(constantRead::getConstValue("ATLANTISWAR_JOB_BAR_UP"));
     layFilm(child("Panel_single"), "shuaiweizd1.usm", {300, 150}).setFlip(VeskDFIsRA(), false);
@@ -103,7 +104,7 @@ void atlantisMarshalViewSingle::initData(const Fort& fort) {
         child<engine::Sprite>("Sprite_building").setFrame(place->image);
         child<Text>("Text_name").setText(i18n(place->name));
     }
-    pointText_.setMarkup(VeskDWrapHtmlTagByStyle(coordinatesText(point_), {.underline = true}));
+    pointText_.setText(coordinatesText(point_));
 
     const auto& owner = fort.cmdPostOwner;
     const bool hasFlag = owner && owner->flag;

@@ -25,7 +25,7 @@ static pyramidWarCtrl& pinnacleLeague() { return VeskDGetCtrl<pyramidWarCtrl>();
 alliancePBLMainNode::alliancePBLMainNode(engine::Body body)
     : leagueHubPanel(std::move(body), {.above = 190, .all = 190, .beforeEntry = 54}) {
     widget<alliancePBLBigIconNode>("CCS_alliancePBLBigIconNode_pbl");
-    leagueEntry::makeLink(pinnacle_, "pyramid_btn_05", pyramidClientModule::popPBLView);
+    leagueEntry::showLink(pinnacle_, "pyramid_btn_05", pyramidClientModule::popPBLView);
     onPress(apply_, [this] { btnApplyClick(); });
     onPress(child<engine::Button>("Button_point"), [] { VeskDOpenPanel("alliancePBLPointInfoView"); });
     redraw();

@@ -20,7 +20,7 @@ std::string pinnacleScreens::textOfEnd() {
 }
 
 void pinnacleScreens::showScheduleLink(engine::Text& label, std::string_view key) {
-    leagueEntry::makeLink(label, key, [] { VeskDOpenPanel("alliancePBLScheduleView"); });
+    leagueEntry::showLink(label, key, [] { VeskDOpenPanel("alliancePBLScheduleView"); });
 }
 
 void pinnacleScreens::layDesert(engine::Node& screen) {

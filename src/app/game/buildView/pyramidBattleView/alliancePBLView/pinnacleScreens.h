@@ -11,7 +11,7 @@ namespace pinnacleScreens {
 void showTimeLeft(engine::Text& label);
 /// When the season is over: its heroes' way into the hall of honour.
 std::string textOfEnd();
-/// An underlined text that opens the season's schedule.
+/// A link that opens the season's schedule.
 void showScheduleLink(engine::Text& label, std::string_view key);
 
 /// The desert reaches up to behind the pyramid, wherever that stands.

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/linkedWords.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/constdef/heroDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -26,7 +27,8 @@ campDetailSingle::campDetailSingle(engine::Body body)
     buffs_.list().setScrollable(false);
     constexpr float besideText = 20;
     auto& text = engine::part<engine::Text>(detail_, "Text_ButtonDetail");
-    text.setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("common_text_1720"), {.underline = true}}}));
+    text.setText(i18n("common_text_1720"));
+    VeskDDrawTextUnderLine(text);
     const float end = text.position().x - VeskDFSign(text.drawnSize().w / 2 + besideText);
     engine::part(detail_, "Sprite_Detail").setPosition({end, text.position().y});
     detail_.onClick([this] {
