@@ -56,6 +56,9 @@ void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
     startTicking();
 }
 
+/// After all that came with the same answer, which it may wait for.
+void VeskDOpenNextPopupWindow() { engine::scheduler().once(engine::ownerKey("uiDeque"), 0, openNext); }
+
 void VeskDHoldPopupWindowsWhile(std::function<bool()> atWork) { isHeld = std::move(atWork); }
 
 bool VeskDCheckIsCanAdd(int key) {

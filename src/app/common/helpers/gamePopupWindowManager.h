@@ -25,6 +25,8 @@ using PopupOpener = engine::Fn<int>;
 
 /// Without a key it comes after all that have one. A key that waits already is not queued again.
 void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key = {});
+/// Usually the next one comes within a second; now it comes at once, if it may, so that the city doesn't flash up before it.
+void VeskDOpenNextPopupWindow();
 /// Whether the login may queue one more of that type.
 bool VeskDCheckIsCanAdd(int key);
 /// Its place in the order of queuing, from 1.

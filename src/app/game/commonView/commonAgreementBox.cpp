@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
@@ -116,7 +117,7 @@ void commonAgreementBox::beginGame() {
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);
     closePanel();
-    VeskDNewChapterOpen();
+    if (!VeskDNewChapterOpen()) VeskDOpenNextPopupWindow();  // the login has queued it
 }
 
 /// What asks for an answer comes after the picture.
