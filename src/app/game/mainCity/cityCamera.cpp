@@ -56,6 +56,7 @@ private:
     std::optional<Place> before_;  // where the camera was before a panel moved it
     std::optional<Wish> wish_;     // of that panel
     Vec2 missed_{0};               // on the screen: what the ground's edge took from the last move
+    float leastScale_ = city_.minScale;
 };
 REGISTER_CITY_PART(cityCamera)
 
@@ -108,11 +109,13 @@ void cityCamera::onMessageListener() {
     });
 }
 
-/// Brings a point of the ground to a point of the screen.
+/// Brings a point of the ground to a point of the screen. A panel may ask for a look from further away than fingers reach.
 void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
-    scale = std::clamp(scale, city_.minScale, city_.maxScale);
+    const Vec2 ground{mainCityDefine::groundWidth, mainCityDefine::groundHeight}, fills = middleOfScreen() * 2.f / ground;
+    scale = std::clamp(scale, std::max(fills.x, fills.y), city_.maxScale);
+    if (const float least = std::min(scale, city_.minScale); least != leastScale_)
+        city_.viewScrollView->setZoomRange(leastScale_ = least, city_.maxScale);
     const Vec2 centre = point + (middleOfScreen() - onScreen) / scale, reach = middleOfScreen() / scale;
-    const Vec2 ground{mainCityDefine::groundWidth, mainCityDefine::groundHeight};
     missed_ = (glm::clamp(centre, reach, ground - reach) - centre) * scale;
     city_.viewScrollView->lookAt(centre, scale, seconds);
 }

@@ -5,6 +5,7 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/core/calendar.h"
@@ -16,6 +17,7 @@
 #include "app/game/worldMap/marches/troopsMatrixPreview.h"
 #include "app/game/worldMap/marches/worldMapMoveLine.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/records/mainCity.h"
 #include "app/records/platform.h"
 #include "app/records/worldmap.h"
 #include "app/text/i18n.h"
@@ -62,6 +64,15 @@ float castleChangePreview::wheelRaise() {
     constexpr float usual = 960, onShort = 65, lowest = -210;
     const float more = engine::screenSize().h - usual;
     return more < 0 ? onShort : std::max(lowest, -more / 2);
+}
+
+void castleChangePreview::lookAtCity() {
+    constexpr float usual = 0.62f, largest = 1.3f;
+    const float scale = usual * std::min(stageShare(), largest);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
+                                                       .scale = scale,
+                                                       .xOffset = engine::screenSize().w / 2,
+                                                       .yOffset = stageMiddle() - 150 * scale});
 }
 
 castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::move(screen)) {

@@ -17,6 +17,8 @@ public:
     void onMessageListener() override;
     /// How much higher than on a screen of 960 the wheel stands: a short one needs the room below it, a tall one has some for both halves.
     static float wheelRaise();
+    /// The city's castle stands between the menu and its name, as large as they leave room for.
+    static void lookAtCity();
 
     void setDressType(int kind);                     // gDressType as a number
     void updateChatDress(const DressRecord* dress);  // of the selected look

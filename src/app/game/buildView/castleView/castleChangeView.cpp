@@ -428,9 +428,7 @@ static void showBubbleOfCastle(bool visible) {
 void castleChangeView::onEnterPanel() {
     basePanel::onEnterPanel();
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
-    const engine::Size screen = engine::screenSize();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
-        .buildIndex = castleSite, .scale = 0.4f, .xOffset = screen.w / 2 + 60, .yOffset = screen.h - 375});
+    castleChangePreview::lookAtCity();
     loadImages({"Lucency/warLvImage"}, [this] { preview_.initWorldCastle(info_.chosen()); });
     showBubbleOfCastle(false);
 }
@@ -479,6 +477,7 @@ void castleChangeView::leaveWorld() {
 void castleChangeView::fitToScreen() {
     const float raise = castleChangePreview::wheelRaise(), more = raise - std::exchange(raisedBy_, raise);
     if (!more) return;
+    castleChangePreview::lookAtCity();
     for (const char* name : {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",
                              "Top_castle_sel_effects", "Top_btn_arrow_R", "Top_btn_arrow_L", "Top_btn_filter", "Top_text_attr_tip",
                              "Top_Size_Panel_right", "Top_Size_lattice"}) {
