@@ -52,15 +52,15 @@ constexpr ItemId repairKit = 502101;
 
 int64_t kitInShop() { return byEdition<int64_t>(1000106, 1000102); }
 
-/// Where the city's camera looks while the screen is open, and after it.
-void lookAtWall(bool opens) {
-    constexpr float belowTheTop = 230;
+/// Where the city's camera looks while the screen is open, with the gate above the panel's edge, and after it.
+void lookAtWall(bool opens, float edge = 0) {
+    constexpr float belowTheTop = 230, aboveTheEdge = 60;
     MESSAGE_MAINCITYVIEW_OFFSET_BUILD look{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
                                            .buildIndex = cityBuildConstDef::buildIndexDef::index_wall,
                                            .scale = opens ? 1 : 0.9f};
     if (opens) {
         look.xOffset = engine::screenSize().w / 2;
-        look.yOffset = engine::screenSize().h - belowTheTop;
+        look.yOffset = std::max(engine::screenSize().h - belowTheTop, edge + aboveTheEdge);
     } else {
         look.skip = true;
     }
@@ -135,7 +135,7 @@ void defendView::fitToScreen() {
     whole.setPosition({whole.position().x, content_.position().y + underTheBar});
 }
 
-void defendView::onEnterPanel() { lookAtWall(true); }
+void defendView::onEnterPanel() { lookAtWall(true, wall_.position().y + wall_.size().h); }
 
 void defendView::onExitPanel() {
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = false}, &node());
