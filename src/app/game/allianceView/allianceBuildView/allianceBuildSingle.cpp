@@ -3,7 +3,6 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/press.h"
-#include "app/common/nodes/shaderSprites.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceBuildView/allianceBuildConditionView.h"
@@ -53,14 +52,13 @@ void allianceBuildSingle::initData(const ResourceBuilding& building) {
     words_.setColour(colours::cream);
     allianceBuildMainSingle::showPicture(picture_, building.getBID());
     child<engine::Text>("Text_name").setText(allianceDesRead::getBuildName(building.getBID()));
-    VeskDNormalSprite(picture_);
     const int status = building.getBuildingStatus();
-    picture_.setColour(status == LOCK || status == BUILD || status == BUILDING ? allianceBuildMainSingle::atWorkShade : engine::Colour());
+    const bool stands = status == FREE || status == COMPLETE;
+    picture_.setColour(stands ? engine::Colour() : allianceBuildMainSingle::atWorkShade);
     switch (status) {
         case LOCK:
             return showClosed("common_text_699");
         case UNSET:
-            VeskDCreateGraySprite(picture_);
             return showClosed("common_text_2150");
         case FREE:
             build_.setBright(buildPlacement::canBuild(building.getBID()));

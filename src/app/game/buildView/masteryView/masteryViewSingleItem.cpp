@@ -57,6 +57,8 @@ void masteryViewSingleItem::showState() {
     const bool hasStars = state == canStars || state == canUpgradeAndStars;
     const bool isRising = inForce && showLevelUp();
     building_.setGrey(!inForce, true);
+    picture_.setGrey(false);  // in its own colours, only darker
+    picture_.setColour(inForce ? engine::Colour() : engine::Colour{150, 150, 150});
     starPlace_.setVisible(!isLocked);
     starPlace_.setGrey(state == invalid, true);
     if (state == invalid) star_.hideEffect();
