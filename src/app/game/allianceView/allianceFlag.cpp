@@ -25,10 +25,12 @@ engine::Node& allianceDesRead::getFlagWithParticle(int64_t flag, engine::Node& n
 void allianceDesRead::standOnTower(engine::Node& flag, engine::Image& tower, engine::Vec2 foot, float height) {
     constexpr float roof = 62, flagSize = 69,
                     mast = 0.385f;  // the tower's in its picture; how far the mast stands beside the flag's middle
+    constexpr engine::Size drawn{100, 80};
     const float scale = height / (roof + flagSize), size = flagSize * scale, aside = mast * size / 2;
     tower.setFrame("map_flagTower");
-    tower.setScale(scale);
-    tower.setPosition({foot.x - aside, foot.y + tower.anchor().y * tower.size().h * scale});
+    tower.setSize({drawn.w * scale, drawn.h * scale});  // painted as large as it shows
+    tower.setScale(1);
+    tower.setPosition({foot.x - aside, foot.y + tower.anchor().y * tower.size().h});
     flag.setScale(size / flagSizeIn(flag));
     flag.setPosition({foot.x + aside, foot.y + roof * scale + size / 2});
 }

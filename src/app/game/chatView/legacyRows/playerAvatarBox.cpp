@@ -85,15 +85,15 @@ void playerAvatarBox::showCap(const RoyalTitles& titles) {
     }
     struct Cap {
         const char* frame;
-        float scale, bottom;
+        float scale, bottom, aside = 0;
     };
-    const auto [frame, scale, bottom] = titles.isLegend()  ? Cap{"icon_legendary_01.png", 0.6f, frameSide}
-                                        : titles.isHegemon ? Cap{"icon_bazhuzhizhan_01.png", 0.5f, frameSide}
-                                                           : Cap{"icon_chat_king_01.png", 1, 93};
+    const auto [frame, scale, bottom, aside] = titles.isLegend()  ? Cap{"icon_legendary_01.png", 0.6f, frameSide}
+                                               : titles.isHegemon ? Cap{"icon_bazhuzhizhan_01.png", 0.6f, frameSide + 4, 6}
+                                                                  : Cap{"icon_chat_king_01.png", 1, 93};
     imgKing_->setVisible(true);
     imgKing_->setFrame(frame);
     imgKing_->setScale(scale);
-    imgKing_->setPosition(VeskDFPoint({frameSide / 2, bottom}, frameSide));
+    imgKing_->setPosition({frameSide / 2 + aside, bottom});
 }
 
 // --- Ranks
