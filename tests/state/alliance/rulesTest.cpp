@@ -1497,13 +1497,14 @@ TEST_F(AllianceRuleBook, OfActiveness) {
 TEST_F(AllianceRuleBook, OfWhatTheEndsOfDaysAndWeeksBring) {
     std::map<ItemId, int64_t> earned;
     VeskDAddMessage<MESSAGE_PRIZES_EARNED>(engine::ownerKey("test"), [&](const MESSAGE_PRIZES_EARNED& prizes) {
-        for (const auto& [id, count] : prizes.rewards) earned[id] = count;  // all that has come from there
+        for (const auto& [id, count] : prizes.rewards) earned[id] = count;  // all from there that he hasn't been told yet
     });
     const auto atTheEndOf = [&](Period period, ItemId id) {
         return [&, period, id] {
+            const int64_t before = earned[id];
             realm.moveClock(nextTurn(period, realm.now()) - realm.now());
             client->frames(2);
-            return earned[id];
+            return earned[id] - before;
         };
     };
     const ItemId honour = gIDDef::ALLIANCE_HONOR, hunting = gIDDef::ALLIANCE_HUNTING_POINT;
