@@ -4,7 +4,7 @@
 
 #include <cstdio>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/loop/loop.h"
 
 // Prints one line for each budget: name, measured, budget, "ok" or "over". With any option it is the plain benchmark program instead.

@@ -8,29 +8,8 @@ struct Rooms {
     std::string_view beginning;  // of the path below src/
     int floor;
 };
-/// The first row that fits counts.
 constexpr Rooms house[] = {
-    {"engine/", 1},
-    {"pch.h", 1},
-    {"app/constdef/", 2},
-    {"app/records/", 2},
-    {"app/core/", 2},
-    {"app/text/", 2},
-    {"state/", 3},
-    {"app/common/", 4},
-    {"app/game/basePanel.", 4},
-    {"app/game/baseView.", 4},
-    {"app/game/viewClass.", 4},
-    {"app/game/mainScene.", 4},
-    {"app/game/animations/", 4},
-    {"app/game/commonUIWidget/", 4},
-    {"app/game/commonView/", 4},
-    {"app/game/guide/mildGuideManager.", 4},
-    {"app/game/guide/gameIdleGuideView.", 4},  // that manager speaks through it
-    {"app/game/chatView/chatMgr/", 4},
-    {"app/game/chatView/chatParser/", 4},  // makes their rows
-    {"app/game/", 5},
-    {"app/", 6},
+    {"engine/", 1}, {"pch.h", 1}, {"base/", 2}, {"state/", 3}, {"ui/", 4}, {"screens/", 5}, {"app/", 6},
 };
 
 int floorOf(std::string_view path) {

@@ -39,7 +39,7 @@ struct Switches : testing::Test {
 TEST_F(Switches, EachRightOnTheLeadersPageDecidesSomething) {
     TestClient client;
     client.command("cheat alliance OAS 5");
-    const std::string header = textOf("src/app/constdef/allianceDef.h"), rights = header.substr(header.find("namespace gAPermission"));
+    const std::string header = textOf("src/base/constants/allianceDef.h"), rights = header.substr(header.find("namespace gAPermission"));
     for (const PermissionRow& row : VeskDGetCtrl<permissionCtrl>().getShowList()) {
         std::smatch name;
         ASSERT_TRUE(std::regex_search(rights, name, std::regex("(\\w+) = " + std::to_string(row.key) + "[,;]"))) << row.key;

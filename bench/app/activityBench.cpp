@@ -1,7 +1,7 @@
-#include "app/common/helpers/panels.h"
 #include "opening.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/realm/realm.h"
+#include "ui/panels/panels.h"
 
 static void openEveryActivity(TestClient& client) {
     client.command("cheat city 130");

@@ -1,8 +1,8 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/allianceView/allianceMainView/allianceMainScroll.h"
-#include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
 #include "engine/list/virtualList.h"
 #include "opening.h"
+#include "screens/alliance/allianceMainScroll.h"
+#include "screens/alliance/allianceMenuSingle.h"
+#include "ui/panels/panels.h"
 
 namespace {
 void keepLongLog(TestClient& client) {

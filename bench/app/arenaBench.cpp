@@ -1,8 +1,8 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/arenaDef.h"
-#include "app/records/arena.h"
+#include "base/constants/arenaDef.h"
+#include "base/records/arena.h"
 #include "opening.h"
 #include "state/army/armyltCtrl.h"
+#include "ui/panels/panels.h"
 
 /// A ranking of 5,000. At most 2 ms a frame.
 static void scrollArenaRanking(benchmark::State& state) {

@@ -1,13 +1,13 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/armyDef.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "base/constants/armyDef.h"
 #include "opening.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/autokillCtrl.h"
+#include "state/worldMap/autokillCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 /// A lord with soldiers and traps of every kind there is.
 static void gatherEveryKind(TestClient& client) {

@@ -1,5 +1,5 @@
-#include "app/common/helpers/panels.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
 
 static void fillBag(TestClient& client) {
     constexpr int64_t kinds = 2000;

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
 #include "opening.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/worldMapView.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/population.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 /// So many lords of all camps stand around the palace, and so many of them march against each other.
 static void fillBattlefield(size_t cities, size_t marches) {

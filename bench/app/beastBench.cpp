@@ -1,5 +1,5 @@
-#include "app/common/helpers/panels.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
 
 /// From the tap to the frame in which the beast's record stands there: two steps. At most 8 ms.
 static void openBeast(benchmark::State& state, const char* panel, const char* cheat, const char* shown) {

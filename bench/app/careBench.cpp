@@ -1,6 +1,6 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 namespace {
 /// A screen of the city's care when it is as full as it can get.

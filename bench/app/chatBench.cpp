@@ -1,10 +1,10 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "engine/list/virtualList.h"
 #include "engine/time/clock.h"
 #include "opening.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/panels.h"
 
 namespace {
 constexpr int fullChat = 600;  // rows: what was said before is forgotten

@@ -1,7 +1,6 @@
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
 
-#include "app/game/viewClass.h"
 #include "app/play/script.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
@@ -9,6 +8,7 @@
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
 #include "startedClient.h"
+#include "ui/viewClass.h"
 
 constexpr std::string_view inSight = "the game is in sight";  // in the log
 

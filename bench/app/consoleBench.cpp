@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/cheatView/textPattern.h"
 #include "engine/text/unicode.h"
 #include "opening.h"
+#include "screens/developer/textPattern.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/texts/publicRead.h"
+#include "ui/panels/panels.h"
 
 /// The developers' console with all its buttons. At most 16 ms.
 static void openConsole(benchmark::State& state) {

@@ -1,5 +1,5 @@
-#include "app/common/helpers/panels.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
 
 /// With every task listed. At most 8 ms.
 static void openDailyTasks(benchmark::State& state) {

@@ -1,7 +1,7 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/bagView/halloweenView/halloweenActionView.h"
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "opening.h"
+#include "screens/items/festive/halloweenActionView.h"
+#include "ui/panels/panels.h"
 
 /// All four pranks and a hundred names fly over the city that the player sees. At most 2 ms a frame.
 static void flyPranks(benchmark::State& state) {

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
+#include "screens/alliance/hunt/allianceHuntPrey.h"
 
 /// Rapid fire, with 30 prey on the field. At most 2 ms a frame.
 static void huntInStrafeMode(benchmark::State& state) {

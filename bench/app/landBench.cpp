@@ -1,14 +1,14 @@
-#include "app/common/helpers/panels.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "opening.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/marchViews.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
 
 namespace {
 constexpr int marchCount = 100;

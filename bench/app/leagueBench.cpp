@@ -1,10 +1,10 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/lordDef.h"
-#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldIntegral.h"
-#include "app/records/league.h"
+#include "base/constants/lordDef.h"
+#include "base/records/league.h"
 #include "opening.h"
+#include "screens/league/pyramidBattleFieldIntegral.h"
 #include "state/league/battlefield.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
 
 /// The pinnacle season's bracket with all of its legions and ways. At most 2 ms a frame.
 static void showFullBracket(benchmark::State& state) {

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "engine/list/virtualList.h"
 #include "opening.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/panels.h"
 
 namespace {
 /// A line as the server delivers it; or a gift, which also changes the anchor's points.

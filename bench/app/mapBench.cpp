@@ -1,21 +1,21 @@
 #include <benchmark/benchmark.h>
 
-#include "app/constdef/gameDefines.h"
-#include "app/game/mainScene.h"
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/worldMapView.h"
 #include "app/MyApp.h"
 #include "app/testClient.h"
+#include "base/constants/gameDefines.h"
 #include "engine/loop/loop.h"
 #include "opening.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/worldMapView.h"
 #include "startedClient.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/population.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/terrain.h"
+#include "ui/mainScene.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
 static void mapFling(benchmark::State& state) {

@@ -1,7 +1,7 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 #include "opening.h"
 #include "state/kingdom/alliances.h"
+#include "ui/panels/panels.h"
 
 /// An alliance of 100. At first only the group of his own rank is unfolded, so all but the leader have that.
 static void joinHundredEquals(TestClient& client) {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "app/core/gameMessageManager.h"
-#include "app/records/city.h"
+#include "base/gameMessageManager.h"
+#include "base/records/city.h"
 
 static void messageToOneSubscriber(benchmark::State& state) {
     VesDRemoveAllMessage();  // of the clients that were measured before

@@ -1,5 +1,5 @@
-#include "app/game/allianceView/allianceTaskView/allianceTaskLogScrollView.h"
 #include "opening.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskLogScrollView.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
 /// 2,000 lines. At most 2 ms a frame.

@@ -4,14 +4,14 @@
 
 #include <ctime>
 
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/worldMapView.h"
 #include "engine/list/virtualList.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/worldMapView.h"
 
 double threadSeconds() {
     timespec used{};

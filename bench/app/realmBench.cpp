@@ -4,10 +4,10 @@
 #include <cmath>
 #include <filesystem>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
 #include "app/play.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
 #include "opening.h"
 #include "startedClient.h"
 #include "state/city/cityCtrl.h"

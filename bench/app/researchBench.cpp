@@ -1,7 +1,7 @@
-#include "app/game/buildView/collegeView/collegeScrollView.h"
 #include "engine/scene/part.h"
 #include "opening.h"
-#include "state/texts/collegeDesRead.h"
+#include "screens/research/collegeScrollView.h"
+#include "state/descriptions/collegeDesRead.h"
 
 static engine::ScrollView& scrollOfTree(const collegeScrollView& tree) {
     return engine::part<engine::ScrollView>(tree.node(), "Size_ScrollView");

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "app/constdef/buffDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

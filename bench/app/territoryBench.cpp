@@ -1,12 +1,12 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/core/settings.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/settings.h"
 #include "engine/list/virtualList.h"
 #include "opening.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapObjects.h"
+#include "ui/panels/panels.h"
 
 /// 200 flags, four of which are being built, and 100 members who have worked at them.
 static void spreadLand(TestClient& client) {

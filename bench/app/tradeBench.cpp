@@ -1,5 +1,5 @@
-#include "app/core/gameMessageManager.h"
-#include "app/records/platform.h"
+#include "base/gameMessageManager.h"
+#include "base/records/platform.h"
 #include "opening.h"
 
 /// The lords of the kingdom bid meanwhile. At most 2 ms.

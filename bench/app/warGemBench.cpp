@@ -1,8 +1,8 @@
-#include "app/common/helpers/panels.h"
-#include "app/constdef/warGemDef.h"
-#include "app/game/buildView/wargemView/wargemView.h"
+#include "base/constants/warGemDef.h"
 #include "opening.h"
+#include "screens/warGems/wargemView.h"
 #include "state/warGems/warGemltCtrl.h"
+#include "ui/panels/panels.h"
 
 /// As many piles as the bag shows cells at most.
 static void fillGemBag(TestClient& client) {

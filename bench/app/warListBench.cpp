@@ -1,13 +1,13 @@
-#include "app/common/helpers/panels.h"
 #include "engine/list/scrollView.h"
 #include "opening.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
 
 /// The player's allies march against that many lords, and one in five leads a rally.
 static std::vector<int64_t> fillWarHall(TestClient& client) {

@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "opening.h"
 #include "state/city/city.h"
 #include "state/player/lord.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 /// 150 fighters: a new kingdom has a third of them, so others found cities like the player's.
 static void gatherWarTeam(TestClient& client) {

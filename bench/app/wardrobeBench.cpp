@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "engine/list/virtualList.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
 
 namespace {
 constexpr int64_t firstCastle = 9002101;

@@ -1,6 +1,6 @@
-#include "app/common/helpers/panels.h"
 #include "engine/list/scrollView.h"
 #include "opening.h"
+#include "ui/panels/panels.h"
 
 /// 200 marches are on their way to him.
 static void besiege(TestClient& client) {

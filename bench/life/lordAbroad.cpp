@@ -1,6 +1,6 @@
-#include "app/constdef/allianceMobilizationDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/mapDef.h"
+#include "base/constants/allianceMobilizationDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/mapDef.h"
 #include "sensibleLord.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/allianceHelp.h"
@@ -12,11 +12,11 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/hunting.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/hunting.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 int SensibleLord::idleMarches() const { return marchQueuesOf(realm_, me_) - int(marchesOf(realm_, me_).size()); }
 

@@ -1,15 +1,15 @@
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
 #include "sensibleLord.h"
 #include "state/arena/fighters.h"
 #include "state/city/construction.h"
+#include "state/guide/newPlayerTaskCtrl.h"
+#include "state/guide/taskKinds.h"
 #include "state/items/possessions.h"
-#include "state/player/newPlayerTaskCtrl.h"
-#include "state/player/taskKinds.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 static constexpr int castles = 1;  // gDressType::CASTLE
 

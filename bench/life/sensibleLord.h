@@ -1,9 +1,9 @@
 #pragma once
-#include "app/records/city.h"
-#include "state/player/newPlayerTaskRead.h"
+#include "base/records/city.h"
+#include "state/guide/newPlayerTaskRead.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 /// Plays for whoever is logged in, as a sensible lord without money does: he follows the tasks of his chapter, saves for his castle's next
 /// level, and lets what that can spare do the rest. He asks what the screens ask, and cheats nowhere.

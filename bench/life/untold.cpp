@@ -2,14 +2,15 @@
 
 #include <fmt/format.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/records/alliance.h"
-#include "app/records/city.h"
-#include "app/records/marches.h"
-#include "app/records/news.h"
-#include "app/records/prizes.h"
-#include "app/records/scenes.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/records/alliance.h"
+#include "base/records/city.h"
+#include "base/records/marches.h"
+#include "base/records/news.h"
+#include "base/records/prizes.h"
+#include "base/records/scenes.h"
+#include "state/alliance/strongholds/strongholds.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
 #include "state/heroes/heroes.h"
@@ -21,7 +22,6 @@
 #include "state/realm/lasting.h"
 #include "state/realm/registry.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/strongholds/strongholds.h"
 
 namespace {
 using Thing = std::pair<std::string, int64_t>;  // its kind, and which one

@@ -5,12 +5,12 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "app/common/helpers/developer.h"
 #include "app/play.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "state/realm/accountService.h"
+#include "ui/developer.h"
 
 /// Only the player can read it, from its first moment on.
 static void keepSecret(const std::string& secret) {

@@ -1,11 +1,11 @@
 #pragma once
 #include <string>
 
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameDefines.h"
+#include "base/constants/gameDefines.h"
+#include "ui/phone/userSDKManager.h"
 
 /// The steps of a login and a logout: the account, the realm, the player's data, the city. Screens ask for them through
-/// app/common/helpers/login.h; who has something to do once the player is in hears MESSAGE_CITY_STANDS.
+/// ui/login.h; who has something to do once the player is in hears MESSAGE_CITY_STANDS.
 namespace loginFlow {
 /// As players come in: behind the login view, which leads to that view of that kind of kingdom and to the pop-ups of the day.
 void showLoginView(int viewType = VIEW_TYPE_CITY, const std::string& kingdomClass = {});

@@ -5,13 +5,6 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/installation.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/lists.h"
-#include "app/game/viewClass.h"
 #include "app/MyApp.h"
 #include "app/play/endWatch.h"
 #include "app/play/lostAnswers.h"
@@ -20,6 +13,10 @@
 #include "app/play/thumb.h"
 #include "app/play/tour.h"
 #include "app/quickDevelop.h"
+#include "base/constants/edition.h"
+#include "base/constants/installation.h"
+#include "base/constants/SDKDef.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
 #include "engine/loop/crew.h"
 #include "engine/loop/memory.h"
@@ -27,6 +24,9 @@
 #include "engine/sound/tones.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
+#include "ui/panels/panels.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/viewClass.h"
 
 namespace {
 constexpr float tidySeconds = 5;      // a change of scene leaves holes in the heap

@@ -1,12 +1,8 @@
 #include "app/quickDevelop.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
 #include "app/console.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/mainScene.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/dev/reload.h"
@@ -14,7 +10,11 @@
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "engine/time/clock.h"
+#include "screens/developer/cheatAction.h"
 #include "state/realm/realm.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
 
 namespace {
 QuickDevelop begun;

@@ -1,18 +1,18 @@
 #include <fmt/format.h>
 
-#include "app/common/helpers/developer.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatView.h"
-#include "app/game/cheatView/testPanels/panelTest.h"
 #include "app/play/command.h"
 #include "app/play/script.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatView.h"
+#include "screens/developer/testPanels/panelTest.h"
+#include "ui/developer.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/sound.h"
 
 // What a tester runs by name or from a file. It is done between two steps of the game, since it makes steps itself.
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "app/play.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 class Realm;
 

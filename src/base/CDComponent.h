@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 
 /// Cooldowns by name, on the server's clock.
 class CDComponent {

@@ -1,4 +1,4 @@
-#include "app/core/calcFormula.h"
+#include "base/calcFormula.h"
 
 static std::unordered_map<int64_t, Formula>& formulas() {
     static std::unordered_map<int64_t, Formula> formulas;  // some are set before main()

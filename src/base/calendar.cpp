@@ -1,4 +1,4 @@
-#include "app/core/calendar.h"
+#include "base/calendar.h"
 
 #include <ctime>
 

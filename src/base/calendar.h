@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "engine/time/clock.h"
 
 // Times are whole seconds since 1970. Days of the game begin at midnight UTC; weekdays run from Monday, 1, to Sunday, 7.

@@ -1,9 +1,9 @@
-#include "app/core/chance.h"
+#include "base/chance.h"
 
 #include <algorithm>
 #include <numeric>
 
-#include "app/core/calendar.h"
+#include "base/calendar.h"
 
 std::mt19937_64& randomSource() {
     static std::mt19937_64 source{static_cast<uint64_t>(serviceFunctions::systemTime())};

@@ -1,4 +1,4 @@
-#include "app/core/curves.h"
+#include "base/curves.h"
 
 #include <cmath>
 

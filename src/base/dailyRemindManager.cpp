@@ -1,8 +1,8 @@
-#include "app/core/dailyRemindManager.h"
+#include "base/dailyRemindManager.h"
 
-#include "app/core/calendar.h"
-#include "app/core/settings.h"
-#include "app/records/serverTime.h"
+#include "base/calendar.h"
+#include "base/records/serverTime.h"
+#include "base/settings.h"
 
 using engine::Value;
 

@@ -1,4 +1,4 @@
-#include "app/core/fileNames.h"
+#include "base/fileNames.h"
 
 #include <algorithm>
 

@@ -1,8 +1,8 @@
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 
-#include "app/core/loginLog.h"
-#include "app/core/scrQueue.h"
-#include "app/records/gameMessageDefine.h"
+#include "base/loginLog.h"
+#include "base/records/gameMessageDefine.h"
+#include "base/scrQueue.h"
 #include "engine/dev/log.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/core/http.h"
+#include "base/http.h"
 
 #include "engine/net/net.h"
 

@@ -1,8 +1,8 @@
-#include "app/core/kingdomPointDefine.h"
+#include "base/kingdomPointDefine.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/constdef/nebulaRegionDef.h"
-#include "app/core/lists.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/nebulaRegionDef.h"
+#include "base/lists.h"
 
 namespace kingdomPointDefine {
 namespace {

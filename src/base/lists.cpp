@@ -1,4 +1,4 @@
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 #include "engine/dev/log.h"
 

@@ -1,4 +1,4 @@
-#include "app/core/loginLog.h"
+#include "base/loginLog.h"
 
 #include <execinfo.h>
 

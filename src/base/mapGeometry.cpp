@@ -1,8 +1,8 @@
-#include "app/core/mapGeometry.h"
+#include "base/mapGeometry.h"
 
 #include <fmt/format.h>
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 #include "engine/dev/log.h"
 
 using glm::dvec2;

@@ -4,7 +4,7 @@
 
 #include <glm/vec2.hpp>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 
 /// Geometry of the world map, in tiles.
 namespace serviceFunctions {

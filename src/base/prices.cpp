@@ -1,9 +1,9 @@
-#include "app/core/prices.h"
+#include "base/prices.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/wholeDefineItem.h"
 
 static int weight(ItemId resource) {
     switch (resource) {

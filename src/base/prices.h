@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 
 // What gold buys.
 

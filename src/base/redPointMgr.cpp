@@ -1,6 +1,6 @@
-#include "app/core/redPointMgr.h"
+#include "base/redPointMgr.h"
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
 
 namespace {

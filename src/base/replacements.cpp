@@ -1,4 +1,4 @@
-#include "app/core/replacements.h"
+#include "base/replacements.h"
 
 #include <filesystem>
 

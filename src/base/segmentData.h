@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/constdef/errDef.h"
-#include "app/core/linkList.h"
+#include "base/constants/errDef.h"
+#include "base/linkList.h"
 
 // Long collections that change while they are read page by page.
 

@@ -1,4 +1,4 @@
-#include "app/core/testLink.h"
+#include "base/testLink.h"
 
 #include "engine/dev/log.h"
 

@@ -1,4 +1,4 @@
-#include "state/player/commonCheck.h"
+#include "state/commonCheck.h"
 
 #include "engine/store/table.h"
 

@@ -1,6 +1,6 @@
-#include "state/player/condParser.h"
+#include "state/condParser.h"
 
-#include "app/constdef/textParserDef.h"
+#include "base/constants/textParserDef.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/alliance/permissionCtrl.h"

@@ -1,4 +1,4 @@
-#include "state/player/constantRead.h"
+#include "state/constantRead.h"
 
 #include "engine/store/table.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/realm/realm.h"
 
 // For requests that fill one list: an answer that was overtaken by a later question never comes. `asked` counts those questions.

@@ -1,7 +1,7 @@
-#include "state/player/timeCtrl.h"
+#include "state/timeCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/scenes.h"
+#include "base/constants/errDef.h"
+#include "base/records/scenes.h"
 #include "state/kingdom/periods.h"
 
 void timeCtrl::getServerTimeReq(engine::Fn<> answered) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "engine/object/fn.h"
 #include "state/ctrl.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/input/phase.h"
+#include "ui/baseView.h"
 
 namespace engine {
 class Button;

@@ -1,17 +1,17 @@
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/refit.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/rechargeDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/object/className.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/refit.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 using engine::Node;
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 #include "engine/scene/node.h"
 
 namespace engine {

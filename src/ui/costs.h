@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/itemStack.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/itemStack.h"
 #include "state/city/buildFacts.h"
 
 // Whether the player can pay. A check that refuses tells him so and offers a way out, except with `notShow`: callers only stop.

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "engine/object/value.h"
 #include "engine/scene/node.h"
 

@@ -1,15 +1,15 @@
-#include "app/common/helpers/features.h"
+#include "ui/features.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/technologyDef.h"
-#include "state/army/armorSystemRead.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/technologyDef.h"
+#include "state/army/braveStatue/armorSystemRead.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
-#include "state/player/commonCheck.h"
+#include "state/commonCheck.h"
 #include "state/research/technologyCtrl.h"
+#include "ui/playerFacts.h"
 
 bool VeskDCheckIsOpenBuildStar() {
     const int kingdomLevel = int(cityltCtrl::buildStarLvInfo(BUILDID::CASTLE, 1, BUILD_LVINFO::KINGDOMLV));

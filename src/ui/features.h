@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 // Features that open late in the game.
 

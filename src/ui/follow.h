@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/helpers/timers.h"
+#include "ui/timers.h"
 
 /// For what others do by the clock, of which no message tells: calls `changed` whenever `look` has another answer. It ends with the view.
 template <class Look>

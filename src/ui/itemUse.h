@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 #include "engine/object/object.h"
 #include "state/items/itemLogic.h"
 

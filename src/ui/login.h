@@ -2,10 +2,10 @@
 #include <optional>
 #include <string>
 
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/records/tile.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/tile.h"
 #include "engine/text/text.h"
+#include "ui/phone/userSDKManager.h"
 
 class commonPromptBox;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <deque>
 
-#include "app/core/testLink.h"
-#include "app/records/news.h"
-#include "app/records/scenes.h"
+#include "base/records/news.h"
+#include "base/records/scenes.h"
+#include "base/testLink.h"
 #include "engine/scene/node.h"
 
 class baseView;

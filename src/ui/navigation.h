@@ -1,10 +1,10 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/mainCity.h"
-#include "app/records/tile.h"
-#include "app/records/worldmap.h"
+#include "base/records/mainCity.h"
+#include "base/records/tile.h"
+#include "base/records/worldmap.h"
 #include "engine/object/value.h"
-#include "state/texts/jumpDesRead.h"
+#include "state/descriptions/jumpDesRead.h"
+#include "ui/baseView.h"
 
 // Sends the player to a place: on the world map, in his city, or where an item is to be had.
 

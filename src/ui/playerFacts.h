@@ -3,7 +3,7 @@
 #include <span>
 #include <string>
 
-#include "app/constdef/buildDef.h"
+#include "base/constants/buildDef.h"
 
 struct Vip;
 namespace cityltCtrl {

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "app/records/scenes.h"
+#include "base/records/scenes.h"
 #include "engine/object/object.h"
 
 class baseView;
@@ -12,6 +12,7 @@ class switcherView;
 class timerLabel;
 namespace engine {
 class Image;
+class Node;
 class Text;
 }  // namespace engine
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/object/value.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 /// What helpers ask of the world map's view.
 class ShownMap {

@@ -1,8 +1,8 @@
-#include "app/common/helpers/sound.h"
+#include "ui/sound.h"
 
-#include "app/common/phone/audioEngine.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/soundDataList.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/soundDataList.h"
+#include "ui/phone/audioEngine.h"
 
 static std::optional<int> play(std::optional<std::string_view> cue, std::optional<float> guard) {
     if (cue && cue->empty()) return {};  // listed as silence

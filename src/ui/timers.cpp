@@ -1,4 +1,4 @@
-#include "app/common/helpers/timers.h"
+#include "ui/timers.h"
 
 #include "engine/action/action.h"
 #include "engine/scene/node.h"

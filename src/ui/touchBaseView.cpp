@@ -1,11 +1,11 @@
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
-#include "app/common/nodes/refit.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/refit.h"
+#include "ui/widgets/commonPopBox.h"
 
 using engine::Node;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// Base of all pop-ups: the content opens by growing, closes the same way back, and a touch outside of it closes it.
 class touchBaseView : public basePanel {

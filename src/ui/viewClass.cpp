@@ -1,4 +1,4 @@
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 namespace {
 std::map<std::string_view, ViewClass>& views() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <typeindex>
 
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// What the registry knows of a view's class, so that screens, tables and layouts reach it by name.
 struct ViewClass {

@@ -1,15 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
 #include "app/editedFiles.h"
-#include "app/game/basePanel.h"
 #include "app/play/naming.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "engine/store/table.h"
+#include "ui/basePanel.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
 
 using testing::HasSubstr;
 using testing::StartsWith;

@@ -5,11 +5,11 @@
 #include <csignal>
 
 #include "app/console.h"
-#include "app/constdef/edition.h"
 #include "app/editedFiles.h"
 #include "app/play/script.h"
 #include "app/play/thumb.h"
 #include "app/testClient.h"
+#include "base/constants/edition.h"
 #include "engine/dev/commands.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"

@@ -1,10 +1,10 @@
 #include "editedFiles.h"
 
-#include "app/game/baseView.h"
-#include "app/game/mainScene.h"
 #include "app/testClient.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/reload.h"
+#include "ui/baseView.h"
+#include "ui/mainScene.h"
 
 namespace {
 class QuickDevelopment : public testing::Test {
@@ -20,7 +20,7 @@ TEST_F(QuickDevelopment, AnEditedScreenIsShownAgain) {
     client.open("itemSingleUse");
     EXPECT_EQ(client.text("Button_use"), "Use");
     files.edit("texts/common_text.csv", "استخدام,Use", "استخدام,Use it up");
-    files.edit("layouts/bagView/itemSingleUse.xml", "width=\"220\"", "width=\"300\"");
+    files.edit("layouts/items/itemSingleUse.xml", "width=\"220\"", "width=\"300\"");
     EXPECT_EQ(engine::runCommand("reload"), "done");
     client.frames(30);
     EXPECT_EQ(client.text("Button_use"), "Use it up");

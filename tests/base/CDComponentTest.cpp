@@ -1,4 +1,4 @@
-#include "app/core/CDComponent.h"
+#include "base/CDComponent.h"
 
 #include <gtest/gtest.h>
 

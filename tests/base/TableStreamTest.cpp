@@ -1,8 +1,8 @@
-#include "app/core/TableStream.h"
+#include "base/TableStream.h"
 
 #include <gtest/gtest.h>
 
-#include "app/core/chance.h"
+#include "base/chance.h"
 
 using Numbers = std::vector<int>;
 

@@ -1,4 +1,4 @@
-#include "app/core/cachedCalls.h"
+#include "base/cachedCalls.h"
 
 #include <gtest/gtest.h>
 

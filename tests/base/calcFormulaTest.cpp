@@ -1,4 +1,4 @@
-#include "app/core/calcFormula.h"
+#include "base/calcFormula.h"
 
 #include <gtest/gtest.h>
 

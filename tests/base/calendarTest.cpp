@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/core/calendar.h"
+#include "base/calendar.h"
 #include "engine/time/zone.h"
 
 using namespace serviceFunctions;

@@ -1,9 +1,9 @@
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 
 #include <gtest/gtest.h>
 
-#include "app/records/items.h"
-#include "app/records/scenes.h"
+#include "base/records/items.h"
+#include "base/records/scenes.h"
 #include "engine/dev/log.h"
 
 namespace {

@@ -1,8 +1,8 @@
-#include "app/core/linkList.h"
+#include "base/linkList.h"
 
 #include <gtest/gtest.h>
 
-#include "app/core/scrQueue.h"
+#include "base/scrQueue.h"
 
 namespace {
 using List = linkList<int>;

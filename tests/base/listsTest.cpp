@@ -1,8 +1,8 @@
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 #include <gtest/gtest.h>
 
-#include "app/core/fileNames.h"
+#include "base/fileNames.h"
 #include "engine/phone/desktop.h"
 
 using engine::Value;

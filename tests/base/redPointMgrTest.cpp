@@ -1,4 +1,4 @@
-#include "app/core/redPointMgr.h"
+#include "base/redPointMgr.h"
 
 #include <gtest/gtest.h>
 

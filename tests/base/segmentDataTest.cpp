@@ -1,4 +1,4 @@
-#include "app/core/segmentData.h"
+#include "base/segmentData.h"
 
 #include <gtest/gtest.h>
 

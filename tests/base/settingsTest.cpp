@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 
 namespace {
 constexpr Setting<int64_t> level{"Game:test:level~integer", engine::Scope::Player};

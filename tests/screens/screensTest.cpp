@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/panelManager.h"
 #include "app/editedFiles.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "state/realm/realm.h"
+#include "ui/panels/panelManager.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
 
 /// Else a touch on its content closes it, or one beside it reaches the screen below.
 static void expectCatchesTouches(const touchBaseView& popUp) {

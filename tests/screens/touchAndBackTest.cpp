@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/scenes.h"
-#include "app/game/mainCity/mainCityView.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
+#include "screens/city/mainCityView.h"
+#include "ui/scenes.h"
 
 namespace {
 bool reachesTheCity(engine::Vec2 point) {

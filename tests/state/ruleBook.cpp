@@ -9,12 +9,12 @@
 #include <sstream>
 
 #include "app/play/copies.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/loop/crew.h"
+#include "state/descriptions/msgNotice.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/possessions.h"
-#include "state/texts/msgNotice.h"
-#include "state/texts/publicRead.h"
 
 namespace {
 /// With "; " between them.

@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "app/core/gameMessageManager.h"
 #include "app/testClient.h"
+#include "base/gameMessageManager.h"
 
 /// Reads from requests what they cost and bring, how often they are granted and who is refused, in the game's own words: each is asked in
 /// copies of one client. Whoever changes a rule reads here what changes for the player.

@@ -34,11 +34,11 @@ inline WordSet wordsOfRules() {
     return words;
 }
 
-/// The names that a header of src/app/constdef gives to its numbers.
+/// The names that a header of src/base/constants gives to its numbers.
 inline std::multimap<int64_t, std::string> constantsIn(const std::filesystem::path& header) {
     std::multimap<int64_t, std::string> names;
     static const std::regex constant("(\\w+) = (\\d+)");
-    const std::string text = textOf("src/app/constdef" / header);
+    const std::string text = textOf("src/base/constants" / header);
     for (std::sregex_iterator found(text.begin(), text.end(), constant), end; found != end; ++found)
         names.emplace(std::stoll((*found)[2]), (*found)[1]);
     return names;

@@ -1,4 +1,4 @@
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 #include <gtest/gtest.h>
 

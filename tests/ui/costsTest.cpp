@@ -1,18 +1,18 @@
-#include "app/common/helpers/costs.h"
+#include "ui/costs.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/constdef/buildDef.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/records/scenes.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/items/storesCtrl.h"
 #include "state/player/lord.h"
 #include "state/research/technologies.h"
-#include "state/texts/collegeDesRead.h"
-#include "state/worldmap/marches/stages.h"
+#include "state/worldMap/marches/stages.h"
+#include "ui/panels/dialogs.h"
 
 namespace {
 struct Costs : testing::Test {

@@ -1,4 +1,4 @@
-#include "app/common/helpers/developer.h"
+#include "ui/developer.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -6,8 +6,8 @@
 #include <filesystem>
 
 #include "app/console.h"
-#include "app/core/settings.h"
 #include "app/testClient.h"
+#include "base/settings.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"

@@ -1,24 +1,24 @@
-#include "app/common/helpers/login.h"
+#include "ui/login.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/loginLog.h"
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/mainScene.h"
 #include "app/MyApp.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
+#include "base/loginLog.h"
+#include "base/records/scenes.h"
+#include "base/settings.h"
 #include "engine/net/localServer.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
 #include "state/league/battlefield.h"
 #include "state/realm/accountService.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/mainScene.h"
+#include "ui/panels/loading.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/scenes.h"
 
 TEST(Login, APyramidWarsServerLetsInWhoPlaysIt) {
     std::atomic<int> asked = 0;

@@ -1,20 +1,20 @@
-#include "app/common/helpers/navigation.h"
+#include "ui/navigation.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/openers.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/core/calendar.h"
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/calendar.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/scenes.h"
 #include "engine/phone/phone.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/chat/chatCoverMgr.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/openers.h"
+#include "ui/panels/panelManager.h"
+#include "ui/widgets/commonItemAward.h"
 
 namespace {
 struct Navigation : testing::Test {

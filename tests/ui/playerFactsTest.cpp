@@ -1,14 +1,14 @@
-#include "app/common/helpers/playerFacts.h"
+#include "ui/playerFacts.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/records/serverTime.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/records/serverTime.h"
 #include "engine/phone/phone.h"
 #include "state/city/buildFacts.h"
 #include "state/city/city.h"

@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "app/constdef/armyDef.h"
-#include "app/core/chance.h"
-#include "app/core/prices.h"
-#include "app/records/serverTime.h"
-#include "app/text/textRules.h"
+#include "base/chance.h"
+#include "base/constants/armyDef.h"
+#include "base/prices.h"
+#include "base/records/serverTime.h"
+#include "base/text/textRules.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
 
 using namespace serviceFunctions;
 

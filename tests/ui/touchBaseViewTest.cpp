@@ -1,10 +1,10 @@
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panels.h"
 #include "app/testClient.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/panels.h"
 
 namespace {
 struct PopUps : testing::Test {

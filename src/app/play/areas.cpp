@@ -1,7 +1,7 @@
 #include "app/play/areas.h"
 
-#include "app/common/nodes/scrollers.h"
 #include "engine/list/scrollView.h"
+#include "ui/nodes/scrollers.h"
 
 using engine::Node, engine::Rect, engine::ScrollView, engine::Vec2;
 

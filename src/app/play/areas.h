@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/nodes/geometry.h"
 #include "engine/scene/node.h"
+#include "ui/nodes/geometry.h"
 
 /// Areas on the screen, in points.
 namespace play {

@@ -3,7 +3,7 @@
 
 #include "app/play/command.h"
 #include "app/play/steps.h"
-#include "state/kingdom/cheatCtrl.h"
+#include "state/developer/cheatCtrl.h"
 #include "state/kingdom/habits.h"
 
 namespace play {

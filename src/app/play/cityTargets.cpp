@@ -1,8 +1,4 @@
 // What scripts can name in the city, and the guide's hand.
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/game/mainScene.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
@@ -10,6 +6,10 @@
 #include "app/play/targets.h"
 #include "app/play/thumb.h"
 #include "engine/input/touch.h"
+#include "screens/city/mainCityView.h"
+#include "ui/basePanel.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panelManager.h"
 
 using engine::Node;
 using engine::Vec2;

@@ -5,8 +5,8 @@
 #include <charconv>
 #include <filesystem>
 
-#include "app/constdef/edition.h"
 #include "app/play/steps.h"
+#include "base/constants/edition.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 

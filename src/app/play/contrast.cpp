@@ -1,6 +1,6 @@
 #include "app/play/contrast.h"
 
-#include "app/text/legible.h"
+#include "base/text/legible.h"
 #include "engine/loop/loop.h"
 
 using engine::Colour, engine::Rect, engine::Vec2;

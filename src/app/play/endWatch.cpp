@@ -4,12 +4,12 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/game/basePanel.h"
 #include "app/play/copies.h"
 #include "app/play/offers.h"
 #include "app/play/sight.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
 
 namespace play {
 EndWatch::EndWatch(const std::string& reportFile, std::string trialsFolder) : report_(reportFile), trialsFolder_(std::move(trialsFolder)) {}

@@ -5,7 +5,7 @@
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
 
 namespace play {

@@ -4,11 +4,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/cheatView/testPanels/developerPanel.h"
-#include "app/game/commonUIWidget/scrollLabel.h"
-#include "app/game/commonView/commonLoading.h"
 #include "app/play/areas.h"
 #include "app/play/command.h"
 #include "app/play/contrast.h"
@@ -16,7 +11,7 @@
 #include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/taps.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
 #include "engine/input/touch.h"
@@ -25,6 +20,11 @@
 #include "engine/render/render.h"
 #include "engine/text/placedText.h"
 #include "engine/texture/texture.h"
+#include "screens/developer/testPanels/developerPanel.h"
+#include "ui/basePanel.h"
+#include "ui/panels/commonLoading.h"
+#include "ui/panels/panelManager.h"
+#include "ui/widgets/scrollLabel.h"
 
 using engine::Button, engine::Colour, engine::Node, engine::PlacedText, engine::Rect, engine::Sprite, engine::Text, engine::Vec2;
 

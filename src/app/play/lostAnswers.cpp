@@ -4,9 +4,6 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/basePanel.h"
 #include "app/play/command.h"
 #include "app/play/copies.h"
 #include "app/play/sight.h"
@@ -16,6 +13,9 @@
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "state/realm/mishaps.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 namespace play {
 namespace {

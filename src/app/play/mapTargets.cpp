@@ -1,22 +1,22 @@
 // What scripts can name on the world map.
 #include <cstdio>
 
-#include "app/common/helpers/navigation.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/objects/mapKind.h"
-#include "app/game/worldMap/worldMapView.h"
 #include "app/play/areas.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/targets.h"
 #include "app/play/thumb.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapTables.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/objects/mapKind.h"
+#include "screens/worldMap/worldMapView.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapTables.h"
+#include "ui/navigation.h"
 
 namespace play {
 namespace {

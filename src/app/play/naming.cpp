@@ -2,15 +2,15 @@
 
 #include <fmt/format.h>
 
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/play/areas.h"
 #include "app/play/sight.h"
 #include "app/play/taps.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "engine/time/clock.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonPopBox.h"
 
 using engine::Button, engine::Node, engine::Text;
 

@@ -6,10 +6,6 @@
 #include <cstdio>
 #include <ranges>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonView/commonPromptTip.h"
 #include "app/play/areas.h"
 #include "app/play/belongings.h"
 #include "app/play/command.h"
@@ -17,7 +13,8 @@
 #include "app/play/offers.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/i18n.h"
 #include "engine/input/heard.h"
 #include "engine/input/inList.h"
 #include "engine/input/touch.h"
@@ -28,6 +25,9 @@
 #include "engine/widget/widgets.h"
 #include "state/realm/answers.h"
 #include "state/realm/realm.h"
+#include "ui/basePanel.h"
+#include "ui/dialogs/commonPromptTip.h"
+#include "ui/panels/panelManager.h"
 
 using engine::Node;
 

@@ -1,14 +1,14 @@
 #include "app/play/pace.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/basePanel.h"
-#include "app/game/loginView/loginView.h"
-#include "app/game/mainScene.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "engine/loop/loop.h"
+#include "screens/login/loginView.h"
+#include "ui/basePanel.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/scenes.h"
 
 namespace play {
 /// By the curtain, or by the login view while it fades: what lies behind them has not been seen yet.

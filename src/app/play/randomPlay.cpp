@@ -4,9 +4,6 @@
 #include <deque>
 #include <random>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/basePanel.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
@@ -19,6 +16,9 @@
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/realm/realm.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 using engine::Node;
 using engine::Vec2;

@@ -1,16 +1,16 @@
 // What a script does past the screens: with the realm, the login, the bus and the phone.
 #include <fmt/format.h>
 
-#include "app/common/helpers/login.h"
 #include "app/MyApp.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/army/troopIds.h"
+#include "state/developer/cheatCtrl.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheatCtrl.h"
-#include "state/kingdom/cheats.h"
+#include "ui/login.h"
 
 namespace play {
 namespace {

@@ -1,11 +1,11 @@
 #include "app/play/rest.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/game/mainScene.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
+#include "screens/city/mainCityView.h"
+#include "ui/basePanel.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panelManager.h"
 
 using engine::Node;
 

@@ -3,25 +3,25 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/game/basePanel.h"
-#include "app/game/cheatView/testPanels/developerPanel.h"
-#include "app/game/mainCity/mainCityDefine.h"
-#include "app/game/mainScene.h"
-#include "app/game/viewClass.h"
 #include "app/play/command.h"
 #include "app/play/flaws.h"
 #include "app/play/rest.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/tour.h"
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
 #include "engine/render/render.h"
+#include "screens/city/mainCityDefine.h"
+#include "screens/developer/testPanels/developerPanel.h"
+#include "ui/basePanel.h"
+#include "ui/mainScene.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
 
 using engine::Node;
 

@@ -2,18 +2,18 @@
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/mainScene.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/dev/inventory.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panelManager.h"
 
 using engine::Node;
 using engine::Vec2;

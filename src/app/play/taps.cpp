@@ -1,11 +1,11 @@
 #include "app/play/taps.h"
 
-#include "app/game/guide/gameGuideView.h"
 #include "app/play/areas.h"
 #include "app/play/sight.h"
 #include "engine/input/heard.h"
 #include "engine/input/touch.h"
 #include "engine/texture/art.h"
+#include "screens/guide/gameGuideView.h"
 
 using engine::Button, engine::CheckBox, engine::Node, engine::Rect, engine::Touch;
 

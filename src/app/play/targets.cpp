@@ -4,14 +4,14 @@
 
 #include <span>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
 #include "app/play/taps.h"
 #include "app/play/thumb.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
 
 using engine::Node;
 using engine::ScrollView;

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/play/areas.h"
 #include "app/play/sight.h"
 #include "app/play/taps.h"
@@ -10,6 +9,7 @@
 #include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 
 using engine::Node, engine::Rect, engine::Vec2;
 

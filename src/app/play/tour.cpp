@@ -5,10 +5,6 @@
 
 #include <filesystem>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
 #include "app/play/command.h"
 #include "app/play/copies.h"
 #include "app/play/rest.h"
@@ -20,6 +16,10 @@
 #include "engine/object/className.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
 
 using engine::Node;
 

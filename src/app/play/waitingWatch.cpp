@@ -1,11 +1,12 @@
 #include "app/play/waitingWatch.h"
 
-#include "app/game/commonView/commonLoading.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "engine/loop/loop.h"
 #include "engine/time/clock.h"
 #include "state/realm/mishaps.h"
+#include "ui/panels/commonLoading.h"
 
 using engine::Node;
 

@@ -1,4 +1,4 @@
-#include "app/constdef/SDKDef.h"
+#include "base/constants/SDKDef.h"
 
 #include <algorithm>
 #include <iterator>

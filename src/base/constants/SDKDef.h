@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

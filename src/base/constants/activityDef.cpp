@@ -1,4 +1,4 @@
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 
 #include <algorithm>
 #include <iterator>

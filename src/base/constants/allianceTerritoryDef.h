@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 
 // What an alliance owns: buildings, science, store, treasure, beast. Numbered by us.
 

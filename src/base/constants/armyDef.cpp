@@ -1,4 +1,4 @@
-#include "app/constdef/armyDef.h"
+#include "base/constants/armyDef.h"
 
 #include <algorithm>
 #include <iterator>

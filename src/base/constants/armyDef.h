@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "app/constdef/buildDef.h"
+#include "base/constants/buildDef.h"
 
 // clang-format off
 

@@ -1,6 +1,6 @@
-#include "app/constdef/atlantisWarDef.h"
+#include "base/constants/atlantisWarDef.h"
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 
 std::optional<int> ATLANTIS_WAR_BOSS_ACTIVE_BUFF(int64_t buffEffect) {
     using namespace gBuffEffect;

@@ -2,8 +2,8 @@
 #include <optional>
 #include <string_view>
 
-#include "app/constdef/edition.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/gameIDDef.h"
 
 // clang-format off
 

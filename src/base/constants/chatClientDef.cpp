@@ -1,6 +1,6 @@
-#include "app/constdef/chatClientDef.h"
+#include "base/constants/chatClientDef.h"
 
-#include "app/constdef/chatTypeDef.h"
+#include "base/constants/chatTypeDef.h"
 
 int gChatDataType2NodeType(int64_t dataType) {
     switch (dataType) {

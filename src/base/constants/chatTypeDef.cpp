@@ -1,9 +1,9 @@
-#include "app/constdef/chatTypeDef.h"
+#include "base/constants/chatTypeDef.h"
 
 #include <algorithm>
 #include <vector>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 bool gNeedInsertDate(int channel) {
     using namespace gChatChannel;

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 /// Commands that testers send to the server from the developer console.
 namespace gCheatTypeDef {

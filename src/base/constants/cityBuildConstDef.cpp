@@ -1,4 +1,4 @@
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 
 glm::vec2 cityBuildConstDef::attackOffset(int type) {
     static constexpr glm::vec2 offsets[] = {{590, -731}, {800, -636}, {880, -640}, {-730, 570},

@@ -1,5 +1,5 @@
-#include "app/constdef/constValue.h"
+#include "base/constants/constValue.h"
 
-#include "app/constdef/installation.h"
+#include "base/constants/installation.h"
 
 std::string_view gConstValue::network_test_host() { return installationSetting("GAME_NETWORK_TEST_HOST", "example.com"); }

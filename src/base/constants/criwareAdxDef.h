@@ -2,7 +2,7 @@
 #include <array>
 #include <string_view>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

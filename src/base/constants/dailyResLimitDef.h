@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 /// Sources of resources that a day limits. The city controller knows them as texts.
 namespace gResSourceEnum {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

@@ -1,6 +1,6 @@
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
-#include "app/constdef/installation.h"
+#include "base/constants/installation.h"
 
 static Edition editionOf(std::string_view channel) {
     return channel == "en" || channel.starts_with("ko_") ? Edition::Wib : Edition::Yul;

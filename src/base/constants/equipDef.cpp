@@ -1,4 +1,4 @@
-#include "app/constdef/equipDef.h"
+#include "base/constants/equipDef.h"
 
 static bool isBetween(int first, int value, int last) { return first <= value && value <= last; }
 

@@ -1,6 +1,6 @@
-#include "app/constdef/escortDef.h"
+#include "base/constants/escortDef.h"
 
-#include "app/constdef/installation.h"
+#include "base/constants/installation.h"
 #include "engine/phone/phone.h"
 
 const EscortLimits& gEscortLimits() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 /// What happens in the game, by the names that the server knows. Two begin with the number of the building or technology.
 namespace gEventName {

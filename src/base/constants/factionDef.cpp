@@ -1,4 +1,4 @@
-#include "app/constdef/factionDef.h"
+#include "base/constants/factionDef.h"
 
 // clang-format off
 

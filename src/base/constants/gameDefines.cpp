@@ -1,5 +1,5 @@
-#include "app/constdef/gameDefines.h"
+#include "base/constants/gameDefines.h"
 
-#include "app/constdef/wholeDefineInterface.h"
+#include "base/constants/wholeDefineInterface.h"
 
 int GLOBAL_MAINUI_STYLE = gMainUIStype::QUICKSAND;

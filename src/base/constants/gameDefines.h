@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

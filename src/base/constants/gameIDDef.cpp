@@ -1,4 +1,4 @@
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 
 #include <algorithm>
 #include <iterator>

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/edition.h"
-#include "app/records/ids.h"
+#include "base/constants/edition.h"
+#include "base/records/ids.h"
 
 // clang-format off
 

@@ -1,4 +1,4 @@
-#include "app/constdef/googletranslate_lang.h"
+#include "base/constants/googletranslate_lang.h"
 
 #include <algorithm>
 #include <iterator>

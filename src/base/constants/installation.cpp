@@ -1,4 +1,4 @@
-#include "app/constdef/installation.h"
+#include "base/constants/installation.h"
 
 #include <cstdlib>
 

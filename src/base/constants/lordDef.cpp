@@ -1,4 +1,4 @@
-#include "app/constdef/lordDef.h"
+#include "base/constants/lordDef.h"
 
 // clang-format off
 

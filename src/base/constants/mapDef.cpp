@@ -1,4 +1,4 @@
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 
 int kingdomClassOf(int64_t kingdomId) {
     using namespace GAME_KINGDOM_ID_ASSIGN;

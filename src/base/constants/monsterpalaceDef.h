@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 
 // clang-format off
 

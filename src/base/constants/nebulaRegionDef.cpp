@@ -1,4 +1,4 @@
-#include "app/constdef/nebulaRegionDef.h"
+#include "base/constants/nebulaRegionDef.h"
 
 #include <algorithm>
 #include <iterator>

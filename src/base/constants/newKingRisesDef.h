@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/edition.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/gameIDDef.h"
 
 // clang-format off
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 /// The player's timed queues: building, training, research, healing, skills, marches, boosts and more.
 namespace gQueueTypeDef {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// The radiance war.
 namespace radianceWarDef {

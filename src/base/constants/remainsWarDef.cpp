@@ -1,4 +1,4 @@
-#include "app/constdef/remainsWarDef.h"
+#include "base/constants/remainsWarDef.h"
 
 std::span<const Tile> RW_PLAYER_CAMP_POS(int camp) {
     static constexpr Tile south[] = {{2, 67}, {2, 64}, {5, 67}, {2, 61}, {8, 67}, {5, 61}, {8, 64}, {8, 61}};

@@ -1,8 +1,8 @@
 #pragma once
 #include <span>
 
-#include "app/constdef/edition.h"
-#include "app/records/tile.h"
+#include "base/constants/edition.h"
+#include "base/records/tile.h"
 
 // clang-format off
 

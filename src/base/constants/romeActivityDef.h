@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // The Rome activity: an alliance holds its cities against Roman troops.
 

@@ -1,6 +1,6 @@
-#include "app/constdef/settingDef.h"
+#include "base/constants/settingDef.h"
 
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/wholeDefine.h"
 
 bool gCanSettingKeyType(int key) { return key >= gSettingKeyType::QueueShowSwitch && key <= gSettingKeyType::bingPhoneReward; }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Settings that the server keeps for each player. What this client remembers stands in core/settings.h.
+/// Settings that the server keeps for each player. What this client remembers stands in base/settings.h.
 namespace gSettingKeyType {
 inline constexpr int
     QueueShowSwitch = 1, HideAllianceGiftMailNickname = 2, ShareEquipmentToAllianceChat = 3, QueueShowSolider = 4,

@@ -1,11 +1,11 @@
-#include "app/constdef/soundDataList.h"
+#include "base/constants/soundDataList.h"
 
 #include <algorithm>
 #include <charconv>
 #include <span>
 #include <string>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

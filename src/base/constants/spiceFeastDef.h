@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/edition.h"
-#include "app/constdef/newKingRisesDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/newKingRisesDef.h"
 
 // clang-format off
 

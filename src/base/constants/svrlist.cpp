@@ -1,7 +1,7 @@
-#include "app/constdef/svrlist.h"
+#include "base/constants/svrlist.h"
 
-#include "app/constdef/edition.h"
-#include "app/constdef/installation.h"
+#include "base/constants/edition.h"
+#include "base/constants/installation.h"
 
 namespace gSvrlist {
 

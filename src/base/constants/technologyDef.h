@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 // clang-format off
 

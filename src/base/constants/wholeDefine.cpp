@@ -1,4 +1,4 @@
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/wholeDefine.h"
 
 std::optional<TextColour> gQualityTextColorDef(int quality) {
     switch (quality) {

@@ -1,8 +1,8 @@
-#include "app/constdef/worldMapDef.h"
+#include "base/constants/worldMapDef.h"
 
 #include <map>
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 
 const MapCfg& gMapCfg(int kingdomClass) {
     using namespace gKingdomClassType;

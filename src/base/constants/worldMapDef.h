@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/tile.h"
-#include "app/records/worldmap.h"
+#include "base/records/tile.h"
+#include "base/records/worldmap.h"
 
 // clang-format off
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/serverTime.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/serverTime.h"
 
 /// An activity of the timetable.
 struct Activity {

@@ -7,10 +7,10 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
+#include "base/records/tile.h"
 
 /// What everybody may know of an alliance; of his own the player also knows the notice, the points and the titles.
 struct Alliance {

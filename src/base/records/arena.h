@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/troops.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/troops.h"
 
 /// Somebody who fights in the arena, with his team.
 struct ArenaPlayer {

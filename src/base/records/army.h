@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/troops.h"
+#include "base/records/ids.h"
+#include "base/records/troops.h"
 #include "engine/store/kept.h"
 
 /// What training one unit costs.

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/chatTypeDef.h"
-#include "app/records/ids.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/records/ids.h"
 #include "engine/object/value.h"
 
 namespace engine { class Node; }

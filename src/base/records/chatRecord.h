@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/records/chat.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/records/chat.h"
 #include "engine/text/text.h"
 
 /// What draws a record. Whoever changes the record tells its row, if there is one: `if (record->itemNode) record->itemNode->reInit();`

@@ -5,11 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/queues.h"
-#include "app/records/serverTime.h"
-#include "app/records/troops.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/queues.h"
+#include "base/records/serverTime.h"
+#include "base/records/troops.h"
 #include "engine/store/kept.h"
 
 /// A building site of the player's city and what stands there.

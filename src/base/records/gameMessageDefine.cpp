@@ -1,4 +1,4 @@
-#include "app/records/gameMessageDefine.h"
+#include "base/records/gameMessageDefine.h"
 
 namespace {
 constexpr std::string_view names[] = {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 struct Hero {
     int64_t id = 0;

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 
 // The alliance's hunt.
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/kept.h"
 
 /// So many of one item or resource.

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 #include "engine/store/kept.h"
 
 /// A cell of the bag. Copies that expire have a cell each, which says what tells them apart.

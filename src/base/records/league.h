@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
 
 // The pyramid league. The earlier screens see one alliance where the others see its legions.
 

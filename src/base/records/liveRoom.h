@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// Somebody who broadcasts in the live room; without a uid nobody.
 struct DJInfo {

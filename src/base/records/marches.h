@@ -5,8 +5,8 @@
 #include <set>
 #include <vector>
 
-#include "app/records/itemStack.h"
-#include "app/records/tile.h"
+#include "base/records/itemStack.h"
+#include "base/records/tile.h"
 #include "engine/store/kept.h"
 
 /// What the leader of a rally has laid down.

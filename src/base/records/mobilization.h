@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/constdef/allianceMobilizationDef.h"
-#include "app/records/allianceEvents.h"
-#include "app/records/playerCard.h"
+#include "base/constants/allianceMobilizationDef.h"
+#include "base/records/allianceEvents.h"
+#include "base/records/playerCard.h"
 
 // What the alliance's mobilization shows. Times are the server's.
 

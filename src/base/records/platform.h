@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 
 namespace engine { class Value; }
 

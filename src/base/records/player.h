@@ -4,9 +4,9 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
 #include "engine/store/kept.h"
 
 /// The player himself.

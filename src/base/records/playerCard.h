@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/kept.h"
 
 /// What everybody may know of a player: the rows, heads and names of all screens draw it.

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// Regular ones come often, as with the turn of a day, and don't interrupt who plays.
 enum class PrizeKind { Rare, Regular };

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// Something that can be bought with money. `rid` is its key everywhere.
 struct Offer {

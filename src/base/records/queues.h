@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/serverTime.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/serverTime.h"
 #include "engine/store/kept.h"
 
 /// What a queue works on. Each type of queue fills its own fields, the others stay 0.

@@ -7,7 +7,7 @@
 
 #include <glm/vec2.hpp>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 struct Technology {
     int64_t technologyID = 0;

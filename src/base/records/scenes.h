@@ -8,8 +8,8 @@
 
 #include <glm/vec2.hpp>
 
-#include "app/records/ids.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/tile.h"
 #include "engine/object/fn.h"
 
 namespace engine { class Node; }

@@ -6,10 +6,10 @@
 #include <variant>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
+#include "base/records/tile.h"
 #include "engine/object/value.h"
 
 // The seasonal war between kingdoms, and the remains war as its spectators see it.

@@ -1,4 +1,4 @@
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 
 #include <utility>
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/tile.h"
 
 // What an alliance owns: buildings, taxes, science, store, strongholds, treasure.
 

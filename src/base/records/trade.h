@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
 
 /// Something that the travelling merchant offers.
 struct StoreOffer {

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/kept.h"
 
 /// So many soldiers or traps of one kind; -1: hidden from the watch tower.

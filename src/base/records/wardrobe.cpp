@@ -1,6 +1,6 @@
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 
 void DressRecord::update() {
     const int64_t now = serverTime();

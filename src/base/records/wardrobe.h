@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 
 /// A variant of a look: for sale, held, or waiting in the bag as an item.
 struct DressRecord {

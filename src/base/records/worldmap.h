@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
-#include "app/records/playerCard.h"
-#include "app/records/tile.h"
-#include "app/records/troops.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
+#include "base/records/playerCard.h"
+#include "base/records/tile.h"
+#include "base/records/troops.h"
 
 class QueueRoot;
 

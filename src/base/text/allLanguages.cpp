@@ -1,4 +1,4 @@
-#include "app/text/allLanguages.h"
+#include "base/text/allLanguages.h"
 
 #include "engine/store/files.h"
 #include "engine/store/table.h"

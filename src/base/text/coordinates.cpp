@@ -1,10 +1,10 @@
-#include "app/text/coordinates.h"
+#include "base/text/coordinates.h"
 
 #include <algorithm>
 #include <cctype>
 #include <charconv>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 
 std::string coordinatesText(Tile tile) { return i18n("common_text_2155", {{"x", std::to_string(tile.x)}, {"y", std::to_string(tile.y)}}); }
 

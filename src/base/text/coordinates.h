@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 
 /// "X:304 Y:300", as places are written everywhere.
 std::string coordinatesText(Tile tile);

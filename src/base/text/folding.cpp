@@ -1,4 +1,4 @@
-#include "app/text/folding.h"
+#include "base/text/folding.h"
 
 #include <algorithm>
 #include <utility>

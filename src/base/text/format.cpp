@@ -1,14 +1,14 @@
-#include "app/text/format.h"
+#include "base/text/format.h"
 
 #include <fmt/format.h>
 
 #include <charconv>
 #include <cmath>
 
-#include "app/constdef/gameDefines.h"
-#include "app/core/calendar.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/calendar.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 
 std::string numberText(double number) { return fmt::format("{:.14g}", number); }
 

@@ -1,9 +1,9 @@
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 
 #include <ranges>
 
-#include "app/text/otherLanguage.h"
-#include "app/text/plurals.h"
+#include "base/text/otherLanguage.h"
+#include "base/text/plurals.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 
 /// A named value for the braces of a text: i18n("common_text_17", {{"count", 5}}) fills "{count}". An amount is written 1,234; what only
 /// tells things apart (an id, a coordinate, a year) comes as a text: std::to_string(kid).

@@ -1,4 +1,4 @@
-#include "app/text/legible.h"
+#include "base/text/legible.h"
 
 #include <glm/common.hpp>
 #include <glm/exponential.hpp>

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 
 // In a text, "{count:# day|# days}" is the form that goes with the count. Arabic has forms for 1, 2, 3 to 10, 11 to 99, and hundreds.
 

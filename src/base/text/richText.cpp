@@ -1,10 +1,10 @@
-#include "app/text/richText.h"
+#include "base/text/richText.h"
 
 #include <fmt/format.h>
 
 #include <charconv>
 
-#include "app/text/plurals.h"
+#include "base/text/plurals.h"
 #include "engine/dev/log.h"
 #include "engine/text/unicode.h"
 #include "engine/texture/texture.h"

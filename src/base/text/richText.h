@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
 #include "engine/text/text.h"
 
 // Texts with marks. What a player wrote enters them as plain text, so nothing in it counts as a mark.

@@ -1,9 +1,9 @@
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 
 #include <algorithm>
 #include <charconv>
 
-#include "app/text/folding.h"
+#include "base/text/folding.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
 

@@ -1,8 +1,8 @@
-#include "app/text/util_plus.h"
+#include "base/text/util_plus.h"
 
 #include <filesystem>
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/dev/log.h"
 
 using engine::Value;

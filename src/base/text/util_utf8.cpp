@@ -1,4 +1,4 @@
-#include "app/text/util_utf8.h"
+#include "base/text/util_utf8.h"
 
 #include <bit>
 

@@ -1,20 +1,20 @@
-#include "app/game/eventCenterView/EventCenterView.h"
+#include "screens/activities/EventCenterView.h"
 
 #include <ranges>
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonRedPoint.h"
-#include "app/game/eventCenterView/cardParts.h"
-#include "app/game/viewClass.h"
-#include "app/records/activities.h"
-#include "app/records/city.h"
-#include "app/records/league.h"
-#include "app/text/i18n.h"
+#include "base/records/activities.h"
+#include "base/records/city.h"
+#include "base/records/league.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "screens/activities/cardParts.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonRedPoint.h"
 
 REGISTER_VIEW(EventCenterView)
 

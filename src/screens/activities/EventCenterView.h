@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/game/basePanel.h"
 #include "engine/list/virtualList.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/basePanel.h"
 
 /// The activity centre: a card for everything that goes on.
 class EventCenterView : public basePanel {

@@ -1,13 +1,13 @@
-#include "app/game/eventCenterView/activityPage.h"
+#include "screens/activities/activityPage.h"
 
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/eventCenterView/cardParts.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/activities/cardParts.h"
 #include "state/activities/activityTimeRead.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(activityPage)
 

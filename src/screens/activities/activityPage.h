@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/basePanel.h"
 
 /// Stands in for an activity's screen, under that screen's name: what the activity is, how long it runs, and where it is played, if at all.
 class activityPage : public basePanel {

@@ -1,12 +1,12 @@
-#include "app/game/eventCenterView/cardParts.h"
+#include "screens/activities/cardParts.h"
 
-#include "app/common/helpers/activities/activityScreens.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/city/maincityDesRead.h"
+#include "ui/activities/activityScreens.h"
+#include "ui/playerFacts.h"
 
 /// What is open to higher castles only says so.
 static void showState(engine::Text& text, const ActivityCard& card) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/activities/clientEventMgr.h"
 #include "engine/scene/node.h"
+#include "ui/activities/clientEventMgr.h"
 
 /// What the centre's card and the activity's page both show: icon, name, state and the line that counts down.
 namespace cardParts {

@@ -1,12 +1,12 @@
 // The offers that lower costs are played wherever something is upgraded.
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/game/eventCenterView/activityPage.h"
-#include "app/records/mainCity.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/records/mainCity.h"
+#include "base/text/i18n.h"
+#include "screens/activities/activityPage.h"
 #include "state/research/offerCtrls.h"
+#include "ui/navigation.h"
+#include "ui/panels/panelManager.h"
 
 namespace {
 void goTo(int64_t building) {

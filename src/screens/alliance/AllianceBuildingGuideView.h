@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// The letter that leads a member into the alliance's land: to build the palace, to move his city beside it, to take the reward.
 class AllianceBuildingGuideView : public touchBaseView {

@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceFlag.h"
+#include "screens/alliance/allianceFlag.h"
 
-#include "app/common/nodes/ornaments.h"
-#include "app/game/baseView.h"
 #include "engine/layout/layout.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/baseView.h"
+#include "ui/nodes/ornaments.h"
 
 namespace {
 constexpr float drawnFlagSize = 80, usualFlagSize = 120;

@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
+#include "screens/alliance/allianceLogSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/allianceView/allianceMainView/logLine.h"
-#include "app/game/viewClass.h"
+#include "screens/alliance/logLine.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/nodes.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceLogSingle)
 REGISTER_VIEW(allianceLogTimeSingle)

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// An entry of the alliance's log: a coloured sentence beside its picture.
 class allianceLogSingle : public baseView {

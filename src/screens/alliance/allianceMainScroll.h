@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/allianceView/allianceMainView/logFeed.h"
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/logFeed.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
 class allianceLogSingle;
 class allianceLogTimeSingle;

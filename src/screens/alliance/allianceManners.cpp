@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceManners.h"
+#include "screens/alliance/allianceManners.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/basePanel.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
+#include "ui/basePanel.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
 
 namespace allianceManners {
 void refuse(const std::string& why) { VeskDShowMsgBox(why, i18n("common_text_204")); }

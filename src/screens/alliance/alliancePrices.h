@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/gameIDDef.h"
-#include "app/records/ids.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/ids.h"
 
 /// What an alliance pays with, as its screens show it: first what its land yields.
 struct AlliancePrice {

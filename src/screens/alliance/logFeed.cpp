@@ -1,4 +1,4 @@
-#include "app/game/allianceView/allianceMainView/logFeed.h"
+#include "screens/alliance/logFeed.h"
 
 #include "state/alliance/allianceLog.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 
 /// The alliance's log as its list shows it: days and their entries from the newest down, of which the first so many are loaded.
 class LogFeed {

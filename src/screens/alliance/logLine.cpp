@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceMainView/logLine.h"
+#include "screens/alliance/logLine.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/mapDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceLog.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/beast/alliancePetRead.h"
-#include "state/strongholds/strongholds.h"
-#include "state/texts/kingPacksRead.h"
+#include "state/alliance/strongholds/strongholds.h"
+#include "state/descriptions/kingPacksRead.h"
 
 namespace {
 /// With the parameters that most sentences have: who, and where.

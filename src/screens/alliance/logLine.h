@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/object/types.h"
 
 /// An entry of the alliance's log, in words.

@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceMainView/menuEntries.h"
+#include "screens/alliance/menuEntries.h"
 
-#include "app/constdef/allianceMenuDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "base/constants/allianceMenuDef.h"
+#include "base/constants/gameDefines.h"
+#include "screens/alliance/menuFeature.h"
 #include "state/alliance/allianceHelp.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 int64_t plainBadgeCount(int menuType) {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/list/virtualList.h"
+#include "ui/touchBaseView.h"
 
 /// Somebody's team in the arena; of the player's own also what its soldiers gain there.
 class arenaArmyInfoView : public touchBaseView {

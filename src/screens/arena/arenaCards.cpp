@@ -1,12 +1,12 @@
-#include "app/game/buildView/arenaView/arenaCards.h"
+#include "screens/arena/arenaCards.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/phone/picturePacks.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/phone/picturePacks.h"
+#include "ui/sound.h"
 
 using engine::part;
 

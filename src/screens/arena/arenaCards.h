@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
 
 /// Three cards, face down, of which the player turns one: it always shows the first award, the others those that he didn't win.

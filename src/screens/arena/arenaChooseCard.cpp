@@ -1,9 +1,9 @@
-#include "app/game/buildView/arenaView/arenaChooseCard.h"
+#include "screens/arena/arenaChooseCard.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(arenaChooseCard)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/arenaView/arenaCards.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/arena/arenaCards.h"
+#include "ui/touchBaseView.h"
 
 /// The three cards of a won challenge, alone: it closes once they are turned.
 class arenaChooseCard : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class commonFramTitle;
 

@@ -1,6 +1,6 @@
-#include "app/game/buildView/arenaView/arenaParts.h"
+#include "screens/arena/arenaParts.h"
 
-#include "app/game/commonUIWidget/commonHead.h"
+#include "ui/widgets/commonHead.h"
 
 void showArenaHead(engine::Node& place, const ArenaPlayer& player, bool isGrey) {
     auto& head = place.attach<commonHead>();

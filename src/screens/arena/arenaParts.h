@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/widget/widgets.h"
 
 // What several of the arena's screens show alike.

@@ -1,18 +1,18 @@
-#include "app/game/buildView/arenaView/arenaPriceShowView.h"
+#include "screens/arena/arenaPriceShowView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/constdef/arenaDef.h"
-#include "app/game/buildView/arenaView/arenaPriceView.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/arenaDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/text/language.h"
+#include "screens/arena/arenaPriceView.h"
 #include "state/arena/arenaltCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
 REGISTER_VIEW(arenaPriceShowView)
 

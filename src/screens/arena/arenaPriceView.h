@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
 class ctGridScroll;
 class timerLabel;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/basePanel.h"
+#include "base/settings.h"
 #include "engine/widget/widgets.h"
 #include "state/arena/arenaCtrl.h"
+#include "ui/basePanel.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> ArenaReadyView_enterLog{"Game:ArenaReadyView:enterLog~integer", engine::Scope::Player};

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

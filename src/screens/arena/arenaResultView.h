@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/game/buildView/arenaView/arenaCards.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
+#include "screens/arena/arenaCards.h"
+#include "ui/touchBaseView.h"
 
 /// A fight in the arena: both lords while it is decided, then who won, three cards and the report.
 class arenaResultView : public touchBaseView {

@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/game/basePanel.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/list/scrollView.h"
 #include "state/arena/arenaltCtrl.h"
+#include "ui/basePanel.h"
 
 /// The sections of one arena, with who leads each. The player enters his own; of the others he sees the ranking and the prizes.
 class arenaSelectView : public basePanel {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/worldMap/dispatch/troopChoice.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/dispatch/troopChoice.h"
+#include "ui/basePanel.h"
 
 class commonSlider;
 class heroSelectBanner;

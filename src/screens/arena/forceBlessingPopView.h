@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// The player's blessings in one arena, what all who fight there gain, and a draw of new blessings.
 class forceBlessingPopView : public touchBaseView {

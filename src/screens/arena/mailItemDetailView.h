@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/items/activityExchangeMallRead.h"
+#include "ui/baseView.h"
 
 class commonItemAward;
 class timerLabel;

@@ -1,13 +1,13 @@
-#include "app/game/buildView/troopFlagView/armyTotals.h"
+#include "screens/army/armyTotals.h"
 
 #include <cmath>
 
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
 
 namespace {
 const armyCtrl& army() { return VeskDGetCtrl<armyCtrl>(); }

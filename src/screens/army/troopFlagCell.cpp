@@ -1,19 +1,19 @@
-#include "app/game/buildView/troopFlagView/troopFlagCell.h"
+#include "screens/army/troopFlagCell.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/armyDef.h"
-#include "app/text/format.h"
+#include "base/constants/armyDef.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
-#include "state/army/armorSystemCtrl.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
 #include "state/city/cityCtrl.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
 
 using engine::part;
 

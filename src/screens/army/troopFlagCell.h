@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/baseView.h"
 
 /// One kind of soldiers or traps on the army's screen. A tap leads to its promotion or its details.
 class troopFlagCell : public baseView {

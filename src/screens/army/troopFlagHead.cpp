@@ -1,9 +1,9 @@
-#include "app/game/buildView/troopFlagView/troopFlagHead.h"
+#include "screens/army/troopFlagHead.h"
 
-#include "app/game/buildView/troopFlagView/armyTotals.h"
-#include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/army/armyTotals.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(troopFlagHead)
 

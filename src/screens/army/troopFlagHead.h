@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// The totals of the army, or of the traps, above their kinds.
 class troopFlagHead : public basePanel {

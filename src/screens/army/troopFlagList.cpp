@@ -1,10 +1,10 @@
-#include "app/game/basePanel.h"
-#include "app/game/buildView/troopFlagView/troopFlagHead.h"
-#include "app/game/buildView/troopFlagView/troopFlagSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/list/scrollView.h"
+#include "screens/army/troopFlagHead.h"
+#include "screens/army/troopFlagSingle.h"
+#include "ui/basePanel.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 /// The blocks of soldiers and of traps in one list. Only the developers' console opens it.
 class troopFlagList : public basePanel {

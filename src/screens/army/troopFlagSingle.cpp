@@ -1,19 +1,19 @@
-#include "app/game/buildView/troopFlagView/troopFlagSingle.h"
+#include "screens/army/troopFlagSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/armyDef.h"
-#include "app/game/buildView/soldiersCampView/soldiersCampView.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/armyDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/army/camp/soldiersCampView.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/cityCtrl.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/sound.h"
 
 using engine::part;
 using engine::Text;

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/baseView.h"
 
 /// All kinds of soldiers in the city, or of traps, as cells four to a line. A tap opens the camp on that kind.
 class troopFlagSingle : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/troopFlagView/troopFlagCell.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "engine/time/clock.h"
+#include "screens/army/troopFlagCell.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class Button;

@@ -1,11 +1,11 @@
-#include "app/game/chatView/chatAudioTip.h"
+#include "screens/chat/chatAudioTip.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/chat/rules/speaking.h"
+#include "ui/nodes/animations.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatAudioTip)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Floats over the chat while the player holds the voice button: how long he speaks, or why nothing came of it.
 class chatAudioTip : public baseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
+#include "ui/baseView.h"
 
 class chatBottomView;
 class chatScrollView;

@@ -1,13 +1,13 @@
-#include "app/game/chatView/chatJoinAlliance.h"
+#include "screens/chat/chatJoinAlliance.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/commonChatBg.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatJoinAlliance)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// Stands in place of the alliance's chat while the player has none.
 class chatJoinAlliance : public baseView {

@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatLine.h"
+#include "screens/chat/chatLine.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
-#include "app/text/util_utf8.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
+#include "base/text/util_utf8.h"
 #include "state/player/gametop.h"
 #include "state/player/settingCtrl.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatTranslateMgr.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
 
 std::string chatLine::speaker(const std::string& name, int64_t kid, float line, const engine::TextStyle& style) {
     const bool isStranger = kid && kid != gametop::getKingdomID();

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/text/text.h"
 
 /// Messages in one line, as the ticker and the list of conversations show them.

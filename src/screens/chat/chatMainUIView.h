@@ -1,8 +1,8 @@
 #pragma once
-#include "app/constdef/chatTypeDef.h"
-#include "app/game/baseView.h"
+#include "base/constants/chatTypeDef.h"
 #include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class chatMainUIViewBox;
 

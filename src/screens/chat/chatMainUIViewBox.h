@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The newest message of a channel in one line: who says what.
 class chatMainUIViewBox : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class commonHead;
 

@@ -1,12 +1,12 @@
-#include "app/game/chatView/chatPersonalList.h"
+#include "screens/chat/chatPersonalList.h"
 
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/chatView/newConversations.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/chat/commonChatBg.h"
+#include "screens/chat/newConversations.h"
+#include "ui/chat/chatCoverMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(chatPersonalList)
 

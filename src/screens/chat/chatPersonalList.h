@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/chatView/chatPersonalItem.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
+#include "screens/chat/chatPersonalItem.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/PageNotice.h"
 
 class commonAutoScrollList;
 

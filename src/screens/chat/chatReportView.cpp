@@ -1,16 +1,16 @@
-#include "app/game/chatView/chatReportView.h"
+#include "screens/chat/chatReportView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/realm/answers.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(chatReportView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

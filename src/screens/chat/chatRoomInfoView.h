@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 /// Who is in a room, and what one of them may do about it: name it, add allies, leave. Whoever it belongs to may also put others out.
 class chatRoomInfoView : public basePanel {

@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 class commonFramTitle;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/list/virtualList.h"
 #include "engine/particle/particles.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/baseView.h"
 
 class commonLoading;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// What the player wants of the chat: the least castle level of those he hears, no strangers, a day's or night's look, another bubble.
 /// Level and strangers count once it closes, the look at once.

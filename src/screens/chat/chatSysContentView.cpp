@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatSysContentView.h"
+#include "screens/chat/chatSysContentView.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatScrollView.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/chatScrollView.h"
+#include "screens/chat/commonChatBg.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatSysContentView)
 

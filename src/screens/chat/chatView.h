@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/chatView/chatInput/chatDelegate.h"
-#include "app/game/chatView/djView/djDelegate.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/input/chatDelegate.h"
+#include "screens/chat/liveRoom/djDelegate.h"
+#include "ui/basePanel.h"
 
 class chatContentView;
 class chatEmotionPageView;

@@ -1,11 +1,11 @@
-#include "app/game/chatView/commonChatBg.h"
+#include "screens/chat/commonChatBg.h"
 
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
-#include "app/game/viewClass.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatThemeMgr.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonChatBg)
 

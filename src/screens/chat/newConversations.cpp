@@ -1,15 +1,15 @@
-#include "app/game/chatView/newConversations.h"
+#include "screens/chat/newConversations.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/chatConst.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatConst.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panels.h"
+#include "ui/playerFacts.h"
+#include "ui/sound.h"
 
 void openFriendsToChat() {
     VeskDPlaySound();

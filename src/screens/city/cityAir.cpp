@@ -1,8 +1,8 @@
-#include "app/common/helpers/timers.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityView.h"
 #include "engine/particle/particles.h"
 #include "engine/texture/texture.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityView.h"
+#include "ui/timers.h"
 
 using engine::Vec2;
 

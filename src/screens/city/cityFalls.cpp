@@ -1,7 +1,7 @@
-#include "app/game/cityBuild/cityBuildBaseDef.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityView.h"
 #include "engine/texture/texture.h"
+#include "screens/city/buildings/cityBuildBaseDef.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityView.h"
 
 using engine::Node;
 using engine::Vec2;

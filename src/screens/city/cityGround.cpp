@@ -1,9 +1,9 @@
-#include "app/game/mainCity/cityGround.h"
+#include "screens/city/cityGround.h"
 
-#include "app/game/mainCity/groundPainter.h"
-#include "app/game/mainCity/mainCityDefine.h"
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
+#include "screens/city/groundPainter.h"
+#include "screens/city/mainCityDefine.h"
 
 #include <cmath>
 #include <glm/geometric.hpp>

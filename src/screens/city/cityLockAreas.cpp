@@ -1,8 +1,8 @@
-#include "app/game/cityBuild/cityBuildLockArea.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/citySites.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
+#include "screens/city/buildings/cityBuildLockArea.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/citySites.h"
+#include "screens/city/mainCityView.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 

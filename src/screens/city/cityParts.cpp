@@ -1,7 +1,7 @@
-#include "app/game/mainCity/cityParts.h"
+#include "screens/city/cityParts.h"
 
-#include "app/game/mainCity/mainCityDefine.h"
-#include "app/game/mainCity/mainCityView.h"
+#include "screens/city/mainCityDefine.h"
+#include "screens/city/mainCityView.h"
 
 static std::vector<cityParts::Make>& parts() {
     static std::vector<cityParts::Make> all;

@@ -1,13 +1,13 @@
-#include "app/common/helpers/timers.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/buildTip/cityGiftBox.h"
-#include "app/game/buildView/dailyLoginView/timeTip.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/records/activities.h"
-#include "app/records/alliance.h"
-#include "app/records/buildingRing.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/records/activities.h"
+#include "base/records/alliance.h"
+#include "base/records/buildingRing.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityView.h"
+#include "screens/city/ring/cityGiftBox.h"
+#include "screens/daily/login/timeTip.h"
+#include "ui/timers.h"
 
 using namespace cityBuildConstDef;
 using namespace cityBuildFunction;

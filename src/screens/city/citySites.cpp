@@ -1,7 +1,7 @@
-#include "app/game/mainCity/citySites.h"
+#include "screens/city/citySites.h"
 
-#include "app/game/mainCity/mainCityDefine.h"
 #include "engine/store/table.h"
+#include "screens/city/mainCityDefine.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 

@@ -1,4 +1,4 @@
-#include "app/game/mainCity/groundPainter.h"
+#include "screens/city/groundPainter.h"
 
 #include <algorithm>
 #include <cmath>
@@ -8,8 +8,8 @@
 #include <sstream>
 #include <string>
 
-#include "app/game/mainCity/mainCityDefine.h"
 #include "engine/store/table.h"
+#include "screens/city/mainCityDefine.h"
 
 using engine::Vec2;
 using engine::Vec3;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/cityBuild/cityBuildCastleSkinConfig.h"
 #include "engine/animation/animation.h"
+#include "screens/city/buildings/cityBuildCastleSkinConfig.h"
+#include "ui/baseView.h"
 
 /// A castle in one of its looks: its layout, or a picture of the layout's name where there is none, and the figure that belongs to it.
 class mainCityCastleSkin : public baseView {

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/game/mainCity/mainCityDefine.h"
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
 #include "engine/list/scrollView.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
+#include "screens/city/mainCityDefine.h"
+#include "ui/baseView.h"
 
 struct CitySite;
 class buildTipPanel;

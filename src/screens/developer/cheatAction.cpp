@@ -1,4 +1,4 @@
-#include "app/game/cheatView/cheatAction.h"
+#include "screens/developer/cheatAction.h"
 
 #include <map>
 

@@ -2,18 +2,18 @@
 
 #include <sstream>
 
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/cheatView/cheatView.h"
-#include "app/game/worldMap/worldMapView.h"
-#include "app/records/scenes.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/scenes.h"
 #include "engine/action/action.h"
-#include "state/kingdom/cheatCtrl.h"
-#include "state/strongholds/allianceStrontholdCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "screens/developer/cheatView.h"
+#include "screens/worldMap/worldMapView.h"
+#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
+#include "state/developer/cheatCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/navigation.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
 
 // What the console's first three rows do.
 

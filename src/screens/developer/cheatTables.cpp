@@ -1,6 +1,6 @@
-#include "app/game/cheatView/cheatTables.h"
+#include "screens/developer/cheatTables.h"
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 
 // clang-format off
 

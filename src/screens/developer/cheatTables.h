@@ -2,7 +2,7 @@
 #include <span>
 #include <string_view>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// A button of the console's grid.
 struct CheatButton {

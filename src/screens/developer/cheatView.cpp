@@ -1,30 +1,30 @@
-#include "app/game/cheatView/cheatView.h"
+#include "screens/developer/cheatView.h"
 
 #include <fmt/format.h>
 
 #include <charconv>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatTables.h"
-#include "app/game/cheatView/dropBoxes.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/records/player.h"
-#include "app/text/colours.h"
+#include "base/records/player.h"
+#include "base/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "engine/time/clock.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatTables.h"
+#include "screens/developer/dropBoxes.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/kingdom/cheatCtrl.h"
+#include "state/developer/cheatCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/gametop.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/scenes.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(cheatView)
 

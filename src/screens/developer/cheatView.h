@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/game/basePanel.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 class commonFramTitle;
 

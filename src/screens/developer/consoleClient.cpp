@@ -1,11 +1,11 @@
-#include "app/game/cheatView/consoleClient.h"
+#include "screens/developer/consoleClient.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatView.h"
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/time/clock.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatView.h"
+#include "ui/panels/panels.h"
 
 static void note(std::string_view what) { engine::log(engine::LogLevel::Info, "console client", std::string(what)); }
 

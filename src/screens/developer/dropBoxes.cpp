@@ -1,4 +1,4 @@
-#include "app/game/cheatView/dropBoxes.h"
+#include "screens/developer/dropBoxes.h"
 
 #include "engine/scene/part.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonDropBox.h"
+#include "ui/widgets/controls/commonDropBox.h"
 
 /// A drop-down list for one of the console's forms, with its middle at that point.
 struct DropBoxPlace {

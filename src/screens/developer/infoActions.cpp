@@ -2,22 +2,22 @@
 
 #include <filesystem>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/links.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/phone/picturePacks.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/mailItemDetailFightDefense.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/dev/inventory.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/mailItemDetailFightDefense.h"
 #include "state/kingdom/effects.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/links.h"
+#include "ui/phone/picturePacks.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/sound.h"
 
 // Buttons of the console that tell how the client or the player stands.
 

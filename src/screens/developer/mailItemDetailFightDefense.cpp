@@ -1,9 +1,9 @@
-#include "app/game/cheatView/mailItemDetailFightDefense.h"
+#include "screens/developer/mailItemDetailFightDefense.h"
 
-#include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(mailItemDetailFightDefense)
 

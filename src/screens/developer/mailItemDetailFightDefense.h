@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cheatView/testPanels/commonTestView.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 /// A long text that scrolls.
 class mailItemDetailFightDefense : public commonTestView {

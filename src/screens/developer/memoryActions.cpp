@@ -4,10 +4,10 @@
 #include <fstream>
 #include <map>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/game/cheatView/cheatAction.h"
 #include "engine/object/object.h"
 #include "engine/store/files.h"
+#include "screens/developer/cheatAction.h"
+#include "ui/panels/dialogs.h"
 
 // Buttons of the console that tell what the client holds in memory.
 

@@ -1,11 +1,11 @@
 #include <fmt/format.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntPopView.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatView.h"
+#include "screens/alliance/hunt/allianceHuntPopView.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatView.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panels.h"
 
 // Buttons of the console that open something.
 

@@ -1,12 +1,12 @@
-#include "app/game/cheatView/replaceSrc.h"
+#include "screens/developer/replaceSrc.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/constdef/installation.h"
-#include "app/game/cheatView/replacementPackage.h"
+#include "base/constants/installation.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
+#include "screens/developer/replacementPackage.h"
+#include "ui/panels/dialogs.h"
 
 /// Why it isn't kept; empty when it is.
 static std::string keep(std::string_view bytes, const std::string& kind) {

@@ -1,4 +1,4 @@
-#include "app/game/cheatView/replacementPackage.h"
+#include "screens/developer/replacementPackage.h"
 
 #include <fmt/format.h>
 #include <openssl/crypto.h>

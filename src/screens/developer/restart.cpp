@@ -1,16 +1,16 @@
-#include "app/game/cheatView/restart.h"
+#include "screens/developer/restart.h"
 
-#include "app/common/helpers/login.h"
-#include "app/common/phone/accountChange.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/core/replacements.h"
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/replacements.h"
+#include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
+#include "screens/chat/rows/chatBaseNode.h"
 #include "state/wars/radianceWarUtil.h"
+#include "ui/login.h"
+#include "ui/phone/accountChange.h"
 
 static void forgetSwitches() {
     gEnableWorldMap3D = gIsGameHeighQuality = gAllianceHuntDebug = gChatDebug = radianceWarUtil::isReleased = false;

@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/cheatTypeDef.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatView.h"
-#include "state/kingdom/cheatCtrl.h"
+#include "base/constants/cheatTypeDef.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatView.h"
+#include "state/developer/cheatCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
 
 // Buttons of the console that grant something or send a cheat.
 

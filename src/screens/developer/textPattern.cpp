@@ -1,4 +1,4 @@
-#include "app/game/cheatView/textPattern.h"
+#include "screens/developer/textPattern.h"
 
 #include <cctype>
 

@@ -1,10 +1,10 @@
-#include "app/common/nodes/animations.h"
-#include "app/constdef/exaltedPrivilegeDef.h"
-#include "app/game/buildView/treasureHuntView/treasureHuntView.h"
+#include "base/constants/exaltedPrivilegeDef.h"
 #include "engine/mesh/mesh.h"
 #include "engine/render/render.h"
 #include "engine/widget/widgets.h"
+#include "screens/fountain/treasureHuntView.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "ui/nodes/animations.h"
 
 void treasureHuntView::createPoolEffect() {
     poolAnimation_ = VeskDCreatAnimation("Node_Effect_xycPool");

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// One of the six places of the wishing fountain: a resource, what a wish for it gives, and what it costs. A tap only tells the fountain.
 class treasureHuntSingle : public basePanel {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/treasureHuntView/treasureHuntSingle.h"
 #include "engine/time/clock.h"
+#include "screens/fountain/treasureHuntSingle.h"
+#include "ui/basePanel.h"
 
 class commonResourcesMenu;
 class mailItemBox;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
-#include "state/player/newPlayerTaskCtrl.h"
+#include "state/guide/newPlayerTaskCtrl.h"
+#include "ui/baseView.h"
 
 /// The tasks of the current chapter with their rewards, and the way to each.
 class chapterTaskList : public baseView {

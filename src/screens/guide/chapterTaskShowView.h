@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// Opens a chapter of the new player's tasks with its picture and title, then leads to the tasks.
 class chapterTaskShowView : public basePanel {

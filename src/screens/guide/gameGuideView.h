@@ -1,9 +1,9 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
-#include "state/player/guideCtrl.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 class LessonTarget;
 

@@ -1,17 +1,17 @@
-#include "app/game/guide/lessonTarget.h"
+#include "screens/guide/lessonTarget.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/basePanel.h"
-#include "app/game/buildTip/buildTipButton.h"
-#include "app/game/buildTip/buildTipPanel.h"
-#include "app/game/buildTip/cityBuildTopTip.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/game/mainUI/mainUI.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/city/mainCityView.h"
+#include "screens/city/ring/buildTipButton.h"
+#include "screens/city/ring/buildTipPanel.h"
+#include "screens/city/ring/cityBuildTopTip.h"
+#include "screens/mainUI/mainUI.h"
 #include "state/city/buildLogic.h"
-#include "state/player/newPlayerTaskCtrl.h"
+#include "state/guide/newPlayerTaskCtrl.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 using engine::Node;
 using engine::Vec2;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/node.h"
-#include "state/player/guideCtrl.h"
+#include "state/guide/guideCtrl.h"
 
 /// What a step of a lesson points at, as it stands on the screen now.
 class LessonTarget {

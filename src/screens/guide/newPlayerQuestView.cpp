@@ -1,7 +1,7 @@
-#include "app/game/guide/newPlayerQuestView.h"
+#include "screens/guide/newPlayerQuestView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(newPlayerQuestView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/guide/chapterTaskList.h"
+#include "screens/guide/chapterTaskList.h"
+#include "ui/touchBaseView.h"
 
 /// The tasks of the current chapter in a pop-up, which is as high as they need.
 class newPlayerQuestView : public touchBaseView {

@@ -1,8 +1,8 @@
-#include "app/game/guide/quietPlace.h"
+#include "screens/guide/quietPlace.h"
 
-#include "app/common/nodes/geometry.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/geometry.h"
 
 using engine::Node;
 using engine::Rect;

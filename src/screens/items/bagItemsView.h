@@ -1,11 +1,11 @@
 #pragma once
 #include <set>
 
-#include "app/game/bagView/itemGrid.h"
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/object/value.h"
+#include "screens/items/itemGrid.h"
+#include "ui/baseView.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 /// The bag's page of items: a grid under five tabs, in which a tapped item opens its information below its row.
 class bagItemsView : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/object/value.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 class bagItemsView;
 class bagShopView;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
 #include "state/items/exchangeDataModuleAPI.h"
+#include "ui/basePanel.h"
 
 class commonItemTips;
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/scene/node.h"
 
 namespace engine {

@@ -1,16 +1,16 @@
-#include "app/game/bagView/itemCompoundSingle.h"
+#include "screens/items/itemCompoundSingle.h"
 
-#include "app/common/helpers/itemTips.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/itemTips.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
 
 REGISTER_VIEW(itemCompoundSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/bagView/itemCompoundSingle.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/items/itemCompoundSingle.h"
+#include "ui/panels/asking.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

@@ -1,10 +1,10 @@
-#include "app/game/bagView/itemFacts.h"
+#include "screens/items/itemFacts.h"
 
-#include "app/common/helpers/features.h"
-#include "app/common/nodes/effects.h"
-#include "state/army/armorSystemCtrl.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
+#include "state/commonCheck.h"
 #include "state/items/itemLogic.h"
-#include "state/player/commonCheck.h"
+#include "ui/features.h"
+#include "ui/nodes/effects.h"
 
 std::optional<int64_t> endOf(const BagItem& item) {
     if (item.isLimitedItem) return item.isLimitedItem;

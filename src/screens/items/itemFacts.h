@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "app/records/items.h"
-#include "app/records/serverTime.h"
+#include "base/records/items.h"
+#include "base/records/serverTime.h"
 #include "engine/scene/node.h"
 
 // What the bag's cell and its information panel agree on.

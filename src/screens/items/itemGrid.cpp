@@ -1,8 +1,8 @@
-#include "app/game/bagView/itemGrid.h"
+#include "screens/items/itemGrid.h"
 
-#include "app/game/bagView/itemSingleInfo.h"
-#include "app/game/bagView/itemSingleView.h"
 #include "engine/list/emptyNotice.h"
+#include "screens/items/itemSingleInfo.h"
+#include "screens/items/itemSingleView.h"
 
 static constexpr int leastPlaces = 40;
 static constexpr float cellSide = 155, infoHeight = 230, topMargin = 15;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/bagView/gainLines.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/items/gainLines.h"
+#include "ui/touchBaseView.h"
 
 namespace engine {
 class Text;

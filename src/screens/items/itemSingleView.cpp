@@ -1,17 +1,17 @@
-#include "app/game/bagView/itemSingleView.h"
+#include "screens/items/itemSingleView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
-#include "app/game/bagView/itemFacts.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
+#include "screens/items/itemFacts.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/effects.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/commonItemTips.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(itemSingleView)
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/widgets/commonItemTips.h"
 
 class commonItems;
 class timerLabel;

@@ -1,6 +1,6 @@
-#include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
+#include "screens/league/leagueCountdown.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(leagueCountdown)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/digitClock.h"
+#include "ui/baseView.h"
+#include "ui/widgets/digitClock.h"
 
 /// The league's large clock.
 class leagueCountdown : public baseView {

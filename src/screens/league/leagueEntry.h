@@ -5,13 +5,14 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "engine/object/fn.h"
 
 class baseView;
 namespace engine {
+class Markup;
 class Text;
-}
+}  // namespace engine
 
 /// What the league's screens have in common.
 namespace leagueEntry {

@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 namespace engine {
 class VirtualList;

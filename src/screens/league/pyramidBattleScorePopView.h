@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What a season's points are earned with, and how many there are to earn until they begin anew.
 class pyramidBattleScorePopView : public touchBaseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

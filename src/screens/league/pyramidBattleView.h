@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// The hub of the league: what the season asks of the player's legion now, and the ways to legions, history, shop, ranking, prizes and
 /// playoffs.

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
+#include "ui/touchBaseView.h"
 
 /// A war was won: what it brings. After two of the wars the game begins anew, so nothing else closes this pop-up.
 class pyramidBattleWinPopView : public touchBaseView {

@@ -1,4 +1,4 @@
-#include "app/game/buildView/pyramidBattleView/pyramidEye.h"
+#include "screens/league/pyramidEye.h"
 
 #include "engine/action/action.h"
 #include "engine/render/render.h"

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/core/settings.h"
-#include "app/game/basePanel.h"
+#include "base/settings.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 namespace Config {
 inline constexpr Setting<engine::Value> GetCrashlytics_track{"Game:GetCrashlytics:track~table", engine::Scope::Player};

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "engine/object/value.h"
 
 namespace Config {

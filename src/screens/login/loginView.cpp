@@ -1,17 +1,17 @@
-#include "app/game/loginView/loginView.h"
+#include "screens/login/loginView.h"
 
-#include "app/common/helpers/login.h"
-#include "app/common/nodes/refit.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/core/calendar.h"
-#include "app/game/viewClass.h"
-#include "app/records/realm.h"
-#include "app/records/scenes.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/realm.h"
+#include "base/records/scenes.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "ui/login.h"
+#include "ui/nodes/refit.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(loginView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// From the start of the program, or a logout, to the first sight of the city: loads, logs in, and shows how far it is.
 class loginView : public ccsView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class MainUIMarches;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The next task of the chapter: a tap leads to it, or takes its reward. After the last chapter the tasks of the day.
 class MainUITask : public baseView {

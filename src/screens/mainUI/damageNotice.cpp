@@ -1,12 +1,12 @@
-#include "app/game/mainUI/damageNotice.h"
+#include "screens/mainUI/damageNotice.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/secondTap.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/passingNews.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/secondTap.h"
 
 /// In his words, so that nobody takes another lord's heroes for his own; the log has the names under which they are saved.
 static std::string namesOf(const MESSAGE_REALM_TROUBLE::Rows& rows) {

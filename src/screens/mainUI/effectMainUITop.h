@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/timerLabel.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/widgets/timerLabel.h"
 
 /// Leads to the harvest season while it lasts: a round button over its countdown.
 class harvestSeasonButton : public baseView {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/masteryView/masteryDetailSkillSingle.h"
+#include "screens/masteries/masteryDetailSkillSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/masteryView/masterySkillPopView.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
 #include "engine/scene/part.h"
-#include "state/city/specializationRead.h"
+#include "screens/masteries/masterySkillPopView.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
 
 void replayMasteryEffect(engine::Node& group) {
     group.setVisible(true);

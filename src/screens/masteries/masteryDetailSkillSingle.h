@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One of a mastery's three skills: what it gives with its stars, and the button that adds one.
 class masteryDetailSkillSingle : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
-#include "state/city/specializationRead.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/basePanel.h"
 
 class commonProgressBar;
 class masteryDetailSkillSingle;

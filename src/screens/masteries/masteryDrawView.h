@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
-#include "state/city/drawingRead.h"
+#include "state/masteries/drawingRead.h"
+#include "ui/basePanel.h"
 
 /// Has construction drawings made: the player chooses a duration and tools, watches the run, and collects.
 class masteryDrawView : public basePanel {

@@ -1,13 +1,13 @@
-#include "app/game/buildView/masteryView/masteryLockPopView.h"
+#include "screens/masteries/masteryLockPopView.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/nodes/animations.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/buildView/masteryView/masteryJumps.h"
-#include "app/game/viewClass.h"
+#include "base/constants/buildDef.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
-#include "state/city/specializationRead.h"
+#include "screens/masteries/masteryJumps.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/panelManager.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(masteryLockPopView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// Celebrates a mastery that was just unlocked. Any tap leads on to its detail.
 class masteryLockPopView : public touchBaseView {

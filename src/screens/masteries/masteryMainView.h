@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
-#include "state/city/specializationRead.h"
+#include "base/records/city.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/basePanel.h"
 
 class GridScrollView;
 

@@ -1,11 +1,11 @@
-#include "app/game/buildView/masteryView/masterySkillPopView.h"
+#include "screens/masteries/masterySkillPopView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
-#include "state/city/specializationRead.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(masterySkillPopView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What a skill gives with each number of stars; the player's own row is marked.
 class masterySkillPopView : public touchBaseView {

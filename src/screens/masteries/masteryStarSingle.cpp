@@ -1,8 +1,8 @@
-#include "app/game/buildView/masteryView/masteryStarSingle.h"
+#include "screens/masteries/masteryStarSingle.h"
 
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
-#include "state/city/specializationRead.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(masteryStarSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A building's mastery as a star with its level in it. The highest level glows.
 class masteryStarSingle : public baseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildPanels/buildCreateSingle.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/city/construction/buildCreateSingle.h"
+#include "ui/touchBaseView.h"
 
 class masteryDetailView;
 struct WholeCosts;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
-#include "state/city/specializationRead.h"
+#include "state/masteries/specializationRead.h"
+#include "ui/baseView.h"
 
 class commonProgressBar;
 class masteryStarSingle;

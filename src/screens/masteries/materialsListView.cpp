@@ -1,17 +1,17 @@
-#include "app/game/commonView/materialsListView.h"
+#include "screens/masteries/materialsListView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
-#include "state/city/drawingRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "state/masteries/drawingRead.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(materialsListView)
 

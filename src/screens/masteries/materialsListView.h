@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
+#include "ui/touchBaseView.h"
 
 /// A material or tool on its tile, with its count. With none left it is grey.
 class materialsListSingle : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 #include "state/player/combinationCtrl.h"
+#include "ui/touchBaseView.h"
 
 /// Says what putting a combination on costs, helps to get what is missing, and puts it on.
 class combinationCostView : public touchBaseView {

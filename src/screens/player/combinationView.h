@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "engine/list/scrollView.h"
 #include "engine/object/value.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

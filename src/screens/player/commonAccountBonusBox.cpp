@@ -1,13 +1,13 @@
-#include "app/game/commonView/commonAccountBonusBox.h"
+#include "screens/player/commonAccountBonusBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/SDKDef.h"
+#include "base/text/i18n.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
 REGISTER_VIEW(commonAccountBonusBox)
 

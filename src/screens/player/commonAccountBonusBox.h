@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// Invites the player to bind his account, and in the Arabic edition his phone; then hands over the reward.
 class commonAccountBonusBox : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

@@ -1,13 +1,14 @@
-#include "app/common/helpers/openers.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/game/commonView/commonFriendListView.h"
-#include "app/game/viewClass.h"
-#include "app/records/chat.h"
-#include "app/records/player.h"
-#include "app/text/i18n.h"
+#include "base/records/chat.h"
+#include "base/records/player.h"
+#include "base/text/i18n.h"
+#include "engine/list/virtualList.h"
+#include "screens/player/commonFriendListView.h"
 #include "state/player/contactCtrl.h"
+#include "ui/panels/openers.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 /// The player's friends, of all kingdoms, to whom he writes from here; on the other tab whom he has blocked in the chat.
 class friendView : public commonFriendListView {

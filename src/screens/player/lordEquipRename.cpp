@@ -1,9 +1,9 @@
-#include "app/game/lordView/lordEquipRename.h"
+#include "screens/player/lordEquipRename.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/player/combinationCtrl.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(lordEquipRename)
 

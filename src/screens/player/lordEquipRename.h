@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonInputBox.h"
+#include "ui/dialogs/commonInputBox.h"
 
 /// Gives one of the lord's sets a name of the player's own. Without a name it has its number again.
 class lordEquipRename : public commonInputBox {

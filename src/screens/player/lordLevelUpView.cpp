@@ -1,8 +1,8 @@
-#include "app/game/commonView/commonRewardPopView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/dialogs/commonRewardPopView.h"
+#include "ui/viewClass.h"
 
 /// The lord has reached a new level, or several since he was last told.
 class lordLevelUpView : public commonRewardPopView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The player's VIP: how long it is active, how far the next level is, and what this one and the next give. It hangs from its place.
 class vipCard : public baseView {

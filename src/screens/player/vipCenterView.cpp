@@ -1,5 +1,5 @@
-#include "app/game/commonView/namedShop.h"
-#include "app/game/viewClass.h"
+#include "screens/items/shops/namedShop.h"
+#include "ui/viewClass.h"
 
 /// What makes him a VIP, or a higher one.
 class vipCenterView : public namedShop {

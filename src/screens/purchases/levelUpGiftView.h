@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-#include "app/core/settings.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/purchases.h"
+#include "base/records/purchases.h"
+#include "base/settings.h"
 #include "engine/text/text.h"
+#include "ui/touchBaseView.h"
 
 class commonItemAward;
 class outAppPurchaseButtons;

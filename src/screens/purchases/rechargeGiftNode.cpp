@@ -1,10 +1,10 @@
-#include "app/game/rechargeView/rechargeGiftNode.h"
+#include "screens/purchases/rechargeGiftNode.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/game/rechargeView/rechargeView.h"
-#include "app/game/viewClass.h"
+#include "base/constants/rechargeDef.h"
 #include "engine/object/value.h"
+#include "screens/purchases/rechargeView.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(rechargeGiftNode)
 

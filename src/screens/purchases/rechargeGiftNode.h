@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A way to the shop for money, set into a screen that sells one of its gifts.
 class rechargeGiftNode : public baseView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 

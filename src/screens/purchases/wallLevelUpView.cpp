@@ -1,12 +1,12 @@
-#include "app/common/helpers/autoPopups.h"
-#include "app/constdef/buildDef.h"
-#include "app/core/settings.h"
-#include "app/game/buildView/castleView/levelUpGiftView.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
+#include "screens/purchases/levelUpGiftView.h"
+#include "ui/panels/autoPopups.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/controls/outAppPurchaseButtons.h"
 
 class wallLevelUpView : public levelUpGiftView {
 public:

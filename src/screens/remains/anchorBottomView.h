@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/seasonalWar/spectator/remainsWarAttackWidget.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "screens/remains/remainsWarAttackWidget.h"
+#include "ui/basePanel.h"
 
 /// Below a watched battle: settings, players, and what both sides fight for. It also hears of attacks and of the end.
 class anchorBottomView : public basePanel {

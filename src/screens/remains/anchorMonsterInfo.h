@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 struct Occupant;
 class timerLabel;

@@ -1,15 +1,15 @@
-#include "app/game/seasonalWar/spectator/anchorSearchBase.h"
+#include "screens/remains/anchorSearchBase.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/constdef/remainsWarDef.h"
-#include "app/core/lists.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/remainsWarDef.h"
+#include "base/lists.h"
+#include "base/records/serverTime.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/textParser.h"
 #include "state/remains/remainsWarCtrl.h"
-#include "state/texts/textParser.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(anchorSearchBase)
 

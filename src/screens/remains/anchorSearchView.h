@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 class anchorSearchBase;
 class commonAutoScrollList;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class anchorSearchBase;
 

@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/spectator/anchorTopView.h"
+#include "screens/remains/anchorTopView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/remainsWarDef.h"
-#include "app/game/seasonalWar/spectator/anchorSearchBase.h"
-#include "app/game/viewClass.h"
+#include "base/constants/remainsWarDef.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/remains/anchorSearchBase.h"
 #include "state/remains/remainsWarCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(anchorTopView)
 

@@ -1,11 +1,11 @@
-#include "app/common/helpers/anchorUtil.h"
+#include "screens/remains/anchorUtil.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/navigation.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/remains/anchorCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/navigation.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
 
 namespace anchorUtil {
 /// The map is shown when the realm agrees: MESSAGE_SERVER_REMAINS_WATCHED.

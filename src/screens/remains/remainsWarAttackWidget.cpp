@@ -1,9 +1,9 @@
-#include "app/game/seasonalWar/spectator/remainsWarAttackWidget.h"
+#include "screens/remains/remainsWarAttackWidget.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/remains/anchorDef.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(remainsWarAttackWidget)
 

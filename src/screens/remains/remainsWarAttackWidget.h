@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/baseView.h"
 
 /// One line that names the latest attack in the watched battle.
 class remainsWarAttackWidget : public baseView {

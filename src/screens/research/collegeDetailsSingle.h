@@ -1,10 +1,10 @@
 #pragma once
 #include <memory>
 
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/records/research.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/research.h"
 #include "engine/widget/widgets.h"
+#include "ui/dialogs/resourceBuyView.h"
 
 class timerLabel;
 

@@ -1,11 +1,11 @@
 #pragma once
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/buildPanels/buildCreateResBuy.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/research.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/research.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "engine/time/clock.h"
+#include "ui/dialogs/buildCreateResBuy.h"
+#include "ui/touchBaseView.h"
 
 class collegeDetailsSingle;
 class commonGoldNormalBtn;

@@ -1,16 +1,16 @@
-#include "app/game/buildView/collegeView/collegeMainSingle.h"
+#include "screens/research/collegeMainSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/technologyDef.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/text/i18n.h"
+#include "base/constants/technologyDef.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
-#include "state/texts/collegeDesRead.h"
+#include "state/descriptions/collegeDesRead.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/nodes/effects.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panels.h"
+#include "ui/playerFacts.h"
+#include "ui/sound.h"
 
 collegeMainSingle::collegeMainSingle() : baseView("collegeMainSingle") {
     btnStudy.onClick([this] { tapped(); });

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A category on the college's ring. Its origin is its middle.
 class collegeMainSingle : public baseView {

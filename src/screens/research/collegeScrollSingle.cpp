@@ -1,16 +1,16 @@
-#include "app/game/buildView/collegeView/collegeScrollSingle.h"
+#include "screens/research/collegeScrollSingle.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/constants/buildDef.h"
+#include "base/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyltCtrl.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/ornaments.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(collegeScrollSingle)
 

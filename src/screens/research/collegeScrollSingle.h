@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/collegeView/technologyNode.h"
+#include "screens/research/technologyNode.h"
 
 class timerLabel;
 

@@ -1,12 +1,12 @@
-#include "app/game/buildView/collegeView/collegeScrollView.h"
+#include "screens/research/collegeScrollView.h"
 
 #include <unordered_map>
 
-#include "app/common/nodes/nodes.h"
-#include "app/game/buildView/collegeView/collegeScrollSingle.h"
-#include "app/game/buildView/collegeView/warTechnologyScrollLine.h"
+#include "screens/research/collegeScrollSingle.h"
+#include "screens/research/warTechnologyScrollLine.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyltCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/nodes/nodes.h"
 
 collegeScrollView::collegeScrollView(const std::string& layout) : baseView(layout) {
     VeskDDeviceFitOffset(node());

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/game/buildView/collegeView/technologyNode.h"
 #include "engine/list/scrollView.h"
+#include "screens/research/technologyNode.h"
 
 /// The tree of one category, over a layout that has a placeholder for each of its technologies. Nodes stand only near the view, and
 /// are used again as it scrolls.

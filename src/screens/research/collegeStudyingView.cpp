@@ -1,13 +1,13 @@
-#include "app/game/buildView/collegeView/collegeStudyingView.h"
+#include "screens/research/collegeStudyingView.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/collegeView/researchParts.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "screens/research/researchParts.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyltCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/panels/panelManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(collegeStudyingView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/collegeView/collegeScrollView.h"
+#include "screens/research/collegeScrollView.h"
+#include "ui/basePanel.h"
 
 /// One category of the college: its tree under its title.
 class collegeStudyingView : public basePanel {

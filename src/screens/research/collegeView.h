@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/collegeView/collegeMainSingle.h"
-#include "app/game/buildView/collegeView/collegeWaitSingle.h"
 #include "engine/time/clock.h"
+#include "screens/research/collegeMainSingle.h"
+#include "screens/research/collegeWaitSingle.h"
 #include "state/research/technologyCtrl.h"
+#include "ui/basePanel.h"
 
 class collegeScrollSingle;
 class commonEllipseBar;

@@ -1,16 +1,16 @@
-#include "app/game/buildView/collegeView/collegeWaitCancelView.h"
+#include "screens/research/collegeWaitCancelView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/buildView/collegeView/technologyCard.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/research/technologyCard.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(collegeWaitCancelView)
 

@@ -1,12 +1,12 @@
-#include "app/game/buildView/collegeView/collegeWaitSingle.h"
+#include "screens/research/collegeWaitSingle.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/collegeView/collegeScrollSingle.h"
-#include "app/game/buildView/collegeView/researchParts.h"
 #include "engine/scene/part.h"
+#include "screens/research/collegeScrollSingle.h"
+#include "screens/research/researchParts.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
 
 collegeWaitSingle::collegeWaitSingle()
     : baseView("collegeWaitSingle"), badge_(widget<collegeScrollSingle>("CCS_collegeScrollSingle_wait")) {

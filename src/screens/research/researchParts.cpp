@@ -1,14 +1,14 @@
-#include "app/game/buildView/collegeView/researchParts.h"
+#include "screens/research/researchParts.h"
 
 #include <glm/trigonometric.hpp>
 
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/offerCtrls.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/widgets/timerLabel.h"
 
 int64_t researchPowerGain(int64_t tid, int level) {
     return collegeDesRead::getFight(tid, level + 1) - collegeDesRead::getFight(tid, level);

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/text/text.h"
 
 // What several screens of research show alike.

@@ -1,10 +1,10 @@
-#include "app/game/buildView/collegeView/technologyCard.h"
+#include "screens/research/technologyCard.h"
 
-#include "app/game/buildView/collegeView/collegeScrollSingle.h"
-#include "app/game/buildView/collegeView/researchParts.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
-#include "state/texts/collegeDesRead.h"
+#include "base/text/i18n.h"
+#include "screens/research/collegeScrollSingle.h"
+#include "screens/research/researchParts.h"
+#include "state/descriptions/collegeDesRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(technologyCard)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 class collegeScrollSingle;
 

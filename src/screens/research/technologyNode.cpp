@@ -1,11 +1,11 @@
-#include "app/game/buildView/collegeView/technologyNode.h"
+#include "screens/research/technologyNode.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 #include "engine/input/touch.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
 
 technologyNode::technologyNode(engine::Body body, const Look& look)
     : baseView(furnished(std::move(body), look.layout)),

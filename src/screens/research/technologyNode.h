@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A technology as a tree or a screen shows it: icon, name and level, in the colours of its state. A tap opens its details.
 /// Its origin is its middle.

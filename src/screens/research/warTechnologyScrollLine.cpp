@@ -1,4 +1,4 @@
-#include "app/game/buildView/collegeView/warTechnologyScrollLine.h"
+#include "screens/research/warTechnologyScrollLine.h"
 
 #include "engine/action/action.h"
 #include "state/research/technologyCtrl.h"

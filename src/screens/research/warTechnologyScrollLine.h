@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/game/baseView.h"
 #include "engine/render/render.h"
+#include "ui/baseView.h"
 
 /// The line from a prerequisite to the technology that needs it, in any tree: grey, and gold once the prerequisite is known. It draws
 /// into the two layers that all lines of its tree share; its own node only holds the strokes of the lighting.

@@ -1,12 +1,12 @@
-#include "app/common/helpers/activities/atlantisWarUtil.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/seasonalWar/battlefield/battleNews.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/animation/animation.h"
+#include "screens/seasonalBattle/battleNews.h"
 #include "state/seasonalBattle/battleMap.h"
+#include "ui/activities/atlantisWarUtil.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
 
 using engine::Text;
 

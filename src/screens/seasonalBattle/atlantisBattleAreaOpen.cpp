@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/panels.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
 
 using engine::Text;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/touchBaseView.h"
 
 /// What the bosses brought: the boosts and skills that the camps got, and the best player of each winner.
 class atlantisBossBuffResultView : public touchBaseView {

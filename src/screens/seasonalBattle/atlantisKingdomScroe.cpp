@@ -1,14 +1,14 @@
-#include "app/game/seasonalWar/battlefield/atlantisKingdomScroe.h"
+#include "screens/seasonalBattle/atlantisKingdomScroe.h"
 
 #include <algorithm>
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(atlantisKingdomScroe)
 

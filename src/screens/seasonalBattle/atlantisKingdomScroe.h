@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The kingdoms of the war by their points, a bar for each, the leader first; side by side where a layout gives them narrower rows.
 class atlantisKingdomScroe : public baseView {

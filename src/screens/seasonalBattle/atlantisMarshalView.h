@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/seasonalWar/battlefield/atlantisKingdomScroe.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "screens/seasonalBattle/atlantisKingdomScroe.h"
+#include "ui/touchBaseView.h"
 
 class timerLabel;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/text/text.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 

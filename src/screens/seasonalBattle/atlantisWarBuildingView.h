@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "state/seasonalBattle/battleMap.h"
+#include "ui/basePanel.h"
 
 /// Everything that stands on the battlefield: what it looks like, whose it is, and the way there.
 class atlantisWarBuildingView : public basePanel {

@@ -1,10 +1,10 @@
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/seasonalWar/battlefield/atlantisWarBatteryStateView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "screens/seasonalBattle/atlantisWarBatteryStateView.h"
 #include "state/seasonalBattle/battleMap.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 /// A building of the war area; it also leads to the log of who held it.
 class atlantisWarFortStateView : public atlantisWarBatteryStateView {

@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "app/game/worldMap/worldMapMiniMapBase.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "screens/worldMap/worldMapMiniMapBase.h"
+#include "state/worldMap/kingdomMapCtrl.h"
 
 struct AtlantisBuild;
 

@@ -1,9 +1,9 @@
-#include "app/game/seasonalWar/battlefield/battleNews.h"
+#include "screens/seasonalBattle/battleNews.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/panelManager.h"
+#include "ui/sound.h"
 
 void leadTo(engine::Button& go, engine::Fn<> jump) {
     go.setTitle(i18n("common_text_477"));

@@ -1,6 +1,6 @@
-#include "app/game/seasonalWar/battlefield/bossResults.h"
+#include "screens/seasonalBattle/bossResults.h"
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 #include "state/seasonalBattle/battleMap.h"
 
 BossFightResult exampleFight() {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 
 BossFightResult exampleFight();  // for a screen that is opened before any boss was fought
 inline constexpr float flagScale = 0.35f;

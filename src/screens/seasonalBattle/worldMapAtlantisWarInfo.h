@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/seasonalWar/battlefield/atlantisKingdomScroe.h"
-#include "app/game/worldMap/atlantisOverlays.h"
 #include "engine/widget/widgets.h"
+#include "screens/seasonalBattle/atlantisKingdomScroe.h"
+#include "screens/worldMap/atlantisOverlays.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 

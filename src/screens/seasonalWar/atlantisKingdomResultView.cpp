@@ -1,16 +1,16 @@
-#include "app/game/seasonalWar/atlantisKingdomResultView.h"
+#include "screens/seasonalWar/atlantisKingdomResultView.h"
 
-#include "app/common/nodes/animations.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonView/commonPromptTip.h"
-#include "app/game/seasonalWar/atlantisPersonResultView.h"
-#include "app/game/seasonalWar/atlantisResultView.h"
-#include "app/game/seasonalWar/battleResults.h"
-#include "app/game/seasonalWar/followingPopup.h"
-#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/seasonalBattle/points/atlantisBattlePointRankSingle.h"
+#include "screens/seasonalWar/atlantisPersonResultView.h"
+#include "screens/seasonalWar/atlantisResultView.h"
+#include "screens/seasonalWar/battleResults.h"
+#include "screens/seasonalWar/followingPopup.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "ui/dialogs/commonPromptTip.h"
+#include "ui/nodes/animations.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(atlantisKingdomResultView)
 

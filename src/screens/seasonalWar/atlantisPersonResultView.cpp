@@ -1,17 +1,17 @@
-#include "app/game/seasonalWar/atlantisPersonResultView.h"
+#include "screens/seasonalWar/atlantisPersonResultView.h"
 
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/lordFigure.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/commonView/commonPromptTip.h"
-#include "app/game/seasonalWar/battleResults.h"
-#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/seasonalBattle/points/atlantisBattlePointRankSingle.h"
+#include "screens/seasonalWar/battleResults.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "ui/dialogs/commonPromptTip.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/lordFigure.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(atlantisPersonResultView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/touchBaseView.h"
 
 /// How a battle of the seasonal war ended for the player: his own points.
 class atlantisPersonResultView : public touchBaseView {

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
-#include "app/game/seasonalWar/titleTabs.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/seasonalWar/titleTabs.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/PageNotice.h"
 
 class commonTopThreeRankNode;
 

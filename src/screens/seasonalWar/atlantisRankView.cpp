@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/atlantisRankView.h"
+#include "screens/seasonalWar/atlantisRankView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/seasonalWar/atlantisRankNodes.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/seasonalWar/atlantisRankNodes.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 REGISTER_VIEW(atlantisRankView)
 

@@ -1,9 +1,9 @@
-#include "app/game/seasonalWar/atlantisRecordDetailPop.h"
+#include "screens/seasonalWar/atlantisRecordDetailPop.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/seasonalWar/seasonRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/seasonalWar/seasonRows.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(atlantisRecordDetailPop)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 class commonTopThreeRankNode;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// How a battle of the seasonal war ended: the best player, and who won the four titles.
 class atlantisResultView : public touchBaseView {

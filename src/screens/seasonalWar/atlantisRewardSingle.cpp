@@ -1,9 +1,9 @@
-#include "app/game/seasonalWar/atlantisRewardSingle.h"
+#include "screens/seasonalWar/atlantisRewardSingle.h"
 
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
 static std::string placesText(std::pair<int, int> rank) {
     const auto [from, to] = rank;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/virtualList.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/touchBaseView.h"
 
 class commonTabBtnEX;
 

@@ -1,8 +1,8 @@
-#include "app/game/seasonalWar/atlantisTimeNode.h"
+#include "screens/seasonalWar/atlantisTimeNode.h"
 
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "engine/object/value.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(atlantisTimeNode)
 

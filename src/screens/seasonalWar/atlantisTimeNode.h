@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/digitClock.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/digitClock.h"
 
 /// The war's large clock: the time until a stage ends. Its owner sets it every second.
 class atlantisTimeNode : public basePanel {

@@ -1,10 +1,10 @@
-#include "app/game/seasonalWar/atlantisTitleRuleView.h"
+#include "screens/seasonalWar/atlantisTitleRuleView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(atlantisTitleRuleView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/object/value.h"
+#include "ui/touchBaseView.h"
 
 /// What one of the battle's titles is won for.
 class atlantisTitleRuleView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/game/seasonalWar/roundKingdoms.h"
 #include "engine/list/scrollView.h"
+#include "screens/seasonalWar/roundKingdoms.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class atlantisTimeNode;
 class commonRedPoint;

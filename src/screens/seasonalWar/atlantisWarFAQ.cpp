@@ -1,15 +1,15 @@
-#include "app/game/seasonalWar/atlantisWarFAQ.h"
+#include "screens/seasonalWar/atlantisWarFAQ.h"
 
-#include "app/common/helpers/activities/atlantisWarUtil.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/activities/atlantisWarUtil.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodes.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 REGISTER_VIEW(atlantisWarFAQ)
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 class commonTabBtnEX;

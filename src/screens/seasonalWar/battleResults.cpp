@@ -1,4 +1,4 @@
-#include "app/game/seasonalWar/battleResults.h"
+#include "screens/seasonalWar/battleResults.h"
 
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/timers.h"
+#include "ui/scenes.h"
+#include "ui/timers.h"
 
 /// For a pop-up that closes: opens the next one as soon as it is gone, so that it stands on the stack also when all panels were closed
 /// together. After a logout nobody is there to see it.

@@ -1,16 +1,16 @@
-#include "app/game/seasonalWar/roundKingdoms.h"
+#include "screens/seasonalWar/roundKingdoms.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/arrange.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/text/colours.h"
-#include "app/text/textRules.h"
+#include "base/text/colours.h"
+#include "base/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "engine/text/text.h"
+#include "screens/alliance/allianceFlag.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/arrange.h"
+#include "ui/panels/panels.h"
+#include "ui/timers.h"
 
 using engine::Movie;
 using engine::Node;

@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/animation/animation.h"
+#include "ui/baseView.h"
 
 /// The kingdoms of a battle in the war's hub, the player's own in the middle of the upper row, and how their flags lead him into it.
 class roundKingdoms : public baseView {

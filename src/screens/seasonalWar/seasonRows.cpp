@@ -1,8 +1,8 @@
-#include "app/game/seasonalWar/seasonRows.h"
+#include "screens/seasonalWar/seasonRows.h"
 
-#include "app/text/format.h"
-#include "app/text/textRules.h"
-#include "state/texts/textParser.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
+#include "state/descriptions/textParser.h"
 
 RankingRow rankingRowOf(const SeasonRank& rank, int selfRank) {
     const Kingdom& kingdom = rank.kingdom;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/widgets/lists/commonRankingSingle.h"
 
 /// A kingdom or a player of a season's ranking, as the shared rows and the podium show him.
 RankingRow rankingRowOf(const SeasonRank& rank, int selfRank = 0);

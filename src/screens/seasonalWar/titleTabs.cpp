@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/titleTabs.h"
+#include "screens/seasonalWar/titleTabs.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
 
 using engine::part;
 

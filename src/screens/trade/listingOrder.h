@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 
 /// The order of an auction board's rows: by group, then by age. What he sees keeps its place until he comes back, so that no bid moves a
 /// row away from under his thumb.

@@ -1,10 +1,10 @@
-#include "app/game/buildView/marketView/marketResSingle.h"
+#include "screens/trade/marketResSingle.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/texts/resDesRead.h"
+#include "state/descriptions/resDesRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(marketResSingle)
 

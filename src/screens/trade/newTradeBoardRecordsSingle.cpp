@@ -1,14 +1,14 @@
-#include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
+#include "screens/trade/newTradeBoardRecordsSingle.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/core/lists.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/lists.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(newTradeBoardRecordsSingle)
 REGISTER_VIEW(tradeBoardRecordsSingle)

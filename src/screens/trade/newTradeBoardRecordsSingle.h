@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
+#include "ui/baseView.h"
 
 /// A bid on a listing, in words.
 class newTradeBoardRecordsSingle : public baseView {

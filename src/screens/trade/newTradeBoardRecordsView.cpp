@@ -1,14 +1,14 @@
-#include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
+#include "screens/trade/newTradeBoardRecordsView.h"
 
-#include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/records/trade.h"
-#include "app/text/i18n.h"
-#include "state/texts/publicRead.h"
+#include "base/records/trade.h"
+#include "base/text/i18n.h"
+#include "screens/trade/newTradeBoardRecordsSingle.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(newTradeBoardRecordsView)
 

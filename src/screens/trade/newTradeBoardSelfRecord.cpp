@@ -1,17 +1,17 @@
-#include "app/game/buildView/marketView/newTradeBoardSelfRecord.h"
+#include "screens/trade/newTradeBoardSelfRecord.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/core/calendar.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/records/trade.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/records/trade.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/texts/resDesRead.h"
+#include "state/descriptions/resDesRead.h"
 #include "state/trade/salesRoomAgCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(newTradeBoardSelfRecord)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/marketView/listingOrder.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
+#include "screens/trade/listingOrder.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 class commonGoldTop;

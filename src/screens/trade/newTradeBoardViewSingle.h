@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class basePanel;
 class commonItemAward;

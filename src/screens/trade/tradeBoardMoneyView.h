@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonAutoScrollList;
 class commonTabBtn;

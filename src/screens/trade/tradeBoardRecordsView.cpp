@@ -1,15 +1,15 @@
-#include "app/game/buildView/marketView/tradeBoardRecordsView.h"
+#include "screens/trade/tradeBoardRecordsView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
-#include "app/game/buildView/marketView/tradeBoardMoneyView.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/records/trade.h"
-#include "app/text/i18n.h"
+#include "base/records/trade.h"
+#include "base/text/i18n.h"
+#include "screens/trade/newTradeBoardRecordsSingle.h"
+#include "screens/trade/tradeBoardMoneyView.h"
 #include "state/trade/salesRoomAgCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonTabBtn.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(tradeBoardRecordsView)
 

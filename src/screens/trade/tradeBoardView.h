@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/marketView/listingOrder.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "engine/list/scrollView.h"
+#include "screens/trade/listingOrder.h"
+#include "ui/basePanel.h"
 
 class commonTabBtn;
 class timerLabel;

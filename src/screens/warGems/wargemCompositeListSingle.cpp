@@ -1,12 +1,12 @@
-#include "app/game/buildView/wargemView/wargemCompositeListSingle.h"
+#include "screens/warGems/wargemCompositeListSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemCompositeListSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A level of the gem's family in the merge screen: how many there are, and how many a merge takes.
 class wargemCompositeListSingle : public baseView {

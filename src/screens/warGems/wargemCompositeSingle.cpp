@@ -1,17 +1,17 @@
-#include "app/game/buildView/wargemView/wargemCompositeSingle.h"
+#include "screens/warGems/wargemCompositeSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "screens/warGems/gemParts.h"
 #include "state/warGems/wargemResRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemCompositeSingle)
 

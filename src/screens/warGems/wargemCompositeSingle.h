@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One of the four arms of the gem press: a copy that goes into a merge, a missing one, or none. Arms stand turned; what is read stays
 /// upright.

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/buildView/wargemView/wargemCompositeListSingle.h"
-#include "app/game/buildView/wargemView/wargemCompositeSingle.h"
-#include "app/records/heroes.h"
+#include "base/records/heroes.h"
 #include "engine/list/scrollView.h"
+#include "screens/warGems/gemParts.h"
+#include "screens/warGems/wargemCompositeListSingle.h"
+#include "screens/warGems/wargemCompositeSingle.h"
+#include "ui/basePanel.h"
 
 /// Merges copies of a gem into one of the next level: in the bag, as often as they last, or in a hole, where the result stays.
 class wargemCompositeView : public basePanel {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/records/heroes.h"
+#include "base/records/heroes.h"
 #include "engine/widget/widgets.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/baseView.h"
 
 /// One of a hole's three enchantments. Opened, it shows what changing it costs.
 class wargemEnchantedSingle : public baseView {

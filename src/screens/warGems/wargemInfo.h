@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/heroes.h"
-#include "app/records/itemStack.h"
+#include "base/records/heroes.h"
+#include "base/records/itemStack.h"
 #include "engine/list/virtualList.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

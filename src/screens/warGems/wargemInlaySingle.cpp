@@ -1,15 +1,15 @@
-#include "app/game/buildView/wargemView/wargemInlaySingle.h"
+#include "screens/warGems/wargemInlaySingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/buildView/wargemView/wargemRemove.h"
-#include "app/game/viewClass.h"
-#include "app/records/heroes.h"
-#include "app/records/research.h"
-#include "app/text/i18n.h"
-#include "state/player/commonCheck.h"
+#include "base/records/heroes.h"
+#include "base/records/research.h"
+#include "base/text/i18n.h"
+#include "screens/warGems/wargemRemove.h"
+#include "state/commonCheck.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemInlaySingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/wargemView/gemParts.h"
 #include "engine/widget/widgets.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/baseView.h"
 
 /// A hole in the tree of gems: shut, empty in its colour, or with its gem. A tap tells all about it.
 class wargemInlaySingle : public baseView {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/wargemView/wargemInlayStrength.h"
+#include "screens/warGems/wargemInlayStrength.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(wargemInlayStrength)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/touchBaseView.h"
 
 class commonSlider;
 

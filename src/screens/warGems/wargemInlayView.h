@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/wargemView/wargemInlaySingle.h"
 #include "engine/list/scrollView.h"
+#include "screens/warGems/wargemInlaySingle.h"
+#include "ui/baseView.h"
 
 class commonSetTitle;
 

@@ -1,16 +1,16 @@
-#include "app/game/buildView/wargemView/wargemItem.h"
+#include "screens/warGems/wargemItem.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/warGemDef.h"
-#include "app/game/buildView/wargemView/wargemItemInfo.h"
-#include "app/game/buildView/wargemView/wargemItemSingle.h"
-#include "app/game/viewClass.h"
-#include "app/records/heroes.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/warGemDef.h"
+#include "base/records/heroes.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
+#include "screens/warGems/wargemItemInfo.h"
+#include "screens/warGems/wargemItemSingle.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemItem)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/list/virtualList.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/baseView.h"
 
 class wargemItemInfo;
 class wargemItemSingle;

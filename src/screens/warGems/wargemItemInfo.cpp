@@ -1,13 +1,13 @@
-#include "app/game/buildView/wargemView/wargemItemInfo.h"
+#include "screens/warGems/wargemItemInfo.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildView/wargemView/wargemCompositeView.h"
-#include "app/game/viewClass.h"
-#include "app/records/heroes.h"
-#include "app/text/i18n.h"
+#include "base/records/heroes.h"
+#include "base/text/i18n.h"
+#include "screens/warGems/wargemCompositeView.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemItemInfo)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/wargemView/gemParts.h"
 #include "engine/widget/widgets.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/baseView.h"
 
 /// What a gem gives, under its row in the gem bag, with a button that merges it or puts it into the chosen hole.
 class wargemItemInfo : public baseView {

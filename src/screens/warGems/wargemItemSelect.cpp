@@ -1,15 +1,15 @@
-#include "app/game/buildView/wargemView/wargemItemSelect.h"
+#include "screens/warGems/wargemItemSelect.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/buildView/wargemView/wargemItem.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/heroes.h"
-#include "app/text/i18n.h"
+#include "base/records/heroes.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/warGems/wargemItem.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(wargemItemSelect)
 

@@ -1,10 +1,10 @@
-#include "app/game/buildView/wargemView/wargemItemSingle.h"
+#include "screens/warGems/wargemItemSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/bagView/itemFacts.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/viewClass.h"
+#include "screens/items/itemFacts.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
 
 REGISTER_VIEW(wargemItemSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/buildView/wargemView/wargemEnchantedSingle.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "screens/warGems/wargemEnchantedSingle.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

@@ -1,16 +1,16 @@
-#include "app/game/buildView/wargemView/wargemSettingView.h"
+#include "screens/warGems/wargemSettingView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/heroes.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/records/heroes.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/warGems/gemParts.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(wargemSettingView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// Which gems the gem bag shows. What was ticked holds, however it closes.
 class wargemSettingView : public touchBaseView {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/wargemView/wargemTotalInfo.h"
+#include "screens/warGems/wargemTotalInfo.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildView/wargemView/gemParts.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
-#include "state/player/commonCheck.h"
+#include "screens/warGems/gemParts.h"
+#include "state/commonCheck.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(wargemTotalInfo)
 

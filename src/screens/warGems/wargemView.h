@@ -1,8 +1,8 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/basePanel.h"
-#include "app/game/buildView/wargemView/wargemInlayView.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
+#include "base/settings.h"
+#include "screens/warGems/wargemInlayView.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> warGemView_starLv{"Game:warGemView:starLv~integer", engine::Scope::Player};

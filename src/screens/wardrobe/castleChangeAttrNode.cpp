@@ -1,12 +1,12 @@
-#include "app/game/buildView/castleView/castleChangeAttrNode.h"
+#include "screens/wardrobe/castleChangeAttrNode.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/lists/commonScrollView.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/layout/layout.h"
-#include "state/texts/attrltCtrl.h"
+#include "state/descriptions/attrltCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonScrollView.h"
 
 REGISTER_VIEW(castleChangeAttrNode)
 

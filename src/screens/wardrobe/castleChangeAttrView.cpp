@@ -1,14 +1,14 @@
-#include "app/game/buildView/castleView/castleChangeAttrView.h"
+#include "screens/wardrobe/castleChangeAttrView.h"
 
-#include "app/game/buildView/castleView/castleChangeAttrNode.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/commonUIWidget/lists/commonScrollView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
+#include "screens/wardrobe/castleChangeAttrNode.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonTabBtn.h"
+#include "ui/widgets/lists/commonScrollView.h"
 
 REGISTER_VIEW(castleChangeAttrView)
 

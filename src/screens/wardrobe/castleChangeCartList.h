@@ -2,8 +2,8 @@
 #include <functional>
 #include <map>
 
-#include "app/game/baseView.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
+#include "ui/baseView.h"
 
 class commonAutoScrollList;
 class commonGoldNormalBtn;

@@ -1,14 +1,14 @@
-#include "app/game/buildView/castleView/castleChangeCartSingle.h"
+#include "screens/wardrobe/castleChangeCartSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/dressDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/constants/dressDef.h"
+#include "base/text/format.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
-#include "state/texts/itemDesRead.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressltCtrl.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(castleChangeCartSingle)
 

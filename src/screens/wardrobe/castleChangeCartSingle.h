@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A dress in the cart.
 class castleChangeCartSingle : public baseView {

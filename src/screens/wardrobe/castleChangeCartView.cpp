@@ -1,11 +1,11 @@
-#include "app/game/buildView/castleView/castleChangeCartView.h"
+#include "screens/wardrobe/castleChangeCartView.h"
 
-#include "app/game/buildView/castleView/castleChangeCartList.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonGoldTop.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/wardrobe/castleChangeCartList.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonGoldTop.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
 
 REGISTER_VIEW(castleChangeCartView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/castleView/castleChangeIllustrated.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/wardrobe/castleChangeIllustrated.h"
+#include "ui/touchBaseView.h"
 
 class commonScrollView;
 class mainCityCastleSkin;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "engine/list/scrollView.h"
+#include "ui/baseView.h"
 
 class castleChangeSingle;
 

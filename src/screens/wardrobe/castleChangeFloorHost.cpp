@@ -1,17 +1,17 @@
-#include "app/game/buildView/castleView/castleChangeFloorHost.h"
+#include "screens/wardrobe/castleChangeFloorHost.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/game/buildView/castleView/castleChangeFloor.h"
-#include "app/game/buildView/castleView/dressKinds.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/viewClass.h"
-#include "app/records/items.h"
-#include "app/text/i18n.h"
+#include "base/records/items.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
+#include "screens/wardrobe/castleChangeFloor.h"
+#include "screens/wardrobe/dressKinds.h"
 #include "state/items/shopCtrl.h"
 #include "state/wardrobe/dressCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 REGISTER_VIEW(castleChangeFloorHost)
 

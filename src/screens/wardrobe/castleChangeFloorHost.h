@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
+#include "ui/basePanel.h"
 
 class castleChangeFloor;
 namespace engine {

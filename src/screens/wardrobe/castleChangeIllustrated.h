@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 

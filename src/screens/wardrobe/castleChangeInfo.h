@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/castleView/castleWheelNode.h"
 #include "engine/widget/widgets.h"
+#include "screens/wardrobe/castleWheelNode.h"
+#include "ui/baseView.h"
 
 class commonAutoScrollList;
 class commonGoldNormalBtn;

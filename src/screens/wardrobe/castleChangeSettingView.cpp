@@ -1,16 +1,16 @@
-#include "app/game/buildView/castleView/castleChangeSettingView.h"
+#include "screens/wardrobe/castleChangeSettingView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/core/settings.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/records/worldmap.h"
-#include "app/text/i18n.h"
+#include "base/records/worldmap.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(castleChangeSettingView)
 REGISTER_VIEW(castleChangeSettingSingle)

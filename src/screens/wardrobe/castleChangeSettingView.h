@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/core/settings.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "base/settings.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/asking.h"
+#include "ui/touchBaseView.h"
 
 namespace Config {
 inline constexpr Setting<bool> castleChangeSetting_PrisonHeroIcon{"Game:castleChangeSetting:PrisonHeroIcon~bool", engine::Scope::Player};

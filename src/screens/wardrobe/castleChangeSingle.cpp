@@ -1,15 +1,10 @@
-#include "app/game/buildView/castleView/castleChangeSingle.h"
+#include "screens/wardrobe/castleChangeSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/dressDef.h"
-#include "app/game/commonView/commonBuyBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/dressDef.h"
+#include "base/records/scenes.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
@@ -18,6 +13,11 @@
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/wardrobe/dressShop.h"
+#include "ui/dialogs/commonBuyBox.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(castleChangeSingle)
 

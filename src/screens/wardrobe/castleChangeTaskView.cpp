@@ -1,15 +1,15 @@
-#include "app/game/buildView/castleView/castleChangeTaskView.h"
+#include "screens/wardrobe/castleChangeTaskView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/copies.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/wardrobe/dressCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(castleChangeTaskView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
+#include "ui/touchBaseView.h"
 
 class commonAutoScrollList;
 

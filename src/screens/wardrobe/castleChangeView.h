@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/basePanel.h"
-#include "app/game/buildView/castleView/castleWheelNode.h"
+#include "screens/wardrobe/castleWheelNode.h"
+#include "ui/basePanel.h"
 
 class castleChangeInfo;
 class castleChangePreview;

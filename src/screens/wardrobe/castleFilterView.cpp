@@ -1,15 +1,15 @@
-#include "app/game/buildView/castleView/castleFilterView.h"
+#include "screens/wardrobe/castleFilterView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/wardrobe/castleSkinRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(castleFilterView)
 

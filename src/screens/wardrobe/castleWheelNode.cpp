@@ -1,10 +1,10 @@
-#include "app/game/buildView/castleView/castleWheelNode.h"
+#include "screens/wardrobe/castleWheelNode.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/game/viewClass.h"
 #include "engine/texture/texture.h"
 #include "state/wardrobe/castleSkinRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(castleWheelNode)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A look in the wheel of the wardrobe, with its variants. The collection's grid shows them too.
 struct WheelEntry {

@@ -1,9 +1,9 @@
-#include "app/game/buildView/castleView/dressSources.h"
+#include "screens/wardrobe/dressSources.h"
 
-#include "app/common/helpers/navigation.h"
-#include "app/game/commonView/commonSourceGuideView.h"
-#include "app/text/i18n.h"
-#include "state/texts/jumpDesRead.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/jumpDesRead.h"
+#include "ui/dialogs/commonSourceGuideView.h"
+#include "ui/navigation.h"
 
 std::string dressSources::wordsOf(const std::vector<int64_t>& sources) {
     constexpr int64_t events = 14;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "state/weapons/weapons.h"
 
 /// What one of the awakening buttons would ask for.

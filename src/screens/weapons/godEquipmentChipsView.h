@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/game/baseView.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One page of the miraculous weapons: ten floating chips, or the weapon that they were merged into. It speaks to its screen by messages.
 class godEquipmentChipsView : public baseView {

@@ -1,13 +1,13 @@
-#include "app/game/buildView/godEquipmentView/godEquipmentRows.h"
+#include "screens/weapons/godEquipmentRows.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 #include "state/weapons/miraculousWeaponCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
 
 using engine::part;
 using engine::Text;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/heroes.h"
+#include "base/records/heroes.h"
 #include "engine/widget/widgets.h"
 #include "state/weapons/miraculousWeaponltCtrl.h"
+#include "ui/baseView.h"
 
 // The rows of the miraculous weapons' screen. Values are per mille, and are rounded to whole ones for showing only.
 

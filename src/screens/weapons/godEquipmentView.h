@@ -1,8 +1,8 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
+#include "base/settings.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> godEquipmentView_index{"Game:godEquipmentView:index~integer", engine::Scope::Account};

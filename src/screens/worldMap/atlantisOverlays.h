@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 
 // What the map asks of the bars that lie over the seasonal war's battlefield. It makes them by their names when the battlefield is shown,
 // and calls these whenever the battle changes: a bar derives from its interface beside basePanel, and listens to nothing itself.

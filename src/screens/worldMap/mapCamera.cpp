@@ -1,12 +1,12 @@
-#include "app/game/worldMap/mapCamera.h"
+#include "screens/worldMap/mapCamera.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/refit.h"
-#include "app/common/nodes/util_3d.h"
-#include "app/game/worldMap/mapProjection.h"
 #include "engine/input/touch.h"
+#include "screens/worldMap/mapProjection.h"
+#include "ui/nodes/refit.h"
+#include "ui/nodes/util_3d.h"
 
 using engine::Vec2;
 using namespace mapProjection;

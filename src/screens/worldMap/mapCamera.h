@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/list/scrollView.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 /// The window on a map. It drags, flings, zooms and tilts, and keeps its middle on the map's tiles. Points are those of mapProjection.h.
 class MapCamera : public engine::ScrollView {

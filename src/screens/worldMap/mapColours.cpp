@@ -1,4 +1,4 @@
-#include "app/game/worldMap/mapColours.h"
+#include "screens/worldMap/mapColours.h"
 
 #include "state/alliance/allianceDesRead.h"
 

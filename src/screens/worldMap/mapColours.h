@@ -1,5 +1,5 @@
 #pragma once
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
 
 #include "engine/object/types.h"
 

@@ -1,6 +1,6 @@
-#include "app/game/worldMap/mapOverlay.h"
+#include "screens/worldMap/mapOverlay.h"
 
-#include "app/game/worldMap/worldMapButton.h"
+#include "screens/worldMap/worldMapButton.h"
 
 static std::vector<const MapOverlay*>& registered() {
     static std::vector<const MapOverlay*> overlays;

@@ -2,7 +2,7 @@
 #include <functional>
 #include <span>
 
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 class worldMapView;
 

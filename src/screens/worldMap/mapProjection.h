@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/object/types.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 /// Between tiles and the points of the map's layers. Tiles are diamonds: x runs to the lower right, y to the lower left, from the map's
 /// top corner at the origin. A *place* is counted in tiles, with fractions: tile (x, y) reaches from (x, y) to (x + 1, y + 1).

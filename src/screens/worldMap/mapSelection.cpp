@@ -1,15 +1,15 @@
-#include "app/game/worldMap/mapSelection.h"
+#include "screens/worldMap/mapSelection.h"
 
-#include "app/common/nodes/refit.h"
-#include "app/game/worldMap/ground/worldMapTilesRolygon.h"
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/objects/allianceKinds.h"
-#include "app/game/worldMap/worldMapView.h"
 #include "engine/action/action.h"
 #include "engine/texture/body.h"
 #include "engine/texture/texture.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "screens/worldMap/ground/worldMapTilesRolygon.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/objects/allianceKinds.h"
+#include "screens/worldMap/worldMapView.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "ui/nodes/refit.h"
 
 MapSelection::MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled)
     : map_(map), menuLayer_(menuLayer), toggled_(std::move(toggled)) {

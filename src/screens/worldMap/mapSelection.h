@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/game/worldMap/worldMapTipMenu.h"
+#include "screens/worldMap/worldMapTipMenu.h"
 
 class worldMapView;
 

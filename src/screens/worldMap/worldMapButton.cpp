@@ -1,9 +1,9 @@
-#include "app/game/worldMap/worldMapButton.h"
+#include "screens/worldMap/worldMapButton.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
 
 worldMapButton::worldMapButton(MapAction action, engine::Fn<> done) : baseView("worldMapButton") {
     auto& button = child<engine::Button>("Button_op");

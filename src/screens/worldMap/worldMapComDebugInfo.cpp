@@ -1,13 +1,13 @@
-#include "app/game/worldMap/worldMapComDebugInfo.h"
+#include "screens/worldMap/worldMapComDebugInfo.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
-#include "app/constdef/worldMapDef.h"
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/worldMapView.h"
+#include "base/constants/worldMapDef.h"
 #include "engine/text/text.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/worldMapView.h"
 
 worldMapComDebugInfo::worldMapComDebugInfo(worldMapView& map) : baseView("worldMapComDebugInfo"), map_(map) {}
 

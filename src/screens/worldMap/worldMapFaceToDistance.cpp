@@ -1,12 +1,12 @@
-#include "app/game/worldMap/worldMapFaceToDistance.h"
+#include "screens/worldMap/worldMapFaceToDistance.h"
 
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/geometry.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/navigation.h"
+#include "ui/nodes/geometry.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(worldMapFaceToDistance)
 

@@ -1,16 +1,16 @@
-#include "app/game/worldMap/worldMapFunction.h"
+#include "screens/worldMap/worldMapFunction.h"
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
-#include "app/game/worldMap/dispatch/worldRallyTermsView.h"
-#include "app/game/worldMap/marches/marchActions.h"
-#include "app/game/worldMap/worldMapView.h"
-#include "app/text/i18n.h"
-#include "state/texts/msgNotice.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/dispatch/worldDispatchArmyView.h"
+#include "screens/worldMap/dispatch/worldRallyTermsView.h"
+#include "screens/worldMap/marches/marchActions.h"
+#include "screens/worldMap/worldMapView.h"
+#include "state/descriptions/msgNotice.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/costs.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
 
 void worldMapFunction::gotoDispatch(const DispatchOrder& order, bool) {
     const MarchOrder march = mapCtrl().getOrderFor(order);

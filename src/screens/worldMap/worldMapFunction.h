@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/marches.h"
+#include "base/records/marches.h"
 
 namespace worldMapFunction {
 /// Lets the player choose troops for it, for a rally after its terms; resources leave at once. What can't be done is told instead.

@@ -1,16 +1,16 @@
-#include "app/game/worldMap/worldMapMiniMapBase.h"
+#include "screens/worldMap/worldMapMiniMapBase.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/sound.h"
-#include "app/core/calendar.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/game/worldMap/mapProjection.h"
+#include "base/calendar.h"
 #include "engine/input/touch.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "screens/worldMap/mapProjection.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/navigation.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(worldMapMiniMapBase)
 

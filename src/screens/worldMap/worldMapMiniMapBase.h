@@ -1,11 +1,11 @@
 #pragma once
 #include <map>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "engine/widget/widgets.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
+#include "ui/panels/asking.h"
+#include "ui/touchBaseView.h"
 
 /// The whole of the shown map in small, with the player's city and the middle of his view. A war's mini map adds its buildings and
 /// members, and says whether a tap may call the team to a point.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/worldMap/objects/mapKind.h"
+#include "screens/worldMap/objects/mapKind.h"
 
 class worldMapView;
 namespace engine {

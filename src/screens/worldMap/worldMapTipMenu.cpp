@@ -1,11 +1,11 @@
-#include "app/game/worldMap/worldMapTipMenu.h"
+#include "screens/worldMap/worldMapTipMenu.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/worldMap/atlantisOverlays.h"
-#include "app/text/coordinates.h"
-#include "app/text/i18n.h"
+#include "base/text/coordinates.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/atlantisOverlays.h"
+#include "ui/nodes/mirroring.h"
 
 using engine::Vec2;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/worldMap/objects/mapKind.h"
+#include "screens/worldMap/objects/mapKind.h"
 
 /// The menu of the chosen tile: a plate with its name above it, and its buttons on an arc below.
 class worldMapTipMenu : public baseView {

@@ -3,10 +3,10 @@
 #include <map>
 #include <memory>
 
-#include "app/common/helpers/shownMap.h"
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
-#include "state/worldmap/mapObject.h"
+#include "base/records/worldmap.h"
+#include "state/worldMap/mapObject.h"
+#include "ui/baseView.h"
+#include "ui/shownMap.h"
 
 class MapCamera;
 class MapLayer;

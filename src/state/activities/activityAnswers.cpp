@@ -3,10 +3,10 @@
 #include <array>
 #include <charconv>
 
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 

@@ -1,6 +1,6 @@
 #include "state/activities/activityCenterUICtrl.h"
 
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "state/activities/timetable.h"
 #include "state/numberMap.h"
 

@@ -4,7 +4,7 @@
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
 #include "state/purchases/growupFundCtrl.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapTables.h"
 
 namespace {
 timetable::Standing standing(int64_t id) { return timetable::standingOf(Realm::running(), id, Realm::running().uid()); }

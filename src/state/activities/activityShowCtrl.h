@@ -5,8 +5,8 @@
 #include <set>
 #include <vector>
 
-#include "app/constdef/activityDef.h"
-#include "app/records/activities.h"
+#include "base/constants/activityDef.h"
+#include "base/records/activities.h"
 #include "state/ctrl.h"
 
 /// The timetable (timetable.h) as the player sees it. MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH tells every change.

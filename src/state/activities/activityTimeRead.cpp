@@ -1,7 +1,7 @@
 #include "state/activities/activityTimeRead.h"
 
-#include "app/constdef/edition.h"
-#include "app/text/i18n.h"
+#include "base/constants/edition.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace activityTimeRead {

@@ -2,20 +2,20 @@
 
 #include <set>
 
-#include "app/constdef/errDef.h"
-#include "app/records/activities.h"
+#include "base/constants/errDef.h"
+#include "base/records/activities.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/passingNews.h"
-#include "state/texts/publicRead.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY;
 

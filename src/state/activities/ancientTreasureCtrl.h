@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/records/itemStack.h"
-#include "app/records/tile.h"
+#include "base/records/itemStack.h"
+#include "base/records/tile.h"
 #include "engine/store/columns.h"
 #include "state/ctrl.h"
 

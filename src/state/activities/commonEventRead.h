@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 #include "state/activities/activityTimeRead.h"
 
 /// The festivals that have a row in res/tables/activities.csv.

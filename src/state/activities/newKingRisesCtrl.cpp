@@ -1,6 +1,6 @@
 #include "state/activities/newKingRisesCtrl.h"
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "state/kingdom/periods.h"
 #include "state/numberMap.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/errDef.h"
-#include "app/records/troops.h"
+#include "base/constants/errDef.h"
+#include "base/records/troops.h"
 #include "state/ctrl.h"
 
 /// Parties of the alliance's members. Nobody gives one yet, so every attack on their bandits is refused.

@@ -1,6 +1,6 @@
 #include "state/activities/romeActivityCtrl.h"
 
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 #include "state/activities/romanSouls.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/alliances.h"

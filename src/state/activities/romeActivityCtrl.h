@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "app/constdef/romeActivityDef.h"
+#include "base/constants/romeActivityDef.h"
 #include "state/ctrl.h"
 
 /// The Romans' attack on the alliance. MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH tells of each bout.

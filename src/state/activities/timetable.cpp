@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/core/lists.h"
-#include "app/records/activities.h"
+#include "base/lists.h"
+#include "base/records/activities.h"
 #include "state/realm/existing.h"
 
 namespace timetable {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 #include "state/kingdom/periods.h"
 
 /// When the activities run. A feature puts its own on the timetable, from its own folder:

@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <charconv>
 
-#include "app/constdef/cheatTypeDef.h"
+#include "base/constants/cheatTypeDef.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 namespace {
 constexpr int64_t longest = 3650 * span::day;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/ctrl.h"
 
 /// The black and the white list of the player's alliance. A list's type is a gAllianceBWListType.

@@ -2,11 +2,11 @@
 
 #include <fmt/format.h>
 
-#include "app/constdef/conquestWarDef.h"
-#include "app/constdef/constValue.h"
-#include "app/records/scenes.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/conquestWarDef.h"
+#include "base/constants/constValue.h"
+#include "base/records/scenes.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/ranks.h"
@@ -14,12 +14,12 @@
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
-#include "state/texts/buffDesRead.h"
-#include "state/texts/msgNotice.h"
+#include "state/descriptions/buffDesRead.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace allianceDesRead {
 namespace {

@@ -4,11 +4,11 @@
 #include <string_view>
 #include <vector>
 
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 #include "engine/object/types.h"
 
 /// Names, pictures and prices of all that belongs to alliances, and the tests that their screens share. Pictures are names of frames.
-/// What draws stands in game/allianceView/allianceFlag.h.
+/// What draws stands in screens/alliance/allianceFlag.h.
 namespace allianceDesRead {
 // --- Tests. Unless they are quiet, they tell the player what stops him.
 

@@ -1,6 +1,6 @@
 #include "state/alliance/allianceLog.h"
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/warChronicle.h"

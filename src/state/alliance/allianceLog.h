@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/ctrl.h"
 
 /// Whether a log that has the newer entry does without the older one: the last notice, or another plunder of the same ally within a day.

@@ -6,7 +6,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/cities.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 int64_t allianceMgr::getOwnAid() const { return allianceIdOf(realm(), realm().uid()); }
 std::optional<Alliance> allianceMgr::getAlliance(int64_t aid) const { return describeAlliance(realm(), aid); }

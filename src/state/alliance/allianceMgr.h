@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/alliance/rules/engagements.h"
 #include "state/ctrl.h"
 

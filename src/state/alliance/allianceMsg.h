@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/alliance.h"
-#include "app/records/chat.h"
+#include "base/records/alliance.h"
+#include "base/records/chat.h"
 #include "state/ctrl.h"
 
 /// The message boards of alliances, and whom the player's own doesn't want to hear.

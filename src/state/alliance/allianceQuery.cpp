@@ -1,8 +1,8 @@
 #include "state/alliance/allianceQuery.h"
 
-#include "app/constdef/wholeDefine.h"
-#include "app/text/folding.h"
-#include "app/text/textRules.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/folding.h"
+#include "base/text/textRules.h"
 #include "state/alliance/rules/answer.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"

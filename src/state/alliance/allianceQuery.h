@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/ctrl.h"
 
 /// Lists and searches of alliances, and of lords who could join one. Indexes count from 1.

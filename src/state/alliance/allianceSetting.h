@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/ctrl.h"
 
 /// Changes the settings of the player's alliance. Where no other answer is named it is MESSAGE_ALLIACNE_SETTINGS_SUCCESS.

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 /// The land of the player's alliance.

@@ -1,7 +1,7 @@
 #include "state/alliance/allianceltCtrl.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "engine/store/plainRows.h"
 #include "state/kingdom/periods.h"
 

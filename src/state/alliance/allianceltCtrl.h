@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/records/ids.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/records/ids.h"
 
 /// What the tables say of the alliance's sciences, of donations, prosperity and the goods of its store.
 namespace allianceltCtrl {

@@ -1,6 +1,6 @@
 #include "state/alliance/permissionCtrl.h"
 
-#include "app/constdef/allianceMenuDef.h"
+#include "base/constants/allianceMenuDef.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/settings.h"
 

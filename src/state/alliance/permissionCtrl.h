@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/ctrl.h"
 
 /// What the player's rank permits, and the menus that follow from it.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 
 // The number of OFFICIAL is the highest, but who holds a post stands between R4 and R5.
 

@@ -1,15 +1,15 @@
 #include <algorithm>
 
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/cheatTypeDef.h"
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/cheatTypeDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/fighters.h"
 #include "state/arena/ladders.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroes.h"
-#include "state/kingdom/cheats.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 // Each takes a gArenaBattleType last: 1, or nothing, is the local arena, 2 the global one.
 

@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/arena.h"
+#include "base/records/arena.h"
 #include "state/ctrl.h"
 
 /// The player in the arenas. `battleType` is a gArenaBattleType. A request that ends without its answer posts

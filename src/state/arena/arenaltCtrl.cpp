@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/mailDef.h"
-#include "app/core/lists.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/mailDef.h"
+#include "base/lists.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/kingdom/lords.h"

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/arena.h"
-#include "app/records/itemStack.h"
+#include "base/records/arena.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// What the tables say of the arena, and how it words things. It keeps nothing.

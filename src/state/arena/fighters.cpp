@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/ladders.h"
@@ -25,7 +25,7 @@
 #include "state/realm/lots.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 using Place = ArenaFighter::Place;
 

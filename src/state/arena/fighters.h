@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/constdef/arenaDef.h"
-#include "app/records/arena.h"
+#include "base/constants/arenaDef.h"
+#include "base/records/arena.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/records/activities.h"
-#include "app/records/arena.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/activities.h"
+#include "base/records/arena.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "state/kingdom/ranking.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 // Who stands where in the arenas. Each section of each arena is a ladder of the lords whose castles suit it, filled up with robots. It
 // begins in the order of their teams, so that one meets stronger ones the higher one climbs, and changes by fights alone.

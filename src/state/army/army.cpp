@@ -1,17 +1,17 @@
 #include "state/army/army.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/core/prices.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/prices.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effectsInForce.h"
 #include "state/queues/queues.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 /// They may make soldiers stronger, or more of them march.
 static const AfterChange<EffectsInForce> afterBonus(postOnceTo<MESSAGE_ARMY_INFO_UPDATE>);

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/records/army.h"
-#include "app/records/itemStack.h"
+#include "base/records/army.h"
+#include "base/records/itemStack.h"
 #include "state/realm/realm.h"
 
 /// The soldiers and traps of a player.

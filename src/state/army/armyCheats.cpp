@@ -1,6 +1,6 @@
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/stature.h"
 #include "state/player/lord.h"
 

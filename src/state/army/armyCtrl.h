@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "state/ctrl.h"
 
 /// The player's soldiers, traps and wounded, and his line-ups.

@@ -2,17 +2,17 @@
 
 #include <cmath>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/constValue.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/core/prices.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/constValue.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/prices.h"
 #include "engine/store/table.h"
-#include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/braveStatue/armorSystemRead.h"
 #include "state/army/hospitals.h"
 #include "state/army/troopIds.h"
 #include "state/battle/battle.h"
@@ -20,12 +20,12 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/raisedGains.h"
+#include "state/commonCheck.h"
+#include "state/constantRead.h"
 #include "state/items/possessions.h"
-#include "state/player/commonCheck.h"
-#include "state/player/constantRead.h"
 #include "state/realm/existing.h"
 #include "state/research/technologies.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 const City& city() { return Realm::seen().player<City>(); }

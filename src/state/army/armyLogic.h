@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/army.h"
-#include "app/records/itemStack.h"
+#include "base/records/army.h"
+#include "base/records/itemStack.h"
 
 /// The rules of training, healing and promoting. They keep nothing.
 namespace armyLogic {

@@ -1,6 +1,6 @@
 #include "state/army/armyltCtrl.h"
 
-#include "app/constdef/armyDef.h"
+#include "base/constants/armyDef.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
 

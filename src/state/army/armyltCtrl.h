@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// What the tables say of soldiers and traps.

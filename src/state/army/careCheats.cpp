@@ -1,10 +1,10 @@
 // Wounds and kills, for developers and scripts.
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/fallen.h"
 #include "state/army/hospitals.h"
 #include "state/army/troopIds.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 

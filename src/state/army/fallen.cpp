@@ -2,15 +2,15 @@
 
 #include <cmath>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/records/city.h"
-#include "app/records/mainCity.h"
-#include "app/text/i18n.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/city.h"
+#include "base/records/mainCity.h"
+#include "base/text/i18n.h"
 #include "state/army/troopIds.h"
 #include "state/battle/fights.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/realm/lasting.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/itemStack.h"
-#include "app/records/serverTime.h"
+#include "base/records/itemStack.h"
+#include "base/records/serverTime.h"
 #include "state/army/army.h"
 #include "state/battle/battle.h"
 

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/army/militaryFortressRead.h"
 #include "state/battle/fights.h"
 #include "state/city/city.h"
+#include "state/commonCheck.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
-#include "state/player/commonCheck.h"
 #include "state/realm/existing.h"
 
 using namespace gMilitaryCampType;

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "state/realm/realm.h"
 
 // The heroes in the military fortress of any lord, and what they give to the rallies that he leads or joins.

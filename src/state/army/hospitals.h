@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/army/army.h"
 
 // The wounded lie in the city's hospitals, which have so many beds, or in that of a war: six wars have their own, without limit.

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressRead.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 static militaryFortressCtrl::Buffs listed(const FortressBuffs& buffs) {
     militaryFortressCtrl::Buffs list;

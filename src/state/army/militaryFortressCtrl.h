@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "state/ctrl.h"
 
 /// The heroes in the player's military fortress. Each request is answered by MESSAGE_MILITARY_FORTRESS_REFRESH.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefine.h"
 #include "engine/store/table.h"
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 
 namespace militaryFortressRead {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/textRules.h"
-#include "state/texts/shieldedWordsltCtrl.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/textRules.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 
 PresetNameFault judgePresetName(std::string_view name, std::span<const std::string> taken) {
     using enum PresetNameFault;

@@ -1,8 +1,8 @@
-#include "state/city/resurrectionCtrl.h"
+#include "state/army/resurrectionCtrl.h"
 
-#include "app/constdef/activityDef.h"
-#include "app/core/lists.h"
-#include "app/records/city.h"
+#include "base/constants/activityDef.h"
+#include "base/lists.h"
+#include "base/records/city.h"
 
 int revivalCtrl::getResurrectionState() const {
     return roll().isOpen() ? gResurrectionActivityState::OPEN : gResurrectionActivityState::CLOSE;

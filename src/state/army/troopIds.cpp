@@ -1,6 +1,6 @@
 #include "state/army/troopIds.h"
 
-#include "app/constdef/armyDef.h"
+#include "base/constants/armyDef.h"
 #include "engine/dev/log.h"
 #include "state/army/armyltCtrl.h"
 

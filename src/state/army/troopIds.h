@@ -5,8 +5,8 @@
 #include <span>
 #include <string_view>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/records/itemStack.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/itemStack.h"
 
 // What the numbers of ids and typed values say.
 

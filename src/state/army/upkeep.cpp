@@ -1,6 +1,6 @@
 // What an army eats.
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"

@@ -5,12 +5,12 @@
 #include <cmath>
 #include <random>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/army/armyltCtrl.h"
-#include "state/city/virtualBuff.h"
+#include "state/developer/virtualBuff.h"
 
 namespace battle {
 namespace {

@@ -3,9 +3,9 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/itemStack.h"
-#include "app/records/marches.h"
-#include "app/records/troops.h"
+#include "base/records/itemStack.h"
+#include "base/records/marches.h"
+#include "base/records/troops.h"
 
 /// The one rule by which every fight is decided. It knows no realm: fights.h musters a lord's army and tells the result.
 ///

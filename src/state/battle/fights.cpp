@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "app/constdef/buffDef.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buffDef.h"
+#include "base/records/mainCity.h"
 #include "state/army/hospitals.h"
 #include "state/city/city.h"
 #include "state/heroes/heroes.h"
@@ -13,7 +13,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 namespace {
 template <class Function>

@@ -1,13 +1,13 @@
 #include "state/chat/chatCtrl.h"
 
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/errDef.h"
-#include "app/records/serverTime.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/errDef.h"
+#include "base/records/serverTime.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/speaking.h"
+#include "state/constantRead.h"
 #include "state/kingdom/alliances.h"
-#include "state/player/constantRead.h"
 
 using engine::Value;
 

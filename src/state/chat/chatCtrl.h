@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/ctrl.h"
 
 /// The player in the chats: what he says there, and whom he doesn't want to hear.

@@ -1,7 +1,7 @@
 #include "state/chat/chatDataModuleAPI.h"
 
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/posting.h"

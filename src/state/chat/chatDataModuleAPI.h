@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
 #include "state/realm/realm.h"
 
 /// The messages that the realm keeps of kingdom, alliance, team and camp.

@@ -1,7 +1,7 @@
 #include "state/chat/chatDesRead.h"
 
-#include "app/constdef/chatConst.h"
-#include "app/core/lists.h"
+#include "base/constants/chatConst.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "state/chat/chatKinds.h"

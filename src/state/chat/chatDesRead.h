@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/constdef/chatClientDef.h"
+#include "base/constants/chatClientDef.h"
 #include "engine/store/columns.h"
 
 /// What the tables say of emoticons. A message names the package and the emoticon's id.

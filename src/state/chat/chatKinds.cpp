@@ -1,8 +1,8 @@
 #include "state/chat/chatKinds.h"
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 

@@ -1,7 +1,7 @@
 #include "state/chat/chatSkinRead.h"
 
-#include "app/core/lists.h"
-#include "app/text/richText.h"
+#include "base/lists.h"
+#include "base/text/richText.h"
 #include "engine/store/table.h"
 #include "state/wardrobe/dressltCtrl.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/chatClientDef.h"
+#include "base/constants/chatClientDef.h"
 #include "engine/object/types.h"
 
 namespace engine {

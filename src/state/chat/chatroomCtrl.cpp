@@ -1,7 +1,7 @@
 #include "state/chat/chatroomCtrl.h"
 
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/mailDef.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/mailDef.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/chat.h"
-#include "app/records/playerCard.h"
+#include "base/records/chat.h"
+#include "base/records/playerCard.h"
 #include "state/ctrl.h"
 
 /// Rooms in which several players talk.

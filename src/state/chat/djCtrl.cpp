@@ -8,7 +8,7 @@
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 static const LiveRoom& room() { return Realm::seen().kingdom<LiveRoom>(); }
 

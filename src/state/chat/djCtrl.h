@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/records/chat.h"
-#include "app/records/itemStack.h"
-#include "app/records/liveRoom.h"
+#include "base/records/chat.h"
+#include "base/records/itemStack.h"
+#include "base/records/liveRoom.h"
 #include "state/ctrl.h"
 
 /// The live room: who is on air, his listeners and what they give him. Everything here answers with MESSAGE_CHAT_DJ_INFO_UPDATE unless

@@ -1,7 +1,7 @@
 #include "state/chat/escortIntelCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/escortDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/escortDef.h"
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"

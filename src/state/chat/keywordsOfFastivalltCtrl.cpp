@@ -1,6 +1,6 @@
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 
-#include "app/text/folding.h"
+#include "base/text/folding.h"
 #include "engine/store/table.h"
 
 namespace {

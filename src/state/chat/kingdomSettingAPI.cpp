@@ -1,8 +1,8 @@
 #include "state/chat/kingdomSettingAPI.h"
 
-#include "app/constdef/chatTypeDef.h"
+#include "base/constants/chatTypeDef.h"
 #include "state/chat/rules/chatGates.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 
 static kingdomSettingAPI::Gate gateAt(int level) {

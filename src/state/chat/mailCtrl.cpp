@@ -1,6 +1,6 @@
 #include "state/chat/mailCtrl.h"
 
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
 #include "state/items/presents.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/mailDef.h"
-#include "app/records/chat.h"
-#include "app/records/itemStack.h"
+#include "base/constants/mailDef.h"
+#include "base/records/chat.h"
+#include "base/records/itemStack.h"
 #include "state/ctrl.h"
 
 /// Presents, and private conversations, which the server keeps as mails: gMailSetType::CHAT. A key is chatFunctions::getChatMailKey().

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/ctrl.h"
 
 /// Reports of battles that came as mails. The realm keeps none yet, so each question is refused, and he is told.

@@ -1,6 +1,6 @@
 #include "state/chat/redenvelopesCtrl.h"
 
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
 

@@ -1,6 +1,6 @@
 #include "state/chat/translateCtrl.h"
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/smallTalk.h"

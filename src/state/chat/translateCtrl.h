@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/ctrl.h"
 
 /// Messages in the player's own language.

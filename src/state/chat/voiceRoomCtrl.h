@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/ctrl.h"
 
 /// The voice room in which the player has a place.

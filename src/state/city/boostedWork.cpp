@@ -1,8 +1,8 @@
 // What a bonus acts on. Whoever lacks that, or has finished it, has no use for the bonus.
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/army/army.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"

@@ -1,18 +1,18 @@
 #include "state/city/buffCtrl.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/player.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/player.h"
 #include "engine/store/table.h"
 #include "state/city/buffs.h"
+#include "state/descriptions/buffDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
-#include "state/texts/buffDesRead.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marches.h"
 
 namespace {
 struct BuffRow {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/ctrl.h"
 
 /// What helps or hinders the city for a while.

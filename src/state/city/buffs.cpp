@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "app/constdef/buffDef.h"
-#include "app/core/lists.h"
-#include "app/records/army.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
+#include "base/records/army.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/city/buffCtrl.h"
+#include "state/descriptions/buffDesRead.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/lasting.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
-#include "state/texts/buffDesRead.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 bool Buffs::Running::isLike(const Running& other) const {
     return std::tie(effectType, source, bid, iid) == std::tie(other.effectType, other.source, other.bid, other.iid);

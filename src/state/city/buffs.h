@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/kingdom/effects.h"
 
 /// What helps or hinders a city for a while.

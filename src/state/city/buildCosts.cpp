@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/technologyDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/prices.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/technologyDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/prices.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/research/offerCtrls.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "app/constdef/edition.h"
-#include "app/records/city.h"
+#include "base/constants/edition.h"
+#include "base/records/city.h"
 
 inline constexpr ItemId starStoneID = 311101;
 

@@ -1,8 +1,8 @@
 #include "state/city/buildFacts.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/i18n.h"
 
 int warLevelOf(int buildLv) { return std::max(0, (buildLv - CASTLE_MAXLV_NOWAR) / 10); }
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string>
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 
 // What the numbers of buildings, places and levels mean, in any city.
 

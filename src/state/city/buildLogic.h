@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/city.h"
+#include "base/records/city.h"
 
 /// The rules of building. They keep nothing: every answer is for the player's city as it is now, on the screens and at the realm alike.
 namespace buildLogic {

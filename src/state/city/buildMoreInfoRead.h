@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// What the information panels say of a building's values.
 namespace buildMoreInfoRead {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buildDef.h"
+#include "base/lists.h"
 #include "state/city/cityltCtrl.h"
 
 BuildCell* City::at(int64_t index) { return findIn(cells, index, &BuildCell::index); }

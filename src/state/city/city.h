@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/store/kept.h"
 
 /// The buildings of a player's city.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/ctrl.h"
 
 /// The player's city: its buildings and resources, and what he asks of the builders.

@@ -1,7 +1,7 @@
 #include "state/city/cityltCtrl.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 using engine::Cells;

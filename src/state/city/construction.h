@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/realm/realm.h"
 
 // The builders' work, on the realm's side.

@@ -1,6 +1,6 @@
 #include "state/city/factionCtrl.h"
 
-#include "app/constdef/factionDef.h"
+#include "base/constants/factionDef.h"
 #include "engine/store/table.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/lord.h"

@@ -1,7 +1,7 @@
 #include "state/city/grownHarvest.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/lords.h"

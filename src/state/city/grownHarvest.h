@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/realm/realm.h"
 
 // What a lord is given stays worth as much of his own harvest, however great his castle grows.

@@ -1,9 +1,9 @@
 #include "state/city/legendMCtrl.h"
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 std::vector<legendMCtrl::Achievement> legendMCtrl::isHaveKingdomAchieveData() const {
     std::vector<Achievement> achievements;

@@ -1,8 +1,8 @@
 // Pyramid and pavilion have no screens here: cheats bring about what the leisure centre shows of them.
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
 #include "state/city/exoticPavilionCtrl.h"
 #include "state/city/pyramidCtrl.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 namespace {
 ErrCode openPyramid(Realm& realm, int64_t free, std::optional<int64_t> copper) {

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/core/lists.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
+#include "state/descriptions/armyDesRead.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/descriptions/publicRead.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/texts/armyDesRead.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/texts/publicRead.h"
 
 namespace {
 using Entry = maincityDesRead::Entry;

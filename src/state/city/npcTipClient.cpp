@@ -1,8 +1,8 @@
 #include "state/city/npcTipClient.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/mainCity.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/mainCity.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
 

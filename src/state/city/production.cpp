@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/constdef/buildDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buildDef.h"
+#include "base/lists.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"

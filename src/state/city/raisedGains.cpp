@@ -1,6 +1,6 @@
 #include "state/city/raisedGains.h"
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 #include "state/city/cityltCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/research/technologies.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "state/ctrl.h"
 
 /// What a WorkshopSlot is. A grey one holds a material that is done.

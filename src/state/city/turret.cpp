@@ -1,4 +1,4 @@
-#include "app/constdef/buildDef.h"
+#include "base/constants/buildDef.h"
 #include "state/battle/fights.h"
 #include "state/city/cityltCtrl.h"
 #include "state/kingdom/lords.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/realm/realm.h"
 
 /// What a player's city wall has suffered. How long it burns stands in his queues.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/ctrl.h"
 
 /// The city's wall. MESSAGE_WALLS_NOTIFY_UPDATE tells of every change, after a request MESSAGE_WALLS_NOTIFY_SUCCESS too.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "state/ctrl.h"
 
 /// The tasks of the day, the boxes that their points open and the chests that they unlock. All begins anew at midnight.

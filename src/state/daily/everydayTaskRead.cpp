@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 namespace everydayTaskRead {

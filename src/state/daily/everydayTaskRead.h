@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 

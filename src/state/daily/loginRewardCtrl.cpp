@@ -1,11 +1,11 @@
 #include "state/daily/loginRewardCtrl.h"
 
 #include "state/city/grownHarvest.h"
+#include "state/developer/cheats.h"
+#include "state/guide/guideCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
-#include "state/player/guideCtrl.h"
 
 namespace gDeed {
 constexpr Deed FLIP_CARD{"flipCard"};  // the day of the cycle

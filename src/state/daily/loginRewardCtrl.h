@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "state/ctrl.h"
 #include "state/daily/dailyLoginRead.h"
 

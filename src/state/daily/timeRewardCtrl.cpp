@@ -1,8 +1,8 @@
 #include "state/daily/timeRewardCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/records/activities.h"
+#include "base/constants/errDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/activities.h"
 #include "engine/store/table.h"
 #include "state/city/grownHarvest.h"
 #include "state/items/possessions.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "state/ctrl.h"
 
 /// The ship's cargo: it counts down in the queue time_reward and then waits to be claimed. MESSAGE_UPDATE_LOGIN_REWARD tells of both.

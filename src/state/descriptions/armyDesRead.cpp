@@ -1,7 +1,7 @@
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
 
-#include "app/constdef/armyDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/armyDef.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"

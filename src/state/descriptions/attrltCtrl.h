@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 
 /// The attributes that dresses give, in words: each is an effect of gBuffEffect.
 namespace attrltCtrl {

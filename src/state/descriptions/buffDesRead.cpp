@@ -1,11 +1,11 @@
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 
 #include <algorithm>
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/buffDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 
 using namespace gBuffEffect;
 

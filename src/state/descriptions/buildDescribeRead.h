@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// How buildings are called and look.
 namespace buildDescribeRead {

@@ -1,6 +1,6 @@
-#include "state/texts/cityEffectInfoRead.h"
+#include "state/descriptions/cityEffectInfoRead.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace {

@@ -1,6 +1,6 @@
-#include "state/texts/collegeDesRead.h"
+#include "state/descriptions/collegeDesRead.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/research/technologyltCtrl.h"
 
 static std::string technologyText(std::string_view what, int64_t tid) {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/object/types.h"
 
 /// How technologies are called and look.

@@ -1,6 +1,6 @@
-#include "state/texts/equipDesRead.h"
+#include "state/descriptions/equipDesRead.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 static const engine::Table<equipDesRead::Refinable> workshopMaterials("workshopMaterials");

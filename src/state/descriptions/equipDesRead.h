@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/object/types.h"
 #include "engine/store/columns.h"
 

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/records/tile.h"
-#include "app/text/i18n.h"
+#include "base/records/tile.h"
+#include "base/text/i18n.h"
 
 // What belongs to features that this client doesn't have. The chat speaks of it all the same: res/texts/feature_name.csv.
 

@@ -1,13 +1,13 @@
-#include "state/texts/goodsInWords.h"
+#include "state/descriptions/goodsInWords.h"
 
 #include <algorithm>
 #include <ranges>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
 
 std::string goodInWords(const ItemStack& good) {
     const std::string name = publicRead::getName(good.id);

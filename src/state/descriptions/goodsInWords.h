@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// "1,200 Iron", "10,000 Food ×1" of an item that is called so.
 std::string goodInWords(const ItemStack& good);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "state/texts/equipDesRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/equipDesRead.h"
+#include "state/descriptions/publicRead.h"
 
 /// The same of items, and what only they have.
 namespace itemDesRead {

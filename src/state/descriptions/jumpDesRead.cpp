@@ -1,4 +1,4 @@
-#include "state/texts/jumpDesRead.h"
+#include "state/descriptions/jumpDesRead.h"
 
 #include "engine/store/table.h"
 #include "state/items/backpackltCtrl.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/columns.h"
 
 /// Where items are found.

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/object/types.h"
-#include "state/texts/lordLocalData.h"
+#include "state/descriptions/lordLocalData.h"
 
 /// Lords as moving figures: res/tables/figures.csv.
 namespace lordSpineDef {

@@ -1,13 +1,13 @@
-#include "state/texts/msgNotice.h"
+#include "state/descriptions/msgNotice.h"
 
 #include <algorithm>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/territory/placing.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/league/leagueErrors.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 /// Texts that bear a screen's name instead of the code's.
 static constexpr std::pair<ErrCode, const char*> named[] = {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// Why a request was refused, in the player's words.
 namespace msgNotice {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/legendDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/legendDef.h"
+#include "base/text/i18n.h"
 
 // What the offices are called that the victors of the great wars give away.
 

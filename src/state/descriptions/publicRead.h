@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// How everything that has an id is called and looks. Pictures are names of frames.
 namespace publicRead {

@@ -1,4 +1,4 @@
-#include "state/texts/resDesRead.h"
+#include "state/descriptions/resDesRead.h"
 
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"

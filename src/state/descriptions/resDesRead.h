@@ -1,5 +1,5 @@
 #pragma once
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
 
 /// How resources are called and look, and when the city has them.
 namespace resDesRead {

@@ -1,6 +1,6 @@
-#include "state/texts/shieldedWordsltCtrl.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 
-#include "app/text/folding.h"
+#include "base/text/folding.h"
 #include "engine/store/table.h"
 #include "engine/text/unicode.h"
 

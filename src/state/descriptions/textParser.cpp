@@ -1,15 +1,15 @@
-#include "state/texts/textParser.h"
+#include "state/descriptions/textParser.h"
 
-#include "app/constdef/textParserDef.h"
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/constants/textParserDef.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
+#include "state/descriptions/armyDesRead.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/descriptions/collegeDesRead.h"
+#include "state/descriptions/equipDesRead.h"
+#include "state/descriptions/featureNames.h"
+#include "state/descriptions/publicRead.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/texts/armyDesRead.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/texts/collegeDesRead.h"
-#include "state/texts/equipDesRead.h"
-#include "state/texts/featureNames.h"
-#include "state/texts/publicRead.h"
 
 using engine::Value;
 

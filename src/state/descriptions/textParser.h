@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 
 /// What the server sends in place of words: values, each with a kind that says how it is written.

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/i18n.h"
 
 /// How VIP levels are written. Those above 15 count anew, as SVIP.
 namespace vipLocalData {

@@ -1,17 +1,17 @@
-#include "state/kingdom/cheatCtrl.h"
+#include "state/developer/cheatCtrl.h"
 
 #include <fmt/format.h>
 
-#include "app/core/lists.h"
-#include "app/records/player.h"
-#include "app/text/folding.h"
+#include "base/lists.h"
+#include "base/records/player.h"
+#include "base/text/folding.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 

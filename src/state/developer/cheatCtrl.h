@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/value.h"
 #include "state/ctrl.h"
 

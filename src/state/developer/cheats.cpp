@@ -1,11 +1,11 @@
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 #include <fmt/format.h>
 
 #include <charconv>
 #include <map>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
 
 namespace {

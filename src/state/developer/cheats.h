@@ -6,7 +6,7 @@
 #include <tuple>
 #include <vector>
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/realm/realm.h"
 
 /// What was typed after a cheat's name: words parted by spaces or commas. Each `take` reads the next; false when it doesn't fit.

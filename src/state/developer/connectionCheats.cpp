@@ -1,5 +1,5 @@
 // What a bad connection or a busy server would do to the next request: to any, or to the next one of a name.
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 namespace {
 using Name = std::optional<std::string>;

@@ -1,13 +1,13 @@
-#include "state/city/virtualBuff.h"
+#include "state/developer/virtualBuff.h"
 
 #include <cmath>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/records/player.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/records/player.h"
 #include "state/city/buffCtrl.h"
-#include "state/kingdom/cheatCtrl.h"
+#include "state/developer/cheatCtrl.h"
 #include "state/kingdom/effects.h"
 
 // A tester's own bonuses: by the names under which his panel sends them, per mille or, of the two limits, soldiers.

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/constdef/wholeDefineEvent.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "engine/store/kept.h"
 #include "state/ctrl.h"
 

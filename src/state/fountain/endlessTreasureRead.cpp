@@ -1,6 +1,6 @@
-#include "state/city/fountain/endlessTreasureRead.h"
+#include "state/fountain/endlessTreasureRead.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/city/grownHarvest.h"
 

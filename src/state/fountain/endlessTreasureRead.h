@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// The treasures that may be dug for.
 namespace endlessTreasureRead {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "state/ctrl.h"
 
 /// The wishing fountain. Free wishes come each day by the level of the well, which also says how much a wish gives. Then they cost gold:

@@ -1,11 +1,11 @@
-#include "state/player/guideCtrl.h"
+#include "state/guide/guideCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/guideDef.h"
-#include "app/records/guide.h"
-#include "app/records/mainCity.h"
+#include "base/constants/errDef.h"
+#include "base/constants/guideDef.h"
+#include "base/records/guide.h"
+#include "base/records/mainCity.h"
 #include "engine/store/table.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 

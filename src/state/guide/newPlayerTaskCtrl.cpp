@@ -1,19 +1,19 @@
-#include "state/player/newPlayerTaskCtrl.h"
+#include "state/guide/newPlayerTaskCtrl.h"
 
 #include <ranges>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/questDef.h"
-#include "app/records/scenes.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/questDef.h"
+#include "base/records/scenes.h"
 #include "state/city/city.h"
+#include "state/developer/cheats.h"
+#include "state/guide/taskKinds.h"
+#include "state/guide/tasks.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
-#include "state/player/taskKinds.h"
-#include "state/player/tasks.h"
 
 using newPlayerTaskRead::Chapter, newPlayerTaskRead::Task;
 

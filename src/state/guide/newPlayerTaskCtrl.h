@@ -1,6 +1,6 @@
 #pragma once
 #include "state/ctrl.h"
-#include "state/player/newPlayerTaskRead.h"
+#include "state/guide/newPlayerTaskRead.h"
 
 /// The tasks of a new player, chapter by chapter.
 class newPlayerTaskCtrl : public Ctrl {

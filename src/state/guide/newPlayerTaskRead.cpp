@@ -1,8 +1,8 @@
-#include "state/player/newPlayerTaskRead.h"
+#include "state/guide/newPlayerTaskRead.h"
 
 #include <utility>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace newPlayerTaskRead {

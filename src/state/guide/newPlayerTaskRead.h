@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// The chapters of a new player's tasks.

@@ -1,5 +1,5 @@
 #pragma once
-#include "state/player/newPlayerTaskRead.h"
+#include "state/guide/newPlayerTaskRead.h"
 #include "state/realm/realm.h"
 
 /// What a chapter may ask for.

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cheatTypeDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cheatTypeDef.h"
 #include "state/city/city.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "state/ctrl.h"
 
 /// What the forge offers for nothing, by the artifact's number from 1. Only a cheat sets it.

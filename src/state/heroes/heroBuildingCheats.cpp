@@ -1,8 +1,9 @@
 // The forge, the pet centre, the prison, the training ground and the cenotaph have no screens here: cheats bring about what they show.
-#include "app/constdef/buildDef.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/records/mainCity.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/heroes/heroCenotaphCtrl.h"
 #include "state/heroes/heroJailCtrl.h"
@@ -10,7 +11,6 @@
 #include "state/heroes/heroTrainGroundCtrl.h"
 #include "state/heroes/petCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 

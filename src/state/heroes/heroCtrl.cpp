@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/constdef/heroDef.h"
+#include "base/constants/heroDef.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/realm/existing.h"

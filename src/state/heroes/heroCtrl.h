@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/heroes.h"
-#include "app/records/troops.h"
+#include "base/records/heroes.h"
+#include "base/records/troops.h"
 #include "state/ctrl.h"
 
 /// The player's heroes. MESSAGE_SERVER_HERO_NOTICEDEFEND tells that some came, left or are back.

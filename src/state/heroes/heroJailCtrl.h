@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/serverTime.h"
+#include "base/records/ids.h"
+#include "base/records/serverTime.h"
 #include "state/ctrl.h"
 
 /// Heroes of others whom the player holds.

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "state/ctrl.h"
 #include "state/heroes/heroes.h"
 #include "state/numberMap.h"

@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <set>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/heroDef.h"
+#include "base/lists.h"
 #include "state/army/army.h"
 #include "state/army/garrisons.h"
 #include "state/city/cityltCtrl.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"

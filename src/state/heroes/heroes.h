@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/army.h"
-#include "app/records/heroes.h"
+#include "base/records/army.h"
+#include "base/records/heroes.h"
 #include "state/realm/realm.h"
 
 // The heroes, lieutenants and artifacts of any lord. They come, and heroes grow, as his castle rises; heroltCtrl.h says what they give.

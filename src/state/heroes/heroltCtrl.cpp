@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/core/lists.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/heroDef.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/realm.h"
-#include "state/texts/publicRead.h"
 
 namespace heroltCtrl {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/troops.h"
+#include "base/records/troops.h"
 #include "engine/store/columns.h"
 #include "state/kingdom/effects.h"
 

@@ -1,6 +1,6 @@
 #include "state/heroes/meteorMagicCtrl.h"
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 

@@ -4,9 +4,9 @@
 #include <map>
 #include <set>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/activities.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/activities.h"
 #include "state/activities/timetable.h"
 #include "state/items/activityExchangeMallRead.h"
 #include "state/items/possessions.h"

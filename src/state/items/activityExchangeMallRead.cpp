@@ -1,6 +1,6 @@
 #include "state/items/activityExchangeMallRead.h"
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 static const engine::Table<activityExchangeMallRead::Offer> exchangeOffers("exchangeMall");

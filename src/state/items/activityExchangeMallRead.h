@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/columns.h"
 
 /// What activities give for their tokens.

@@ -2,13 +2,13 @@
 
 #include <tuple>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/queues/queueCtrl.h"

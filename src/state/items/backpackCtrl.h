@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/ctrl.h"
 
 /// One of the two bags, as it is shown.

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// What the tables say of each item.
 namespace backpackltCtrl {

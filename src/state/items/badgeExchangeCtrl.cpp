@@ -1,12 +1,12 @@
 #include "state/items/badgeExchangeCtrl.h"
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/core/prices.h"
-#include "app/records/research.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/prices.h"
+#include "base/records/research.h"
+#include "state/constantRead.h"
 #include "state/kingdom/periods.h"
-#include "state/player/constantRead.h"
 
 namespace {
 struct BadgeExchange {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/ctrl.h"
 
 /// Gold stands in for missing war badges, so many of each kind a day. A kind is a gBadgeExchangeType.

@@ -1,7 +1,7 @@
-#include "app/constdef/cheatTypeDef.h"
+#include "base/constants/cheatTypeDef.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 
 namespace {
 const Cheat fillBag("bag", "COUNT", "gives so many of every item that lasts for ever", [](Realm& realm, int count) {

@@ -4,17 +4,17 @@
 #include <array>
 #include <map>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/items.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/items.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/goodsInWords.h"
+#include "state/descriptions/publicRead.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/realm/lots.h"
-#include "state/texts/goodsInWords.h"
-#include "state/texts/publicRead.h"
 
 namespace {
 constexpr std::array<std::string_view, 3> outcomes{"empty", "one", "two"};  // as likely as each other

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/realm/realm.h"
 
 /// Of what a box may hold, all that a lord has a use for. He has none for any of it: all of it.

@@ -1,14 +1,14 @@
 #include "state/items/exchangeDataModuleAPI.h"
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/errDef.h"
-#include "app/records/items.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/errDef.h"
+#include "base/records/items.h"
 #include "engine/store/table.h"
 #include "state/activities/newKingRisesCtrl.h"
 #include "state/activities/timetable.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 namespace {
 const engine::Table<Exchange> exchanges("exchanges");

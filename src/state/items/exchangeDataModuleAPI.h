@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/ctrl.h"
 
 namespace engine {

@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "app/records/items.h"
+#include "base/records/items.h"
 
-/// When, and how many at once, items may be used. What using one opens and asks is in app/common/helpers/itemUse.h.
+/// When, and how many at once, items may be used. What using one opens and asks is in ui/itemUse.h.
 namespace itemLogic {
 std::optional<std::string> checkItemSpecialTip(ItemId id);  // the question that comes first, if there is one
 bool checkUseCond(ItemId id);                               // it may be used now

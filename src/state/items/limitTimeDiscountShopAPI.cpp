@@ -1,9 +1,9 @@
 #include "state/items/limitTimeDiscountShopAPI.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/records/serverTime.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"

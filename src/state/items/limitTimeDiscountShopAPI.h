@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/ctrl.h"
 
 /// A sale with other goods each day.

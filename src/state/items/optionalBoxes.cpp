@@ -1,5 +1,5 @@
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 

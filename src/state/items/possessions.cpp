@@ -2,16 +2,17 @@
 
 #include <fmt/format.h>
 
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/records/activities.h"
-#include "app/records/army.h"
-#include "app/records/city.h"
-#include "app/records/mainCity.h"
-#include "app/records/player.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/records/activities.h"
+#include "base/records/army.h"
+#include "base/records/city.h"
+#include "base/records/mainCity.h"
+#include "base/records/player.h"
 #include "engine/dev/log.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
@@ -22,8 +23,7 @@
 #include "state/realm/answers.h"
 #include "state/realm/lasting.h"
 #include "state/realm/postOnce.h"
-#include "state/texts/publicRead.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
 

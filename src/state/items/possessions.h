@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/realm/realm.h"
 
 /// The items that a player has.

@@ -1,6 +1,6 @@
 #include "state/items/presents.h"
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/edition.h"
-#include "app/records/itemStack.h"
+#include "base/constants/edition.h"
+#include "base/records/itemStack.h"
 #include "state/realm/realm.h"
 
 /// What one lord sends to another by mail: each piece takes a wax letter.

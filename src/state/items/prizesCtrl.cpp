@@ -1,7 +1,7 @@
 #include "state/items/prizesCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
 #include "state/items/possessions.h"
 
 namespace {

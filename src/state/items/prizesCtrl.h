@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/prizes.h"
+#include "base/records/prizes.h"
 #include "state/ctrl.h"
 
 /// What seasons and battles earned the player, until he has seen it: MESSAGE_PRIZES_EARNED.

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/serverTime.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"

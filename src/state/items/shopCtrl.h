@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/items.h"
-#include "app/records/wardrobe.h"
+#include "base/records/items.h"
+#include "base/records/wardrobe.h"
 #include "state/ctrl.h"
 
 /// The item shop and the dress shop, which sell for gold.

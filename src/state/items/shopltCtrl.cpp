@@ -1,7 +1,7 @@
 #include "state/items/shopltCtrl.h"
 
-#include "app/constdef/edition.h"
-#include "app/records/serverTime.h"
+#include "base/constants/edition.h"
+#include "base/records/serverTime.h"
 #include "engine/store/table.h"
 #include "state/player/lord.h"
 

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/records/items.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/items.h"
 
 namespace engine {
 class Cells;

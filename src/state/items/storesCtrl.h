@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "state/ctrl.h"
 
 /// The travelling merchant, who brings six other offers every eight hours.

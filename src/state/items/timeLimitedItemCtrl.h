@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/ctrl.h"
 
 /// Copies of items that last for a while. Which of them stands where is said by the bag itself.

@@ -1,6 +1,6 @@
-#include "app/records/player.h"
+#include "base/records/player.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 

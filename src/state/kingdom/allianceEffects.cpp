@@ -1,6 +1,6 @@
 #include "state/kingdom/allianceEffects.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "state/kingdom/alliances.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "state/kingdom/alliances.h"
 
-#include "app/constdef/constValue.h"
-#include "app/core/lists.h"
-#include "app/text/folding.h"
+#include "base/constants/constValue.h"
+#include "base/lists.h"
+#include "base/text/folding.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/allianceDef.h"
-#include "app/records/alliance.h"
+#include "base/constants/allianceDef.h"
+#include "base/records/alliance.h"
 #include "state/realm/realm.h"
 
 // The alliances of all kingdoms, as a record. Rights, prices, the log and messages are the business of the requests in

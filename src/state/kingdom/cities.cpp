@@ -1,6 +1,6 @@
 #include "state/kingdom/cities.h"
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/population.h"
 

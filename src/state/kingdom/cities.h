@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "state/realm/realm.h"
 
 // Where the lords' cities stand. Members live around their alliance's middle, nobody in the black land, and no two cities touch.

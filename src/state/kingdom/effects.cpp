@@ -1,7 +1,7 @@
 #include "state/kingdom/effects.h"
 
-#include "app/core/lists.h"
-#include "app/records/effects.h"
+#include "base/lists.h"
+#include "base/records/effects.h"
 #include "engine/dev/log.h"
 #include "state/kingdom/effectsInForce.h"
 #include "state/realm/afterAnyChange.h"

@@ -1,7 +1,7 @@
 #include "state/kingdom/habits.h"
 
+#include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

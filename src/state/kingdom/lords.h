@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "state/realm/realm.h"
 
 // Any lord, the player or one whom the realm plays: every question here has one answer for both, on every screen.

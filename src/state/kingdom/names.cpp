@@ -1,6 +1,6 @@
 #include "state/kingdom/names.h"
 
-#include "app/constdef/wholeDefine.h"
+#include "base/constants/wholeDefine.h"
 #include "engine/store/table.h"
 
 namespace {

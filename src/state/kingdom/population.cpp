@@ -3,16 +3,16 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/constValue.h"
-#include "app/constdef/mapDef.h"
-#include "app/constdef/worldMapDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/constValue.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/worldMapDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/stature.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/terrain.h"
 
 namespace {
 constexpr Tile firstPlayersTile{500, 500};

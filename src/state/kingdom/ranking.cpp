@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 // A list is kept in order, cut into sheets that are saved one by one: a new score writes two sheets, however long the list is.
 

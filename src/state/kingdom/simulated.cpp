@@ -1,12 +1,12 @@
 #include "state/kingdom/simulated.h"
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/troopIds.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marches.h"
 
 namespace {
 /// In what a simulated lord differs from his seed.

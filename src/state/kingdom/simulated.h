@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 #include "state/kingdom/population.h"
 #include "state/kingdom/stature.h"
 

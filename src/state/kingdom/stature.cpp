@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/core/lists.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buildDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"

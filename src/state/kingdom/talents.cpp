@@ -1,6 +1,6 @@
 #include "state/kingdom/talents.h"
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

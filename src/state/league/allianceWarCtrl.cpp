@@ -1,10 +1,10 @@
 #include "state/league/allianceWarCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/mapDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/mapDef.h"
 #include "state/kingdom/cities.h"
 #include "state/league/battlefield.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
     const int64_t legion = legionFightingOn(realm(), kingdomId);

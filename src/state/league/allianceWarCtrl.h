@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "state/ctrl.h"
 
 /// The league's battlefields, each on a map of its own.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/lists.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 namespace allianceWarltCtrl {

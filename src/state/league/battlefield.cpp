@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
-#include "app/records/worldmap.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/lists.h"
+#include "base/records/worldmap.h"
+#include "base/settings.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"
 #include "state/items/possessions.h"
@@ -18,12 +18,12 @@
 #include "state/league/allianceWarltCtrl.h"
 #include "state/league/leagueErrors.h"
 #include "state/league/leagueShop.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/warPlaces.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/warPlaces.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 constexpr size_t comradesOnTheField = 10;  // of each camp, whose cities come too

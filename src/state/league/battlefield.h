@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "state/league/legions.h"
 
 namespace Config {

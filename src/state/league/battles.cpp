@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/calendar.h"
-#include "app/records/activities.h"
-#include "app/records/worldmap.h"
+#include "base/calendar.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/records/activities.h"
+#include "base/records/worldmap.h"
 #include "state/league/battlefield.h"
 #include "state/league/league.h"
 #include "state/league/pinnacle.h"

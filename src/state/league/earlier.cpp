@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/text/folding.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/folding.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/lords.h"
 #include "state/league/battlefield.h"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/periods.h"

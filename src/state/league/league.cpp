@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/pyramidWarDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/periods.h"
 #include "state/league/leagueTimes.h"

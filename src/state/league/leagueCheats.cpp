@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/league/honours.h"
 #include "state/league/league.h"

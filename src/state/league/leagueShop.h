@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "state/realm/realm.h"
 
 // Points of the league and its shop. Points earned and purchases count for a month.

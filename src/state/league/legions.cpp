@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/text/folding.h"
-#include "app/text/util_utf8.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/folding.h"
+#include "base/text/util_utf8.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/science/sciences.h"

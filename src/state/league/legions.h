@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "state/kingdom/alliances.h"
 
 // An alliance's teams in the league: up to four, of up to 30 members each. A legion's id says whose it is, and its place.

@@ -1,8 +1,8 @@
 #include <array>
 
-#include "app/constdef/constValue.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "state/kingdom/cheats.h"
+#include "base/constants/constValue.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/league/pinnacle.h"
 

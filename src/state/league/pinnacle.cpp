@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/league/allianceWarltCtrl.h"

@@ -4,10 +4,10 @@
 #include <limits>
 #include <utility>
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/calendar.h"
-#include "app/core/lists.h"
-#include "app/records/worldmap.h"
+#include "base/calendar.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/lists.h"
+#include "base/records/worldmap.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/happenings.h"

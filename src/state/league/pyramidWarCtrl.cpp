@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/lists.h"
-#include "app/records/alliance.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/lists.h"
+#include "base/records/alliance.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/latestOnly.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "state/ctrl.h"
 
 /// The Pyramid League: where its seasons stand, and the legions of the player's alliance. The earlier screens see an alliance where the

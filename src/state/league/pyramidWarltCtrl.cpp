@@ -2,9 +2,9 @@
 
 #include <fmt/format.h>
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/calendar.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "state/league/league.h"
 #include "state/league/leagueTimes.h"
 

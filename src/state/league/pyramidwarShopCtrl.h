@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "state/ctrl.h"
 
 /// The shop for the league's points. MESSAGE_PYRAMID_SHOP_COMMON_REFRESH when anything in it changes.

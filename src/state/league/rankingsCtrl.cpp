@@ -1,7 +1,7 @@
 #include "state/league/rankingsCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/lordDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/lordDef.h"
 #include "state/league/standings.h"
 
 void rankingsCtrl::getRankings(int kind) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "state/ctrl.h"
 
 /// The rankings of the player's kingdom.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/lords.h"
 #include "state/league/league.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 LegionRank rowOf(const Realm& realm, int64_t id, int64_t value, int place) {

@@ -1,4 +1,4 @@
-#include "state/city/drawingRead.h"
+#include "state/masteries/drawingRead.h"
 
 #include "engine/store/table.h"
 

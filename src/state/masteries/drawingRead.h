@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 inline constexpr ItemId DRAWING_ITEM_ID = 852501;
 /// The tools that raise the output of a run, as they are offered.

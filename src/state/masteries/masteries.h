@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "state/realm/realm.h"
 
 /// How far a player masters his buildings, and the drawings that he makes for it.

@@ -1,15 +1,15 @@
-#include "state/city/specializationRead.h"
+#include "state/masteries/specializationRead.h"
 
 #include <fmt/format.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/city/buildLogic.h"
-#include "state/city/masteries.h"
-#include "state/texts/buffDesRead.h"
-#include "state/texts/buildDescribeRead.h"
+#include "state/descriptions/buffDesRead.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/masteries/masteries.h"
 
 namespace {
 struct MasteryRow {

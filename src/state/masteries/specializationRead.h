@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// In the order in which the list shows them. `upgrading` is laid over the four of a mastery in force while its level rises.
 enum class MASTERY_STATE { upgrading, canUpgradeAndStars, canStars, canLock, canUpgrade, normal, invalid, lock };

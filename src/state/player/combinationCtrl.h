@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "state/ctrl.h"
 
 /// Saved outfits of the lord: each names a panel of war gems and a line-up of the wall, which one tap puts on together.

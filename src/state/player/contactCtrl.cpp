@@ -1,10 +1,10 @@
 #include "state/player/contactCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/player.h"
+#include "base/constants/errDef.h"
+#include "base/records/player.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/player/lord.h"
 
 namespace {

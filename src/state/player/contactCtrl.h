@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/constdef/contactDef.h"
-#include "app/records/playerCard.h"
+#include "base/constants/contactDef.h"
+#include "base/records/playerCard.h"
 #include "state/ctrl.h"
 
 inline constexpr ErrCode friendsListFull = 92401;

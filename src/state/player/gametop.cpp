@@ -1,5 +1,5 @@
 #include "state/player/gametop.h"
 
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 int64_t gametop::getMapID() { return worldMapDefine::isWatching() ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId(); }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "state/kingdom/lords.h"
 
 /// Who the player is. His gold, stamina, experience and VIP points are among his holdings.

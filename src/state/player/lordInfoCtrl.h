@@ -1,6 +1,6 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/records/player.h"
+#include "base/records/player.h"
+#include "base/settings.h"
 #include "state/ctrl.h"
 
 namespace Config {

@@ -1,8 +1,8 @@
 #include "state/player/vip.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// What is given to those who have spent much.
 namespace exclusiveVipRead {

@@ -1,9 +1,9 @@
 #include "state/purchases/luckyGiftCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/storePurchases.h"
+#include "base/constants/errDef.h"
+#include "base/records/storePurchases.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 
 std::vector<LuckyGift> luckyGiftCtrl::waiting(bool isChoice) {
     std::vector<LuckyGift> gifts = player<LuckyGifts>().waiting;

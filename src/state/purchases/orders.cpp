@@ -3,8 +3,8 @@
 #include <map>
 #include <set>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/installation.h"
+#include "base/constants/errDef.h"
+#include "base/constants/installation.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "state/items/possessions.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/storePurchases.h"
+#include "base/records/storePurchases.h"
 #include "engine/object/value.h"
 #include "state/ctrl.h"
 

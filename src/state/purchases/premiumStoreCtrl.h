@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/errDef.h"
-#include "app/records/purchases.h"
+#include "base/constants/errDef.h"
+#include "base/records/purchases.h"
 #include "state/purchases/orders.h"
 
 /// The premium store.

@@ -1,4 +1,4 @@
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 
 static const Cheat grantPrivilege("privilege", "KIND",

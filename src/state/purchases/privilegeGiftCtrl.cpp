@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/rechargeDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/rechargeDef.h"
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/purchases.h"
+#include "base/records/purchases.h"
 
 /// Gifts that go with a new level of castle or wall.
 namespace privilegeGiftRead {

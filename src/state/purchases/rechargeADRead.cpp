@@ -1,6 +1,6 @@
 #include "state/purchases/rechargeADRead.h"
 
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 struct AdvertStrips {
     static constexpr std::string_view name = "advertStrips";

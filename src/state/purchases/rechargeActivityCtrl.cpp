@@ -1,12 +1,12 @@
 #include "state/purchases/rechargeActivityCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/core/lists.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/rechargeDef.h"
+#include "base/lists.h"
+#include "base/records/serverTime.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/realm/existing.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/purchases.h"
+#include "base/records/purchases.h"
 #include "engine/store/kept.h"
 #include "state/numberMap.h"
 #include "state/purchases/rechargeCtrl.h"

@@ -1,7 +1,7 @@
 #include "state/purchases/rechargeCtrl.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/rechargeDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/rechargeDef.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 static const PaymentBullet* extraOffer(int64_t PaymentBullet::*field, int64_t value) {
     const auto& offers = Realm::seen().kingdom<ExtraOffers>().offers;

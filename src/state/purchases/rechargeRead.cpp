@@ -1,7 +1,7 @@
 #include "state/purchases/rechargeRead.h"
 
-#include "app/constdef/rechargeDef.h"
-#include "app/core/lists.h"
+#include "base/constants/rechargeDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 #include "state/purchases/luckyGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"

@@ -1,10 +1,10 @@
 #include "state/queues/queueCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/core/prices.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/prices.h"
 #include "state/alliance/allianceHelp.h"
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"
@@ -14,7 +14,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 #include "state/research/technologyCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     const Queue* queue = player<Queues>().find(type);

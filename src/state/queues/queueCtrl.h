@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/itemStack.h"
-#include "app/records/queues.h"
+#include "base/records/itemStack.h"
+#include "base/records/queues.h"
 #include "state/ctrl.h"
 
 /// The player's timed work: one running queue for each type.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/constValue.h"
-#include "app/core/lists.h"
+#include "base/constants/constValue.h"
+#include "base/lists.h"
 #include "state/items/possessions.h"
 
 namespace {

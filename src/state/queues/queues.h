@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "state/realm/realm.h"
 
 /// What a player has under way.

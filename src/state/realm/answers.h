@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// `answered` hears once whether all that `ask` requests was accepted, before the messages that follow from it. A request that nobody
 /// answers counts as refused. False: nothing was requested, so nothing will be heard.

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <iterator>
 
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 
 /// Ends the running request or event, and takes its changes back. Outside of both, where screens read, it is only noted in the log.
 void reportMissing(std::string_view what);

@@ -1,8 +1,8 @@
 #include "state/realm/lasting.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/news.h"
-#include "app/text/format.h"
+#include "base/constants/errDef.h"
+#include "base/records/news.h"
+#include "base/text/format.h"
 #include "state/realm/passingNews.h"
 
 namespace {

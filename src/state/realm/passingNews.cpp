@@ -2,9 +2,9 @@
 
 #include <ranges>
 
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
-#include "app/records/news.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
+#include "base/records/news.h"
 
 namespace {
 struct Line {

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/realm/realm.h"
 
 /// Tells a player in a line that floats past what a rule has done for him or to him: a text's key and what it needs. It waits until he has

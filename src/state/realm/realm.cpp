@@ -4,10 +4,10 @@
 
 #include <filesystem>
 
-#include "app/constdef/errDef.h"
-#include "app/records/realm.h"
-#include "app/records/scenes.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/records/realm.h"
+#include "base/records/scenes.h"
+#include "base/records/serverTime.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"

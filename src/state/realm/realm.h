@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/gameMessageManager.h"
-#include "app/records/ids.h"
+#include "base/gameMessageManager.h"
+#include "base/records/ids.h"
 #include "state/realm/dice.h"
 #include "state/realm/part.h"
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// Keeps a rule that fails, as on a damaged save, from taking all others with it. Events, login rules, and whatever takes its turn within
 /// one of them, ask before they begin.

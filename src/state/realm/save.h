@@ -4,8 +4,8 @@
 #include <set>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/realm.h"
+#include "base/records/ids.h"
+#include "base/records/realm.h"
 #include "state/realm/database.h"
 
 /// One entry of the agenda, apart from its time.

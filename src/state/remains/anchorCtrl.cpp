@@ -1,6 +1,6 @@
 #include "state/remains/anchorCtrl.h"
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/remains/remainsErrors.h"
 #include "state/remains/watchedBattle.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/ctrl.h"
 
 /// What a spectator asks about the battles of the remains war.

@@ -1,10 +1,10 @@
 // What a lord and his team have won in the remains war. It helps on that war's map alone; cheats grant it until the war is fought.
-#include "app/constdef/buffDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/records/seasonalWar.h"
-#include "state/kingdom/cheats.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/mapDef.h"
+#include "base/records/seasonalWar.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/effects.h"
-#include "state/worldmap/mapMode.h"
+#include "state/worldMap/mapMode.h"
 
 namespace {
 struct RemainsBoost {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 
 /// Why a spectator of the remains war is refused. Each has its text, err_text_NUMBER.
 namespace remainsErrors {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

@@ -4,9 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "app/constdef/remainsWarDef.h"
-#include "app/records/seasonalWar.h"
-#include "app/text/textRules.h"
+#include "base/constants/remainsWarDef.h"
+#include "base/records/seasonalWar.h"
+#include "base/text/textRules.h"
 #include "state/realm/realm.h"
 
 // The remains war, which other kingdoms fight all the time in rooms of two camps of eight. A spectator finds them and watches one: only

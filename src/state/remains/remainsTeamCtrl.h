@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "state/ctrl.h"
 #include "state/numberMap.h"
 

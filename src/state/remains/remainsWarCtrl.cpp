@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "app/constdef/mapDef.h"
-#include "app/core/lists.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/lists.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "state/kingdom/lords.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsWarUtil.h"
 #include "state/remains/watchedBattle.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 namespace {
 Spectator::Boss bossOf(const Spectator& spectator, int bossType) { return valueIn(spectator.bosses, bossType); }

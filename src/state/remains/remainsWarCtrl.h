@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/ctrl.h"
 
 /// The battle that the player watches.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/records/mapChanges.h"
+#include "base/constants/errDef.h"
+#include "base/constants/mapDef.h"
+#include "base/records/mapChanges.h"
 #include "state/battle/fights.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
@@ -15,13 +15,13 @@
 #include "state/realm/postOnce.h"
 #include "state/remains/anchorDef.h"
 #include "state/remains/remainsErrors.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 using namespace gMapObjTypeDef;

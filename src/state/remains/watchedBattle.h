@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 #include "state/remains/remainsRooms.h"
 
 // The battle that a spectator watches, on its map: its lords march, rally and score there.

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/records/activities.h"
-#include "app/records/research.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/records/activities.h"
+#include "base/records/research.h"
 #include "engine/store/table.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

@@ -2,8 +2,8 @@
 #include <optional>
 #include <utility>
 
-#include "app/constdef/buffDef.h"
-#include "app/records/ids.h"
+#include "base/constants/buffDef.h"
+#include "base/records/ids.h"
 #include "state/ctrl.h"
 
 // The offers that make work cheaper for a while, for castles of some levels. They run on the timetable: res/tables/offers.csv.

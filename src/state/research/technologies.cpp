@@ -1,7 +1,7 @@
 #include "state/research/technologies.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/research/technologyltCtrl.h"

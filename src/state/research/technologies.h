@@ -2,7 +2,7 @@
 #include <map>
 #include <optional>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/realm/realm.h"
 
 /// What a player has researched.

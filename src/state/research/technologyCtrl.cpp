@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/constValue.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/technologyDef.h"
-#include "app/text/format.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/constValue.h"
+#include "base/constants/errDef.h"
+#include "base/constants/technologyDef.h"
+#include "base/text/format.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/queueTypeDef.h"
-#include "app/records/research.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/research.h"
 #include "state/ctrl.h"
 #include "state/research/technologyltCtrl.h"
 

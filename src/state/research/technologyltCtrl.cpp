@@ -1,7 +1,7 @@
 #include "state/research/technologyltCtrl.h"
 
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/technologyDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/technologyDef.h"
 #include "engine/store/table.h"
 
 static const engine::Table<technologyltCtrl::Technology> table("technologies");

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// What the tables say of technologies.

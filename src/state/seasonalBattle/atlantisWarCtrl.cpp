@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
+#include "base/records/serverTime.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/answers.h"
 #include "state/realm/existing.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/core/lists.h"
-#include "app/records/seasonalWar.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/lists.h"
+#include "base/records/seasonalWar.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/effectsInForce.h"
@@ -20,8 +20,8 @@
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
 
 using namespace gBuffEffect;
 

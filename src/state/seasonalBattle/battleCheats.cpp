@@ -1,9 +1,9 @@
 // For developers: a battle of the seasonal war goes on at once, and its skills are to be had without a boss.
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/records/seasonalWar.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buffDef.h"
+#include "base/records/seasonalWar.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/effectsInForce.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/seasonalBattle.h"

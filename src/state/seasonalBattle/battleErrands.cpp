@@ -1,8 +1,8 @@
 #include "state/seasonalBattle/battleErrands.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/seasonalWar.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/seasonalWar.h"
 #include "state/battle/fights.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/deeds.h"
@@ -16,11 +16,11 @@
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapMoveLineServerType;
 using namespace gMapObjTypeDef;

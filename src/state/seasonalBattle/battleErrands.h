@@ -1,6 +1,6 @@
 #pragma once
 #include "state/seasonalBattle/seasonalBattle.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 struct AtlantisBuild;
 

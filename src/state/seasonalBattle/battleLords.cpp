@@ -1,7 +1,7 @@
 // How the realm's lords fight on the seasonal war's battlefield before the player's eyes.
 #include <algorithm>
 
-#include "app/constdef/atlantisWarDef.h"
+#include "base/constants/atlantisWarDef.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
@@ -10,12 +10,12 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

@@ -4,10 +4,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/mapDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/mapDef.h"
 #include "engine/store/table.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 namespace {
 const engine::Table<AtlantisBuild> buildTable("atlantiswar_map_build");

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "engine/store/columns.h"
 
 // What stands on the seasonal war's battlefield, and where the six camps lie around it.

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
+#include "state/constantRead.h"
 #include "state/kingdom/lords.h"
-#include "state/player/constantRead.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
 #include "state/seasonalBattle/battleMap.h"

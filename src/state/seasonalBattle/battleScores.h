@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/standings.h"
 

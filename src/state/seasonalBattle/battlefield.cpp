@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/battle/battle.h"
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/alliances.h"
@@ -18,11 +18,11 @@
 #include "state/seasonalBattle/battleScores.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/standings.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/terrain.h"
 
 using namespace gMapObjTypeDef;
 

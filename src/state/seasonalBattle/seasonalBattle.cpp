@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/core/calendar.h"
-#include "app/records/mapChanges.h"
-#include "app/records/seasonalWar.h"
+#include "base/calendar.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/records/mapChanges.h"
+#include "base/records/seasonalWar.h"
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
@@ -22,10 +22,10 @@
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/terrain.h"
 
 using namespace gAtlantisWarStageType;
 

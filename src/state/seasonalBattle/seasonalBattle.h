@@ -3,9 +3,9 @@
 #include <map>
 #include <vector>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/records/tile.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/mapDef.h"
+#include "base/records/tile.h"
 #include "state/realm/realm.h"
 #include "state/seasonalWar/season.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/errDef.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/errDef.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
@@ -11,8 +11,8 @@
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warSkills.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marches.h"
 
 namespace {
 ErrCode bringThere(Realm& realm, const Marches& marches) {

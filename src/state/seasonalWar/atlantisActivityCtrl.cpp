@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
-#include "app/constdef/rechargeDef.h"
-#include "app/core/calendar.h"
-#include "app/records/activities.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/constants/rechargeDef.h"
+#include "base/records/activities.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
+#include "state/descriptions/buffDesRead.h"
+#include "state/descriptions/cityEffectInfoRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -18,8 +20,6 @@
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warRewards.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/texts/buffDesRead.h"
-#include "state/texts/cityEffectInfoRead.h"
 
 namespace {
 /// For the kingdom to which the player belongs, wherever his city stands.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/core/lists.h"
-#include "app/text/i18n.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 
 namespace atlantisActivityRead {

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// The seasonal war's tables, res/tables/atlantiswar_*.csv. Names and descriptions are keys of texts.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 constexpr int64_t war = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/records/seasonalWar.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/records/seasonalWar.h"
 #include "state/realm/realm.h"
 
 // The seasonal war's calendar. A season has three weekly rounds: preparation, pairing, a day for the teams, the battle of two hours. After

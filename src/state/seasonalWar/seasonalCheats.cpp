@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/standings.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 
 /// Why the seasonal war refuses a request, beside those of gErrDef. Each has its text, err_text_NUMBER.
 namespace seasonalErrors {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/constdef/atlantisWarDef.h"
+#include "base/constants/atlantisWarDef.h"
 #include "state/seasonalWar/season.h"
 
 // Who has earned what in a season. Kingdoms, players, titles and the records of past seasons all follow from the same points.

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
-#include "state/worldmap/cityLook.h"
+#include "state/worldMap/cityLook.h"
 
 using namespace gAtlantisRewardType;
 

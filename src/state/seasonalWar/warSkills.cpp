@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/core/lists.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/mapDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
+#include "state/constantRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effectsInForce.h"
-#include "state/player/constantRead.h"
 #include "state/seasonalBattle/skillEffects.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapMode.h"
+#include "state/worldMap/mapMode.h"
 
 namespace {
 const engine::Table<AtlantisSkill> skillTable("atlantiswar_skill_display");

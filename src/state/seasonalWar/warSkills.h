@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/store/columns.h"
 #include "state/realm/realm.h"
 

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/core/lists.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/lists.h"
+#include "state/constantRead.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/player/constantRead.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 using namespace gAtlantisRankType;
 

@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "state/realm/realm.h"
 
 // A kingdom's team in the seasonal war: all its lords with the needed castle. The strongest is its admin, who names up to six managers.

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/activityDef.h"
-#include "app/records/trade.h"
+#include "base/constants/activityDef.h"
+#include "base/records/trade.h"
 #include "state/realm/realm.h"
 
 // The auctions of both boards. Each day's sale is announced for two hours and bid on for twenty; its listings end one after the other.

@@ -2,12 +2,12 @@
 
 #include <sstream>
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "engine/store/table.h"
 #include "state/city/grownHarvest.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

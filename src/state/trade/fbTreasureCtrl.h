@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/platform.h"
+#include "base/records/platform.h"
 #include "state/ctrl.h"
 
 /// The chest that friends of the social network help to open.

@@ -1,16 +1,16 @@
 #include "state/trade/resourceAid.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/battle/battle.h"
+#include "state/descriptions/resDesRead.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/texts/resDesRead.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 namespace {
 constexpr int64_t allowanceForALevel = 100'000;  // in weight, a day

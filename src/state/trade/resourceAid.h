@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/realm/realm.h"
 
 // Resources that lords send their allies from the market.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "state/ctrl.h"
 
 /// The auctions. Lists of the player's own come the latest first.

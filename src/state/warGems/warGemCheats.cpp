@@ -1,7 +1,7 @@
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/warGemDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/warGemDef.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/warGems/warGems.h"
 
 using namespace warGemltCtrl;

@@ -2,7 +2,7 @@
 #include <array>
 #include <set>
 
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/ctrl.h"
 #include "state/warGems/wargemResRead.h"
 #include "state/warGems/warGems.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 using namespace warGemltCtrl;

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// The rules of war gems as the tables state them. A gem's id is its family's and its level: 12000103 is the third of 12000100.

@@ -1,10 +1,10 @@
 #include "state/warGems/wargemResRead.h"
 
-#include "app/constdef/warGemDef.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "state/texts/buffDesRead.h"
-#include "state/texts/publicRead.h"
+#include "base/constants/warGemDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/buffDesRead.h"
+#include "state/descriptions/publicRead.h"
 
 using namespace warGemltCtrl;
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/dressDef.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/text/i18n.h"
+#include "base/constants/dressDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/wardrobe/dressltCtrl.h"
 

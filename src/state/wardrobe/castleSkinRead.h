@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// The looks of castles, nameplates, marches and chats, by their sub types: res/tables/dressLooks.csv. A look has variants, the dresses of

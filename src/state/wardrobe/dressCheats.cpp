@@ -1,5 +1,5 @@
-#include "app/records/wardrobe.h"
-#include "state/kingdom/cheats.h"
+#include "base/records/wardrobe.h"
+#include "state/developer/cheats.h"
 #include "state/player/titles.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressltCtrl.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/wardrobe/castleSkinRead.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "state/ctrl.h"
 #include "state/wardrobe/dresses.h"
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/store/table.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/answers.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/wardrobe.h"
+#include "base/records/wardrobe.h"
 #include "state/realm/realm.h"
 
 // The dress shop. What it sells are dresses, each under its own id.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/wardrobe.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/wardrobe.h"
 #include "engine/object/valueIn.h"
 #include "engine/store/table.h"
 #include "state/items/backpackltCtrl.h"
@@ -148,7 +148,7 @@ bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress) {
 }
 
 bool isOwnedForEver(const Realm& realm, Uid lord, int64_t dress) {
-    return isHeldForEver(realm, lord, dress) || std::ranges::any_of(valueIn(byKind().forEver, dressltCtrl::getSubType(dress)),
+    return isHeldForEver(realm, lord, dress) || std::ranges::any_of(engine::valueIn(byKind().forEver, dressltCtrl::getSubType(dress)),
                                                                     [&](ItemId item) { return countOf(realm, lord, item) > 0; });
 }
 

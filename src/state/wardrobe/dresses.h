@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "app/constdef/dressDef.h"
+#include "base/constants/dressDef.h"
 #include "state/realm/realm.h"
 
 /// What a lord has to wear. The classic looks are everybody's and stand in no list.

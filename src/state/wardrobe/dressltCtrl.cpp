@@ -1,6 +1,6 @@
 #include "state/wardrobe/dressltCtrl.h"
 
-#include "app/constdef/dressDef.h"
+#include "base/constants/dressDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/periods.h"
 #include "state/wardrobe/castleSkinRead.h"

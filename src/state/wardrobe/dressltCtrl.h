@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 namespace engine {
 class Cells;

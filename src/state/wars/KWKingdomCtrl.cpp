@@ -1,7 +1,7 @@
 #include "state/wars/KWKingdomCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/worldmap.h"
+#include "base/constants/errDef.h"
+#include "base/records/worldmap.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 

@@ -1,6 +1,6 @@
 #include "state/wars/betrayers.h"
 
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 namespace {
 const Cheat markBetrayer("betrayer", "me|LORD", "gives a lord the betrayer's mark, or takes it away again",

@@ -1,11 +1,11 @@
 #include "state/wars/conquestWarCtrl.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/conquestWarDef.h"
-#include "app/records/city.h"
-#include "state/kingdom/cheats.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/conquestWarDef.h"
+#include "base/records/city.h"
+#include "state/descriptions/cityEffectInfoRead.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/effects.h"
-#include "state/texts/cityEffectInfoRead.h"
 
 namespace {
 struct ConquestVictory {

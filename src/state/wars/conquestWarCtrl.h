@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/conquestWarDef.h"
+#include "base/constants/conquestWarDef.h"
 #include "state/activities/activityAnswers.h"
 #include "state/ctrl.h"
 

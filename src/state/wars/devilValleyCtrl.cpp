@@ -1,9 +1,9 @@
 #include "state/wars/devilValleyCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
-#include "state/kingdom/cheats.h"
+#include "base/constants/errDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
+#include "state/developer/cheats.h"
 
 void devilValleyCtrl::sendReqJoinTeam(const std::string& teamIdEx, int challengeLv) {
     request("sendReqJoinTeam", {challengeLv}, [teamIdEx](Realm& realm) -> ErrCode {

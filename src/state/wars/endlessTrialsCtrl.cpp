@@ -1,6 +1,6 @@
 #include "state/wars/endlessTrialsCtrl.h"
 
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 static const Cheat portal("portal", "MOUNTAIN X Y", "a portal to that mountain of trials stands at the place",
                           [](Realm& realm, int64_t mountain, int x, int y) -> ErrCode {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/records/serverTime.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/serverTime.h"
 #include "state/ctrl.h"
 
 /// What expeditions of the epic war cost. Spent points come back one by one.

@@ -1,12 +1,12 @@
 #include "state/wars/intetiorCtrl.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/core/lists.h"
-#include "app/records/city.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
+#include "base/records/city.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/effects.h"
 
 namespace {

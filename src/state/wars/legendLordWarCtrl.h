@@ -1,6 +1,6 @@
 #pragma once
 #include "state/ctrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 /// The buildings for which legend lords fight.
 namespace hegemonRead {

@@ -1,6 +1,6 @@
 #include "state/wars/legendTeamCtrl.h"
 
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 static const Cheat legendTeam("legendTeam", "ID [ABBR]", "the player's team in the war for the Throne of Legends; 0: none",
                               [](Realm& realm, int64_t id, std::optional<std::string> abbr) -> ErrCode {

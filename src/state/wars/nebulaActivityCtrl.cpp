@@ -1,9 +1,9 @@
 #include "state/wars/nebulaActivityCtrl.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/records/city.h"
+#include "base/constants/mapDef.h"
+#include "base/records/city.h"
 #include "state/activities/activityAnswers.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/periods.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "state/ctrl.h"
 
 /// The kingdom's nebula tower, which the nebula palace can't outgrow. No war is fought over it: it rises by a level each week.

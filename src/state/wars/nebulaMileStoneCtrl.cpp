@@ -1,8 +1,8 @@
 #include "state/wars/nebulaMileStoneCtrl.h"
 
-#include "app/core/lists.h"
-#include "app/records/city.h"
-#include "state/kingdom/cheats.h"
+#include "base/lists.h"
+#include "base/records/city.h"
+#include "state/developer/cheats.h"
 
 namespace {
 struct NebulaMileStones {

@@ -1,8 +1,8 @@
 #pragma once
 #include <cmath>
 
-#include "app/constdef/radianceWarDef.h"
-#include "app/core/prices.h"
+#include "base/constants/radianceWarDef.h"
+#include "base/prices.h"
 #include "state/items/possessions.h"
 
 /// What the player has for the radiance war.

@@ -1,10 +1,10 @@
 #include "state/wars/titleCtrls.h"
 
-#include "app/core/lists.h"
-#include "app/records/city.h"
-#include "app/records/seasonalWar.h"
+#include "base/lists.h"
+#include "base/records/city.h"
+#include "base/records/seasonalWar.h"
 #include "state/activities/timetable.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 namespace {
 /// No season of it is fought yet: only a cheat opens it.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/heroes.h"
+#include "base/records/heroes.h"
 #include "state/ctrl.h"
 #include "state/weapons/weapons.h"
 

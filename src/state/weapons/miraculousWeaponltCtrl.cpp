@@ -1,6 +1,6 @@
 #include "state/weapons/miraculousWeaponltCtrl.h"
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 namespace {

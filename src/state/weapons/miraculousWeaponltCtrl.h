@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/records/ids.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/records/ids.h"
 
 inline constexpr ItemId seniorStoneID = 230001, awakeStoneID = 230002;
 

@@ -2,15 +2,15 @@
 
 #include <numeric>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/core/lists.h"
-#include "app/core/prices.h"
-#include "app/records/heroes.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/lists.h"
+#include "base/prices.h"
+#include "base/records/heroes.h"
+#include "state/developer/cheats.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/player/lord.h"

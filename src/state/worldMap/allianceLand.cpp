@@ -1,9 +1,9 @@
-#include "state/worldmap/allianceLand.h"
+#include "state/worldMap/allianceLand.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/core/lists.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/lists.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gMapObjTypeDef;
 

@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 /// Whose territory the tiles of an area are. It reaches around an alliance's finished buildings (`radioation` in mapObjects.csv);
 /// where two meet, the older building keeps its land.

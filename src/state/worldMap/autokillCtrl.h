@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "state/ctrl.h"
 
 /// Automatic hunting: marches with one preset go for monsters, one after another, also while the player is away.

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/store/kept.h"
 
 /// What stands at a lord's city on the map beside his dresses. The prison and the seasonal war write it.

@@ -1,16 +1,16 @@
-#include "state/worldmap/cityMoves.h"
+#include "state/worldMap/cityMoves.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/scenes.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/scenes.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
 
 std::optional<Tile> citySiteNear(const Realm& realm, Uid lord, Tile tapped) {
     constexpr int aside = 3;  // a city is larger than a tile

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/ids.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/tile.h"
 #include "state/realm/realm.h"
 
 /// Takes a city to a tile of its lord's choice, on the map on which it stands.

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "state/ctrl.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 // Allies send carts to each other. The lord whom one of them asks may let troops go with it, a few times a day.
 

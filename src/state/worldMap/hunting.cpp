@@ -1,11 +1,11 @@
-#include "state/worldmap/hunting.h"
+#include "state/worldMap/hunting.h"
 
 #include <map>
 
 #include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/limits.h"
 
 namespace {
 struct Hunting {

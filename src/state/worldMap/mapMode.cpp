@@ -1,14 +1,14 @@
-#include "state/worldmap/mapMode.h"
+#include "state/worldMap/mapMode.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/activities.h"
+#include "base/constants/errDef.h"
+#include "base/records/activities.h"
 #include "state/army/hospitals.h"
 #include "state/city/walls.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/marches/raids.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/marches/raids.h"
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/mapDef.h"
-#include "app/records/tile.h"
+#include "base/constants/mapDef.h"
+#include "base/records/tile.h"
 #include "state/realm/realm.h"
 
 /// Where a lord fights now. It answers all of worldMapDefine; the map itself is that of his city (kingdom/cities.h).

@@ -1,11 +1,11 @@
 #pragma once
 #include <cstdint>
 
-#include "app/constdef/mapDef.h"
-#include "app/records/ids.h"
-#include "app/records/mapChanges.h"
+#include "base/constants/mapDef.h"
+#include "base/records/ids.h"
+#include "base/records/mapChanges.h"
 #include "engine/store/kept.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 /// Anything that stands on a map: a city, a field, a monster, a building, a place that is fought over.
 struct MapObject {

@@ -1,17 +1,18 @@
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapObjects.h"
 
 #include <map>
 
-#include "app/constdef/worldMapDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/worldMapDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/wars/nebulaActivityCtrl.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/wilderness.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/wilderness.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 constexpr int largestSize = 4;
@@ -80,7 +81,8 @@ void addPlaces(std::vector<MapObject>& objects, const Realm& realm, int64_t mapI
         add(place, {setting.x, setting.y});
     }
     if (near.contains(nebulaTowerTile))
-        add(newMapObject(nebulaWarBuilding, gWorldTypeServerDef::subTypeNebulaWarTower, nebulaTowerLevel(realm)), nebulaTowerTile);
+        add(newMapObject(gMapObjTypeDef::nebulaWarBuilding, gWorldTypeServerDef::subTypeNebulaWarTower, nebulaTowerLevel(realm)),
+            nebulaTowerTile);
 }
 
 /// In the home kingdom. Its lords look at the same land again and again, so the last look at each plot is remembered.

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 // What stands on the maps. Cities are the lords' (kingdom/cities.h); the king's castle and what grows wild follow from the seed; only what
 // was put there, changed or used up is saved. No two objects share a tile. Every change posts MESSAGE_WORLD_MAP_OBJECTS_CHANGED.

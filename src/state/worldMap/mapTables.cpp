@@ -1,7 +1,7 @@
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapTables.h"
 
-#include "app/core/mapGeometry.h"
-#include "app/text/i18n.h"
+#include "base/mapGeometry.h"
+#include "base/text/i18n.h"
 #include "state/battle/battle.h"
 #include "state/seasonalBattle/battleMap.h"
 

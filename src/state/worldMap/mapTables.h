@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 #include "engine/store/table.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 // What the tables say of the things on a map. A level or kind that a table lacks gives null.
 

@@ -1,7 +1,7 @@
-#include "state/worldmap/mapUtil.h"
+#include "state/worldMap/mapUtil.h"
 
-#include "app/records/serverTime.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "base/records/serverTime.h"
+#include "state/worldMap/worldMapDefine.h"
 
 int64_t kingdomMapUtil::getTargetAid(const MapEnd& target, int64_t fromAid, int64_t selfAid) {
     return target.aid || fromAid == selfAid ? target.aid : selfAid;

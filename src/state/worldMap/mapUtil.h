@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 
 // Small questions about maps, marches and their goals, for the screens that list them.
 

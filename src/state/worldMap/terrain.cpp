@@ -1,8 +1,8 @@
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/terrain.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/constdef/worldMapDef.h"
-#include "state/worldmap/mapNoise.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/worldMapDef.h"
+#include "state/worldMap/mapNoise.h"
 
 using glm::vec2;
 using mapSyncUtilClient::serverTOClientPos;

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <glm/vec2.hpp>
 
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 /// The land of one map. It follows from the map's id alone, so nothing of it is saved. Safe on any thread.
 class MapTerrain {

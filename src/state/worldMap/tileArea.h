@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 
 /// A rectangle of tiles counted from 0, both corners included.
 struct TileArea {

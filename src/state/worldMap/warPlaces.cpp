@@ -1,8 +1,9 @@
-#include "state/worldmap/warPlaces.h"
+#include "state/worldMap/warPlaces.h"
 
+#include "base/lists.h"
 #include "engine/store/table.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 namespace {
 struct WarPlace {

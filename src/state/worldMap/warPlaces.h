@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "state/realm/realm.h"
 
 /// Puts on a battlefield the buildings that res/tables/warPlaces.csv names for that war. A second time they stand there already.

@@ -1,17 +1,17 @@
-#include "state/worldmap/warHall/watchTower.h"
+#include "state/worldMap/watchTower.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/constdef/watchTowerDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/watchTowerDef.h"
 #include "state/army/armyCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/escorts.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/marches/prospects.h"
+#include "state/worldMap/escorts.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marchViews.h"
+#include "state/worldMap/marches/prospects.h"
 
 using Stage = MarchRecord::Stage;
 using namespace gMapMoveLineServerType;

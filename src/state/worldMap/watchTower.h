@@ -3,9 +3,9 @@
 #include <optional>
 #include <set>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "state/kingdom/cities.h"
-#include "state/worldmap/warHall/warFilters.h"
+#include "state/worldMap/warHall/warFilters.h"
 
 struct MarchRecord;
 struct BedsForFallen;

@@ -1,9 +1,9 @@
-#include "state/worldmap/wilderness.h"
+#include "state/worldMap/wilderness.h"
 
 #include <array>
 
-#include "state/worldmap/mapNoise.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapNoise.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gMapObjTypeDef;
 

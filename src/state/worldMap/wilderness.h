@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "state/worldmap/mapObject.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapObject.h"
+#include "state/worldMap/terrain.h"
 
 /// What grows in a kingdom by itself. The land is cut into plots of three by three tiles, and each bears one thing at a time. Nine plots
 /// make a block with a field of every resource, three monsters, and now and then ruins, a boss or a

@@ -1,14 +1,14 @@
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
-#include "app/records/scenes.h"
-#include "app/records/worldmap.h"
-#include "app/text/i18n.h"
+#include "base/records/scenes.h"
+#include "base/records/worldmap.h"
+#include "base/text/i18n.h"
 #include "state/kingdom/cities.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/kingdomCtrl.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/kingdomCtrl.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/terrain.h"
 
 using namespace gPlayerBattleGround;
 

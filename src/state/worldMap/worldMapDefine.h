@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/mapDef.h"
+#include "base/constants/mapDef.h"
 
 struct March;
 

@@ -1,10 +1,10 @@
-#include "app/common/helpers/activities/activityScreens.h"
+#include "ui/activities/activityScreens.h"
 
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/common/helpers/panels.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
 #include "engine/store/table.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
 
 namespace clientEventMgr {
 static const engine::Table<ClickRow> singleClickEventConfig("activityClicks");

@@ -1,10 +1,10 @@
 #include <span>
 
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/timers.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/panels/dialogs.h"
+#include "ui/timers.h"
 
 namespace clientEventMgr {
 namespace {

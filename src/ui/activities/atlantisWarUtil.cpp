@@ -1,22 +1,22 @@
-#include "app/common/helpers/activities/atlantisWarUtil.h"
+#include "ui/activities/atlantisWarUtil.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/mapDef.h"
+#include "base/text/i18n.h"
 #include "engine/scene/overlaps.h"
+#include "state/descriptions/buildDescribeRead.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/seasonalErrors.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/navigation.h"
+#include "ui/nodes/effects.h"
+#include "ui/panels/dialogs.h"
 
 namespace atlantisWarUtil {
 std::string neededCastle() { return buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, ATLANTIS_WAR_CASTLE_LEVEL); }

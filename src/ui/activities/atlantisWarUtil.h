@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/object/types.h"
 
 namespace engine {

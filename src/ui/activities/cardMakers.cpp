@@ -1,9 +1,9 @@
-#include "app/common/helpers/activities/cardMakers.h"
+#include "ui/activities/cardMakers.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityTimeRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
 
 namespace clientEventMgr {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 #include <initializer_list>
 
-#include "app/common/helpers/activities/clientEventMgr.h"
 #include "state/activities/activityShowCtrl.h"
+#include "ui/activities/clientEventMgr.h"
 
 /// Most cards are a row of res/tables/activities.csv and no more. One with rules of its own has a builder too, in any folder:
 ///

@@ -1,11 +1,11 @@
 #include <algorithm>
 
-#include "app/common/helpers/activities/activityScreens.h"
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/commonEventRead.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/activities/activityScreens.h"
+#include "ui/activities/cardMakers.h"
 
 namespace clientEventMgr {
 namespace {

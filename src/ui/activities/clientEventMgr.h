@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 
 /// What a card shows under its name.
 struct EventLeftTime {

@@ -1,11 +1,11 @@
 // Cards that are the timetable's plain one, once a condition of their own holds or their look is chosen.
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityAnswers.h"
-#include "state/player/constantRead.h"
+#include "state/constantRead.h"
 #include "state/research/offerCtrls.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/playerFacts.h"
 
 namespace clientEventMgr {
 namespace {

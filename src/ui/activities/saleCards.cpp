@@ -1,12 +1,12 @@
 // Cards of funds, gifts and shops.
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/timetable.h"
 #include "state/purchases/growupFundCtrl.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace clientEventMgr {
 namespace {

@@ -1,18 +1,18 @@
 // The cards of wars and leagues.
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/conquestWarDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/conquestWarDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/activities/pyramidClientModule.h"
+#include "ui/playerFacts.h"
 
 namespace clientEventMgr {
 namespace {

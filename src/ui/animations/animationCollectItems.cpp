@@ -1,21 +1,21 @@
-#include "app/game/animations/animationCollectItems.h"
+#include "ui/animations/animationCollectItems.h"
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/nodes/refit.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/commonUIWidget/mailItemBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/city.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/records/city.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/costs.h"
+#include "ui/nodes/refit.h"
+#include "ui/scenes.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/mailItemBox.h"
 
 REGISTER_VIEW(animationCollectItems)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <deque>
 
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/time/clock.h"
+#include "ui/baseView.h"
 
 /// A layer over the scene on which gained things rise and fly off, one after the other: to the bag, or down.
 class animationCollectItems : public baseView {

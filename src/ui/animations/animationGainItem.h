@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One gained item, large, with a burst of light; then it shrinks and falls away. Of several at once only the oldest dims the screen.
 class animationGainItem : public ccsView {

@@ -1,17 +1,17 @@
-#include "app/game/animations/animationMailGainItems.h"
+#include "ui/animations/animationMailGainItems.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/mainScene.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/mainScene.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(animationMailGainItems)
 

@@ -1,8 +1,8 @@
-#include "app/game/animations/animationNPC.h"
+#include "ui/animations/animationNPC.h"
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(animationNPC)
 

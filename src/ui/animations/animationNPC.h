@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// A character who moves a little and blinks. Whoever shows it places it.
 class animationNPC : public basePanel {

@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/time/clock.h"
 #include "state/chat/rules/speaking.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Voice clips: sends what the player records, fetches and plays what others have. One plays at a time, and the music rests meanwhile.
 class chatAudioMgr : public chatBaseMgr {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 #include "engine/object/object.h"
 
 /// Base of the chat's managers. They live for the whole run and are emptied in place, so whoever has one may keep it.

@@ -1,12 +1,12 @@
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "ui/chat/chatCoverMgr.h"
 
-#include "app/constdef/mailDef.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "base/constants/mailDef.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/mailCtrl.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/parser/chatDataParser.h"
 
 using engine::Value;
 

@@ -2,8 +2,8 @@
 #include <map>
 #include <set>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// The player's conversations, private ones and rooms: of each its latest message as a cover, what is unread, whether it is pinned.
 class chatCoverMgr : public chatBaseMgr {

@@ -3,8 +3,8 @@
 #include <map>
 #include <unordered_map>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// The rows of the chats that came or were sent since the login, by channel, set and conversation, as many of each as the server keeps.
 /// Lists, ticker and managers read them here; messages say what changed.

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/constdef/mapDef.h"
-#include "app/core/settings.h"
-#include "app/records/chatRecord.h"
-#include "app/records/tile.h"
+#include "base/constants/mapDef.h"
+#include "base/records/chatRecord.h"
+#include "base/records/tile.h"
+#include "base/settings.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> chat_castleLv{"Game:chat:castleLv~integer", engine::Scope::Player};

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "app/records/ids.h"
-#include "app/records/worldmap.h"
+#include "base/records/ids.h"
+#include "base/records/worldmap.h"
 #include "engine/object/value.h"
 
 /// The steps behind links in chats. The game's own chat and the phone's take them in their own order, and each says when it closes.

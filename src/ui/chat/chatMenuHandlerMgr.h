@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
+#include "ui/panels/asking.h"
 
 /// Does what the player chose to do with a row, and opens what a message shares.
 class chatMenuHandlerMgr : public chatBaseMgr {

@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatMgr/chatMenuMgr.h"
+#include "ui/chat/chatMenuMgr.h"
 
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/chatConst.h"
-#include "app/constdef/textParserDef.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/chatConst.h"
+#include "base/constants/textParserDef.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/alliance/permissionCtrl.h"
-#include "state/player/condParser.h"
+#include "state/condParser.h"
+#include "ui/chat/chatFunctions.h"
 
 using namespace chatConst::OpId;
 

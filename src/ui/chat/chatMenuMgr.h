@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Decides what one may do with a row: the buttons of the strip above it, in their order.
 class chatMenuMgr : public chatBaseMgr {

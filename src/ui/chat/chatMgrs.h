@@ -3,7 +3,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// The hub of the chat's managers: gChatMgrs().getMgr<chatDataMgr>(). They reach each other through it, when they need each other.
 class chatMgrs final : public chatBaseMgr {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Does what rows, heads and menus ask for about a player, after the questions that belong to it.
 class chatMsgMgr : public chatBaseMgr {

@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/common/helpers/asking.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
+#include "ui/panels/asking.h"
 
 /// Opens the screens of red packets and drop boxes when the server answers, and marks what holds nothing for the player any more.
 class chatRedPacketMgr : public chatBaseMgr {

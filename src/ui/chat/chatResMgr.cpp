@@ -1,10 +1,10 @@
-#include "app/game/chatView/chatMgr/chatResMgr.h"
+#include "ui/chat/chatResMgr.h"
 
 #include <set>
 
-#include "app/common/helpers/timers.h"
-#include "app/common/phone/picturePacks.h"
-#include "app/records/platform.h"
+#include "base/records/platform.h"
+#include "ui/phone/picturePacks.h"
+#include "ui/timers.h"
 
 void chatResMgr::reset() {
     files_.clear();

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Pictures and packs that the chat's looks still wait for, and the rows that hear when they have come.
 class chatResMgr : public chatBaseMgr {

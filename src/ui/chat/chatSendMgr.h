@@ -2,8 +2,8 @@
 #include <map>
 #include <set>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Everything that the player sends: it stands in the chat at once, and says so when the server hasn't confirmed it after five seconds.
 class chatSendMgr : public chatBaseMgr {

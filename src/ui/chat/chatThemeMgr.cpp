@@ -1,9 +1,9 @@
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "ui/chat/chatThemeMgr.h"
 
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "base/settings.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
 
 using namespace gChatChannel;
 using namespace gChatSet;

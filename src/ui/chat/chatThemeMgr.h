@@ -1,7 +1,7 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "base/settings.h"
+#include "ui/chat/chatBaseMgr.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> ChatTheme{"ChatTheme~integer"};

@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
+#include "ui/chat/chatTranslateMgr.h"
 
 #include <set>
 
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
-#include "app/records/scenes.h"
+#include "base/records/scenes.h"
 #include "state/chat/translateCtrl.h"
 #include "state/player/settingCtrl.h"
 #include "state/realm/mishaps.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/parser/chatDataParser.h"
 
 void chatTranslateMgr::reset() {
     inFlight_.clear();

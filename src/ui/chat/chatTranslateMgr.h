@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/time/clock.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// Asks for translations, and turns rows from one text to the other.
 class chatTranslateMgr : public chatBaseMgr {

@@ -1,10 +1,10 @@
-#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "ui/chat/chatUnReadMgr.h"
 
-#include "app/core/lists.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "base/lists.h"
 #include "state/chat/chatDataModuleAPI.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
 
 void chatUnReadMgr::reset() {
     unReadInfos_.clear();

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/chatView/chatMgr/chatBaseMgr.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "ui/chat/chatBaseMgr.h"
 
 /// What the player hasn't read of a channel, and the way there: all of it is loaded, page by page, behind the rows that are here.
 class chatUnReadMgr : public chatBaseMgr {

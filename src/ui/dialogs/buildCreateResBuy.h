@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/text/text.h"
+#include "ui/dialogs/resourceBuyView.h"
 
 class commonGoldNormalBtn;
 

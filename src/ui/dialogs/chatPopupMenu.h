@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/chat.h"
-#include "app/records/tile.h"
+#include "base/records/chat.h"
+#include "base/records/tile.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// What the menu acts on: a player, and the message that he wrote, if it was opened from one.
 struct OperatedPlayer {

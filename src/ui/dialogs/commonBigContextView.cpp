@@ -1,11 +1,11 @@
-#include "app/game/commonView/commonBigContextView.h"
+#include "ui/dialogs/commonBigContextView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonBigContextView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// A large sheet that scrolls whatever a caller has prepared.
 class commonBigContextView : public touchBaseView {

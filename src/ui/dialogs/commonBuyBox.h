@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/dialogs/dialogOptions.h"
+#include "ui/touchBaseView.h"
 
 class commonItemUse;
 class commonPopBox;

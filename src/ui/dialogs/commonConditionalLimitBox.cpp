@@ -1,15 +1,15 @@
-#include "app/game/commonView/commonConditionalLimitBox.h"
+#include "ui/dialogs/commonConditionalLimitBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonConditionalLimitBox)
 

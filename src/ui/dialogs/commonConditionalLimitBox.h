@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
-#include "app/game/commonView/textBoxView.h"
+#include "ui/dialogs/dialogOptions.h"
+#include "ui/dialogs/textBoxView.h"
 
 /// Rules and notices: a title, paragraphs, and a button that closes it.
 class commonFixPopWindow : public textBoxView {

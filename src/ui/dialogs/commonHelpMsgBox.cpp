@@ -1,12 +1,12 @@
-#include "app/game/commonView/commonHelpMsgBox.h"
+#include "ui/dialogs/commonHelpMsgBox.h"
 
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/activities.h"
-#include "app/text/i18n.h"
+#include "base/records/activities.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonHelpMsgBox)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
-#include "app/game/commonView/textBoxView.h"
+#include "ui/dialogs/dialogOptions.h"
+#include "ui/dialogs/textBoxView.h"
 
 /// Explains something: a text, or a list with numbers.
 class commonHelpMsgBox : public textBoxView {

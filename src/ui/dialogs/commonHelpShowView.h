@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/textBoxView.h"
+#include "ui/dialogs/textBoxView.h"
 
 /// A titled text with a button that closes it.
 class commonHelpShowView : public textBoxView {

@@ -1,10 +1,10 @@
-#include "app/game/commonView/commonInputBox.h"
+#include "ui/dialogs/commonInputBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonInputBox)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/dialogs/dialogOptions.h"
+#include "ui/touchBaseView.h"
 
 /// Asks for a line of text.
 class commonInputBox : public touchBaseView {

@@ -1,13 +1,13 @@
-#include "app/game/commonView/commonItemShowBox.h"
+#include "ui/dialogs/commonItemShowBox.h"
 
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonItemShowBox)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/commonOpenGiftView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/dialogs/commonOpenGiftView.h"
 
 /// What a box may hold.
 class commonItemShowBox : public commonOpenGiftView {

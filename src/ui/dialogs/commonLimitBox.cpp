@@ -1,5 +1,5 @@
-#include "app/game/commonView/commonLimitBox.h"
+#include "ui/dialogs/commonLimitBox.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonLimitBox)

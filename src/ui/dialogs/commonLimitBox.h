@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonConditionalLimitBox.h"
+#include "ui/dialogs/commonConditionalLimitBox.h"
 
 /// What one thing on a screen still waits for, mostly a single line.
 class commonLimitBox : public commonConditionalLimitBox {

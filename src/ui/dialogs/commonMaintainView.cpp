@@ -1,10 +1,10 @@
-#include "app/game/commonView/gameWebView.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
+#include "ui/dialogs/gameWebView.h"
+#include "ui/viewClass.h"
 
 /// The realm rests, and why.
 class commonMaintainView : public gameWebView {

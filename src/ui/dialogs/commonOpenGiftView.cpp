@@ -1,13 +1,13 @@
-#include "app/game/commonView/commonOpenGiftView.h"
+#include "ui/dialogs/commonOpenGiftView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/scrollers.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "ui/nodes/scrollers.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonOpenGiftView)
 

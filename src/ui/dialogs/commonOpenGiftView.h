@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

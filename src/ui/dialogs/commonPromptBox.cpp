@@ -1,13 +1,13 @@
-#include "app/game/commonView/commonPromptBox.h"
+#include "ui/dialogs/commonPromptBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonPromptBox)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
 #include "state/realm/answers.h"
+#include "ui/dialogs/dialogOptions.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 class commonPromptBox;

@@ -1,5 +1,5 @@
-#include "app/game/commonView/commonPromptBoxNew.h"
+#include "ui/dialogs/commonPromptBoxNew.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonPromptBoxNew)

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonPromptBox.h"
+#include "ui/dialogs/commonPromptBox.h"
 
 /// A question for the queue of pop-ups, which goes on when the box closes.
 class commonPromptBoxNew : public commonPromptBox {

@@ -1,23 +1,24 @@
-#include "app/game/commonView/commonPromptTip.h"
+#include "ui/dialogs/commonPromptTip.h"
 
 #include <ranges>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
-#include "app/records/buildingRing.h"
-#include "app/records/mapChanges.h"
-#include "app/records/marchTip.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/records/buildingRing.h"
+#include "base/records/mapChanges.h"
+#include "base/records/marchTip.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/language.h"
 #include "engine/time/clock.h"
+#include "engine/widget/widgets.h"
 #include "state/player/gametop.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
+#include "ui/viewClass.h"
 
 using engine::Node;
 using engine::Vec2;

@@ -2,8 +2,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/game/baseView.h"
-#include "app/game/commonView/dialogOptions.h"
+#include "ui/baseView.h"
+#include "ui/dialogs/dialogOptions.h"
 
 /// A message that floats past above everything and ends by itself, or when it is tapped. What lies below it hears that tap too. It outlives
 /// the screen that showed it, and makes way for one that opens. Two at most stand at once, and none covers the heading of a pop-up or what

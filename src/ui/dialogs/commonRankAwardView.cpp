@@ -1,12 +1,12 @@
-#include "app/game/commonView/commonRankAwardView.h"
+#include "ui/dialogs/commonRankAwardView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/commonRankAwardSingle.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/i18n.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/commonRankAwardSingle.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(commonRankAwardView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/rankAward.h"
+#include "base/records/rankAward.h"
+#include "ui/touchBaseView.h"
 
 struct RankAwardLook {
     engine::Size singleSize{536, 80};

@@ -1,10 +1,10 @@
-#include "app/game/commonView/commonRewardPopView.h"
+#include "ui/dialogs/commonRewardPopView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
 REGISTER_VIEW(commonRewardPopView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
+#include "ui/touchBaseView.h"
 
 /// Rewards that wait to be claimed: what they are for, and one button.
 class commonRewardPopView : public touchBaseView {

@@ -1,12 +1,12 @@
-#include "app/game/commonView/commonScoreBoxView.h"
+#include "ui/dialogs/commonScoreBoxView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonScoreBoxView)
 

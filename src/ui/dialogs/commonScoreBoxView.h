@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/commonOpenGiftView.h"
-#include "app/game/commonView/dialogOptions.h"
+#include "ui/dialogs/commonOpenGiftView.h"
+#include "ui/dialogs/dialogOptions.h"
 
 /// The reward for points, to be claimed once there are enough.
 class commonScoreBoxView : public commonOpenGiftView {

@@ -1,7 +1,7 @@
-#include "app/game/commonView/commonFixPopWindow.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/dialogs/commonFixPopWindow.h"
+#include "ui/viewClass.h"
 
 /// A notice from the server, as high as its text.
 class commonServerTip : public commonFixPopWindow {

@@ -1,17 +1,17 @@
-#include "app/game/commonView/commonSourceGuideView.h"
+#include "ui/dialogs/commonSourceGuideView.h"
 
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/copies.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackCtrl.h"
-#include "state/texts/publicRead.h"
+#include "ui/navigation.h"
+#include "ui/nodes/copies.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(commonSourceGuideView)
 

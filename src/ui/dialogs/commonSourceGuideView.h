@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
-#include "state/texts/jumpDesRead.h"
+#include "state/descriptions/jumpDesRead.h"
+#include "ui/touchBaseView.h"
 
 class commonAutoScrollList;
 class commonItems;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "engine/text/text.h"
+#include "ui/touchBaseView.h"
 
 class commonGoldNormalBtn;
 class commonPopBox;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/list/scrollView.h"
+#include "ui/dialogs/commonSpeedUpBox.h"
+#include "ui/panels/asking.h"
 
 class commonProgressBar;
 class commonSpeedUpItemSingle;

@@ -1,5 +1,5 @@
-#include "app/game/commonView/commonSystemMsgBox.h"
+#include "ui/dialogs/commonSystemMsgBox.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonSystemMsgBox)

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonPromptBox.h"
+#include "ui/dialogs/commonPromptBox.h"
 
 /// Tells that a newer client is needed.
 class commonSystemMsgBox : public commonPromptBox {};

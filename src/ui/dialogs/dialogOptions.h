@@ -1,9 +1,9 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/fn.h"
 #include "engine/text/text.h"
 
-// What callers of app/common/helpers/dialogs.h say about a dialog. It stands apart from the dialogs, so that a change in one of them
+// What callers of ui/panels/dialogs.h say about a dialog. It stands apart from the dialogs, so that a change in one of them
 // rebuilds none of the callers.
 
 /// How a button of a box looks.

@@ -1,11 +1,11 @@
-#include "app/game/commonView/gameMessageTimeInput.h"
+#include "ui/dialogs/gameMessageTimeInput.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/scrollers.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/nodes/scrollers.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(gameMessageTimeInput)
 

@@ -1,8 +1,8 @@
-#include "app/game/commonView/gameWebView.h"
+#include "ui/dialogs/gameWebView.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(gameWebView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonFixPopWindow.h"
+#include "ui/dialogs/commonFixPopWindow.h"
 
 /// What a page of the web says, without its pictures. The page itself opens in the player's browser.
 class gameWebView : public commonFixPopWindow {

@@ -1,10 +1,10 @@
 #pragma once
 #include <set>
 
-#include "app/constdef/lordDef.h"
-#include "app/game/basePanel.h"
-#include "app/records/playerCard.h"
+#include "base/constants/lordDef.h"
+#include "base/records/playerCard.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 

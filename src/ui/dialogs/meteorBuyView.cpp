@@ -1,8 +1,8 @@
-#include "app/game/commonView/meteorBuyView.h"
+#include "ui/dialogs/meteorBuyView.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/game/viewClass.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/object/value.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(meteorBuyView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/resourceBuyView.h"
+#include "ui/dialogs/resourceBuyView.h"
 
 /// Tops up meteor crystals.
 class meteorBuyView : public resourceBuyView {

@@ -1,4 +1,4 @@
-#include "app/game/commonView/pictureFlight.h"
+#include "ui/dialogs/pictureFlight.h"
 
 #include "engine/action/action.h"
 

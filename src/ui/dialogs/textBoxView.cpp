@@ -1,10 +1,10 @@
-#include "app/game/commonView/textBoxView.h"
+#include "ui/dialogs/textBoxView.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonPopBox.h"
 
 textBoxView::textBoxView() : touchBaseView("textBoxView") {
     ok_.setTitle(i18n("common_text_204"));

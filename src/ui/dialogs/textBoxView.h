@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
 #include "engine/text/text.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

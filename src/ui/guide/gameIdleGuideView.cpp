@@ -1,17 +1,17 @@
-#include "app/game/guide/gameIdleGuideView.h"
+#include "ui/guide/gameIdleGuideView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/animations/animationCollectItems.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
-#include "state/player/newPlayerTaskRead.h"
+#include "state/guide/newPlayerTaskRead.h"
+#include "ui/animations/animationCollectItems.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(gameIdleGuideView)
 

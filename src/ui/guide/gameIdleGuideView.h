@@ -1,6 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
+#include "ui/basePanel.h"
 
 /// The guide speaks, line by line; a tap finishes a line, the next one goes on.
 class gameIdleGuideView : public basePanel {

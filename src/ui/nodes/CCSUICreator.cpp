@@ -1,15 +1,15 @@
-#include "app/common/nodes/CCSUICreator.h"
+#include "ui/nodes/CCSUICreator.h"
 
 #include <filesystem>
 
-#include "app/common/nodes/arrange.h"
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
 #include "engine/widget/looks.h"
+#include "ui/nodes/arrange.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Value;
 

@@ -1,4 +1,4 @@
-#include "app/common/nodes/animations.h"
+#include "ui/nodes/animations.h"
 
 #include "engine/time/clock.h"
 

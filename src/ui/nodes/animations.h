@@ -2,8 +2,8 @@
 #include <optional>
 #include <string_view>
 
-#include "app/common/nodes/arrange.h"
 #include "engine/layout/layout.h"
+#include "ui/nodes/arrange.h"
 
 /// How the motion that a layout holds is played: from frame to frame, at so many times its speed.
 struct LayoutMotion {

@@ -1,4 +1,4 @@
-#include "app/common/nodes/arrange.h"
+#include "ui/nodes/arrange.h"
 
 using engine::Node;
 using engine::Size;

@@ -1,8 +1,8 @@
-#include "app/common/nodes/bands.h"
+#include "ui/nodes/bands.h"
 
 #include <numbers>
 
-#include "app/core/curves.h"
+#include "base/curves.h"
 
 using engine::Node, engine::Vec2;
 

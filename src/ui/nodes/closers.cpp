@@ -1,4 +1,4 @@
-#include "app/common/nodes/closers.h"
+#include "ui/nodes/closers.h"
 
 #include <algorithm>
 

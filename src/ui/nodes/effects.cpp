@@ -1,6 +1,6 @@
-#include "app/common/nodes/effects.h"
+#include "ui/nodes/effects.h"
 
-#include "app/core/chance.h"
+#include "base/chance.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/widget/widgets.h"

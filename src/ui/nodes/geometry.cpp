@@ -1,4 +1,4 @@
-#include "app/common/nodes/geometry.h"
+#include "ui/nodes/geometry.h"
 
 #include <glm/trigonometric.hpp>
 

@@ -1,17 +1,17 @@
-#include "app/common/nodes/heads.h"
+#include "ui/nodes/heads.h"
 
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/core/gameMessageManager.h"
-#include "app/core/lists.h"
-#include "app/records/platform.h"
+#include "base/gameMessageManager.h"
+#include "base/lists.h"
+#include "base/records/platform.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/node.h"
 #include "engine/store/files.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
-#include "state/texts/lordLocalData.h"
+#include "state/descriptions/lordLocalData.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

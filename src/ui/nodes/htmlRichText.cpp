@@ -1,4 +1,4 @@
-#include "app/common/nodes/htmlRichText.h"
+#include "ui/nodes/htmlRichText.h"
 
 #include "engine/render/render.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/text/richText.h"
+#include "base/text/richText.h"
 
 // Every engine::Text shows marks, places its pictures and says what stands under a finger. This makes one in code, serves the rows of
 // long chats, and shows developers where its marks are.

@@ -1,18 +1,18 @@
-#include "app/common/nodes/labels.h"
+#include "ui/nodes/labels.h"
 
-#include "app/common/helpers/givesWay.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/refit.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
-#include "state/texts/vipLocalData.h"
+#include "state/descriptions/vipLocalData.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/refit.h"
+#include "ui/panels/givesWay.h"
+#include "ui/timers.h"
 
 using engine::Node;
 using engine::Vec2;

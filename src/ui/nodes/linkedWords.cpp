@@ -1,7 +1,7 @@
-#include "app/common/nodes/linkedWords.h"
+#include "ui/nodes/linkedWords.h"
 
-#include "app/common/helpers/sound.h"
 #include "engine/input/touch.h"
+#include "ui/sound.h"
 
 void VeskDDrawTextUnderLine(engine::Text& text) { text.setPlate("link_plate"); }
 void VeskDHideTextUnderLine(engine::Text& text) { text.setPlate({}); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/animation/animation.h"
-#include "state/texts/lordSpineDef.h"
+#include "state/descriptions/lordSpineDef.h"
 
 /// The lord with that picture, who moves; null for an id that only has a still one.
 inline engine::Ref<engine::Figure> lordFigure(int64_t imageId) {

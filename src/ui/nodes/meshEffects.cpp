@@ -1,4 +1,4 @@
-#include "app/common/nodes/meshEffects.h"
+#include "ui/nodes/meshEffects.h"
 
 #include "engine/dev/log.h"
 #include "engine/particle/particles.h"

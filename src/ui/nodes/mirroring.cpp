@@ -1,6 +1,6 @@
-#include "app/common/nodes/mirroring.h"
+#include "ui/nodes/mirroring.h"
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/widget/widgets.h"
 
 static float parentWidth(const engine::Node& node) { return node.parent() ? node.parent()->size().w : 640; }

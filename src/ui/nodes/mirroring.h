@@ -2,7 +2,7 @@
 #include <cmath>
 #include <string>
 
-#include "app/constdef/gameDefines.h"
+#include "base/constants/gameDefines.h"
 #include "engine/scene/node.h"
 #include "engine/text/language.h"
 #include "engine/text/text.h"

@@ -1,4 +1,4 @@
-#include "app/common/nodes/nodeCache.h"
+#include "ui/nodes/nodeCache.h"
 
 #include "engine/dev/log.h"
 #include "engine/time/clock.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/scene/node.h"
 
 /// What a view does when its node waits in a pool and when it is used again.

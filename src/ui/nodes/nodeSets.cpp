@@ -1,6 +1,6 @@
-#include "app/common/nodes/nodeSets.h"
+#include "ui/nodes/nodeSets.h"
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"

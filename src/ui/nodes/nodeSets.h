@@ -3,9 +3,9 @@
 #include <string>
 #include <string_view>
 
-#include "app/common/nodes/arrange.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/arrange.h"
 
 namespace engine {
 class ScrollView;

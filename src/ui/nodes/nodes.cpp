@@ -1,18 +1,18 @@
-#include "app/common/nodes/nodes.h"
+#include "ui/nodes/nodes.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/nodes/refit.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/textRules.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/rechargeDef.h"
+#include "base/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/widget/widgets.h"
 #include "state/purchases/rechargeADRead.h"
+#include "ui/nodes/refit.h"
+#include "ui/panels/panels.h"
+#include "ui/scenes.h"
+#include "ui/viewClass.h"
 
 engine::Node* VeskDGetChildByName(const engine::Node* parent, std::string_view name, bool unNest) {
     if (!parent) return nullptr;

@@ -1,21 +1,21 @@
-#include "app/common/nodes/ornaments.h"
+#include "ui/nodes/ornaments.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/lordDef.h"
-#include "app/records/mainCity.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/lordDef.h"
+#include "base/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
 #include "engine/scene/part.h"
 #include "engine/time/clock.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/panels.h"
 
 using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
 

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "app/constdef/wholeDefineInterface.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 

@@ -1,7 +1,7 @@
-#include "app/common/nodes/refit.h"
+#include "ui/nodes/refit.h"
 
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 namespace {
 class ScreenFollower : public engine::Behaviour {

@@ -1,9 +1,9 @@
-#include "app/common/nodes/scrollers.h"
+#include "ui/nodes/scrollers.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
 #include "engine/input/touch.h"
 #include "engine/text/language.h"
+#include "ui/nodes/arrange.h"
+#include "ui/sound.h"
 
 using engine::Node, engine::Ref, engine::Size, engine::VirtualList;
 

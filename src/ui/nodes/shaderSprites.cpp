@@ -1,10 +1,10 @@
-#include "app/common/nodes/shaderSprites.h"
+#include "ui/nodes/shaderSprites.h"
 
 #include <glm/gtc/matrix_access.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "app/common/helpers/device.h"
-#include "app/common/nodes/util.h"
+#include "ui/nodes/util.h"
+#include "ui/phone/device.h"
 
 using engine::Node, engine::Vec2, engine::Vec3;
 

@@ -1,8 +1,8 @@
-#include "app/common/nodes/shakeOffsetModule.h"
+#include "ui/nodes/shakeOffsetModule.h"
 
-#include "app/game/mainScene.h"
 #include "engine/input/touch.h"
 #include "engine/time/clock.h"
+#include "ui/mainScene.h"
 
 namespace {
 constexpr const char* layerName = "Panel_Global_physicsShackNode";

@@ -1,9 +1,9 @@
-#include "app/common/nodes/skyline.h"
+#include "ui/nodes/skyline.h"
 
 #include <limits>
 #include <span>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"

@@ -1,9 +1,9 @@
-#include "app/common/nodes/soldierPictures.h"
+#include "ui/nodes/soldierPictures.h"
 
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/action/action.h"
 #include "engine/texture/texture.h"
 

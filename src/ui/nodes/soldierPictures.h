@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/scene/node.h"
 
 // Soldiers as the city and the map show them. Their frames are called KIND_gj_ (fights), _yd_ (walks), _sw_ (falls) + facing + _01 to _08.

@@ -1,15 +1,15 @@
-#include "app/common/nodes/util.h"
+#include "ui/nodes/util.h"
 
 #include <glm/gtc/constants.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "app/common/nodes/geometry.h"
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/time/clock.h"
+#include "ui/nodes/geometry.h"
 
 using engine::Node;
 using engine::Rect;

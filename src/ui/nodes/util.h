@@ -5,13 +5,13 @@
 #include <string>
 #include <string_view>
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/nodeCache.h"
 #include "engine/input/phase.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
 #include "engine/particle/particles.h"
 #include "engine/text/text.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/nodeCache.h"
 
 /// What screens need now and then: boxes of nodes, their touches, changes that follow a finger, bearings, records as text.
 namespace util {

@@ -1,4 +1,4 @@
-#include "app/common/nodes/utilAlign.h"
+#include "ui/nodes/utilAlign.h"
 
 namespace utilAlign {
 namespace {

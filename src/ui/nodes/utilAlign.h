@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/common/nodes/arrange.h"
+#include "ui/nodes/arrange.h"
 
 /// Middles of equal items along a row or column, and nodes placed there.
 namespace utilAlign {

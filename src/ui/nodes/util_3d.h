@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/common/nodes/geometry.h"
-#include "app/constdef/wholeDefineInterface.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "engine/scene/node.h"
+#include "ui/nodes/geometry.h"
 
 // Points between a node, the world and the screen while the map is tilted in space. The eye looks at the screen's middle from
 // engine::eyeDistance(). What ends in 2DOr3D goes by gEnableWorldMap3D.

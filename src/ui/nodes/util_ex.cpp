@@ -1,9 +1,9 @@
-#include "app/common/nodes/util_ex.h"
+#include "ui/nodes/util_ex.h"
 
 #include <glm/common.hpp>
 
-#include "app/common/phone/audioEngine.h"
 #include "engine/action/action.h"
+#include "ui/phone/audioEngine.h"
 
 using engine::Node, engine::Phase, engine::Rect, engine::Touch, engine::Vec2;
 

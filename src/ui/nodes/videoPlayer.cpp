@@ -1,6 +1,6 @@
-#include "app/common/nodes/videoPlayer.h"
+#include "ui/nodes/videoPlayer.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/sound/sound.h"

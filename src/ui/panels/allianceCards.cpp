@@ -1,8 +1,8 @@
-#include "app/common/helpers/allianceCards.h"
+#include "ui/panels/allianceCards.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
 #include "state/alliance/allianceQuery.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
 
 void askForAllianceCard(baseView& screen, int64_t aid, const std::string& from) {
     VeskDShowLoading(&screen.node());

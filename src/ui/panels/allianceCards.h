@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// Asks for an alliance, under the waiting indicator of the screen.
 void askForAllianceCard(baseView& screen, int64_t aid, const std::string& from);

@@ -1,11 +1,11 @@
-#include "app/common/helpers/asking.h"
+#include "ui/panels/asking.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/realm/answers.h"
+#include "ui/basePanel.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
 
 void Asking::ask(const engine::Fn<>& request, engine::Fn<bool> answered) {
     if (isOpen()) return;

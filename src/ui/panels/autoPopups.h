@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-#include "app/core/settings.h"
-#include "app/records/purchases.h"
+#include "base/records/purchases.h"
+#include "base/settings.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
 

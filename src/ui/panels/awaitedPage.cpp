@@ -1,11 +1,11 @@
-#include "app/game/commonView/awaitedPage.h"
+#include "ui/panels/awaitedPage.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/wholeDefineInterface.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "engine/input/touch.h"
 #include "engine/list/emptyNotice.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
 
 using engine::Node;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 /// Stands over what only an answer can fill: the sign of waiting, and when the first page is refused the word that it can't be shown, with
 /// a button that asks again.

@@ -1,12 +1,12 @@
-#include "app/common/helpers/awaitedSign.h"
+#include "ui/panels/awaitedSign.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonView/commonLoading.h"
 #include "state/realm/answers.h"
+#include "ui/basePanel.h"
+#include "ui/panels/commonLoading.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
 
 static bool showsLoading(const engine::Node& node) {
     return node.visible() &&

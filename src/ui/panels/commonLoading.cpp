@@ -1,16 +1,16 @@
-#include "app/game/commonView/commonLoading.h"
+#include "ui/panels/commonLoading.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 using engine::Node;
 

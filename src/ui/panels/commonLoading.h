@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The sign that an answer is awaited, over a screen or a part of one. It takes the touches there, but not those of the close button,
 /// and ends by itself: when the request is refused, when the connection is lost, and after its time. Then it says that no answer came.

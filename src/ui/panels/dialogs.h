@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/dialogOptions.h"
+#include "ui/dialogs/dialogOptions.h"
 
 class animationGainItem;
 class animationMailGainItems;

@@ -1,13 +1,13 @@
-#include "app/common/helpers/gamePopupWindowManager.h"
+#include "ui/panels/gamePopupWindowManager.h"
 
 #include <exception>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/secondTap.h"
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
 #include "engine/time/clock.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/secondTap.h"
+#include "ui/scenes.h"
 
 namespace {
 struct PopupQueue {

@@ -1,10 +1,10 @@
-#include "app/common/helpers/givesWay.h"
+#include "ui/panels/givesWay.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/core/gameMessageManager.h"
-#include "app/game/basePanel.h"
-#include "app/records/scenes.h"
+#include "base/gameMessageManager.h"
+#include "base/records/scenes.h"
 #include "engine/action/action.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
 
 void GivesWay::onEnter() {
     if ((hasGivenWay_ = isCovered())) node().setOpacity(0);

@@ -1,9 +1,9 @@
-#include "app/common/helpers/itemTips.h"
+#include "ui/panels/itemTips.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonItemTips.h"
 
 static constexpr std::string_view itemTips = "common_item_tips", migrateTips = "yulMigrateIconTips";
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/scene/node.h"
 
 class commonItemTips;

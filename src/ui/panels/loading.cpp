@@ -1,8 +1,8 @@
-#include "app/common/helpers/loading.h"
+#include "ui/panels/loading.h"
 
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonView/awaitedPage.h"
-#include "app/game/commonView/commonLoading.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "ui/panels/awaitedPage.h"
+#include "ui/panels/commonLoading.h"
 
 using engine::Node;
 

@@ -2,9 +2,9 @@
 #include <optional>
 #include <string>
 
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
-#include "app/text/format.h"
+#include "base/records/ids.h"
+#include "base/text/format.h"
+#include "ui/baseView.h"
 
 class chatPopupMenu;
 class commonItemAward;

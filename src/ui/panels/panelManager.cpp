@@ -1,19 +1,19 @@
-#include "app/common/helpers/panelManager.h"
+#include "ui/panels/panelManager.h"
 
 #include <span>
 
-#include "app/common/helpers/autoPopups.h"
-#include "app/common/helpers/developer.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/secondTap.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/records/guide.h"
-#include "app/records/scenes.h"
+#include "base/records/guide.h"
+#include "base/records/scenes.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/render/fading.h"
+#include "ui/basePanel.h"
+#include "ui/developer.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/panels/autoPopups.h"
+#include "ui/panels/secondTap.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/scenes.h"
 
 using Panel = engine::Ref<basePanel>;
 

@@ -1,9 +1,9 @@
-#include "app/common/helpers/panels.h"
+#include "ui/panels/panels.h"
 
-#include "app/game/commonView/plainPanel.h"
-#include "app/game/mainScene.h"
-#include "app/game/viewClass.h"
 #include "engine/dev/log.h"
+#include "ui/mainScene.h"
+#include "ui/panels/plainPanel.h"
+#include "ui/viewClass.h"
 
 engine::Ref<baseView> VeskDCreatePanel(std::string_view name) {
     if (const ViewClass* view = findView(name)) return view->make();

@@ -1,9 +1,9 @@
 #pragma once
 #include <string_view>
 
-#include "app/game/baseView.h"
 #include "engine/layout/layout.h"
 #include "engine/object/value.h"
+#include "ui/baseView.h"
 
 class basePanel;
 class touchBaseView;

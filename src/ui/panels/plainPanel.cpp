@@ -1,10 +1,10 @@
-#include "app/game/commonView/plainPanel.h"
+#include "ui/panels/plainPanel.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
+#include "ui/nodes/labels.h"
+#include "ui/widgets/commonPopBox.h"
 
 namespace {
 struct Screen {

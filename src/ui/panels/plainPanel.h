@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// Stands in for a screen that this client doesn't have (res/tables/screens.csv): the adviser says that this hall is still closed.
 class plainPanel : public touchBaseView {

@@ -1,8 +1,9 @@
-#include "app/common/helpers/press.h"
+#include "ui/panels/press.h"
 
-#include "app/common/helpers/sound.h"
 #include "engine/input/touch.h"
+#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/sound.h"
 
 void onPress(engine::Button& button, engine::Fn<> act) {
     button.onClick([act = std::move(act)] {

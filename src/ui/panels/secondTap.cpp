@@ -1,11 +1,11 @@
-#include "app/common/helpers/secondTap.h"
+#include "ui/panels/secondTap.h"
 
-#include "app/game/mainScene.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
+#include "ui/mainScene.h"
 
 /// Takes the touches there for so long.
 static void shield(engine::Rect area, float seconds) {

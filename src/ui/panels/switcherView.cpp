@@ -1,8 +1,8 @@
-#include "app/game/commonView/switcherView.h"
+#include "ui/panels/switcherView.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/refit.h"
 #include "engine/action/action.h"
+#include "ui/nodes/refit.h"
+#include "ui/timers.h"
 
 namespace {
 constexpr float fading = 0.25f, patience = 10;

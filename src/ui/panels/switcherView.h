@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The curtain between city, map and login. It opens by itself when nobody does.
 class switcherView : public ccsView {

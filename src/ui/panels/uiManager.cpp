@@ -1,9 +1,9 @@
-#include "app/common/helpers/uiManager.h"
+#include "ui/panels/uiManager.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/activities/activityScreens.h"
-#include "app/common/helpers/panels.h"
+#include "ui/activities/activityScreens.h"
+#include "ui/panels/panels.h"
 
 std::string_view uiManager::ourNameOf(std::string_view name) {
     static constexpr std::pair<std::string_view, std::string_view> ours[] = {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/value.h"
 
 /// Opens the screens of the newer user-interface system, which callers know by other names than ours.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/phone/userSDKManager.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace userSDKManager {
 /// The next login view lets this account in, and asks for no other.

@@ -1,11 +1,11 @@
-#include "app/common/phone/audioEngine.h"
+#include "ui/phone/audioEngine.h"
 
 #include <fmt/format.h>
 
-#include "app/constdef/criwareAdxDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
+#include "base/constants/criwareAdxDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/lists.h"
+#include "base/settings.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"

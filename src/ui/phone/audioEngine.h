@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "engine/object/types.h"
 #include "engine/sound/sound.h"
 

@@ -1,10 +1,10 @@
-#include "app/common/helpers/device.h"
+#include "ui/phone/device.h"
 
-#include "app/common/phone/fabric.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/notices.h"
 #include "engine/dev/log.h"
 #include "engine/object/className.h"
+#include "ui/phone/fabric.h"
+#include "ui/phone/native.h"
+#include "ui/phone/notices.h"
 
 void VeskDCopyText(std::string_view text) {
     if (text.empty()) return;

@@ -1,10 +1,10 @@
 #pragma once
 #include <string>
 
-#include "app/common/nodes/shakeOffsetModule.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
+#include "ui/nodes/shakeOffsetModule.h"
 
 // Services of the phone.
 

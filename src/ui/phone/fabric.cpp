@@ -1,14 +1,14 @@
-#include "app/common/phone/fabric.h"
+#include "ui/phone/fabric.h"
 
 #include <regex>
 
-#include "app/common/helpers/language.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/installation.h"
-#include "app/text/format.h"
+#include "base/constants/installation.h"
+#include "base/text/format.h"
 #include "engine/store/files.h"
 #include "state/player/gametop.h"
+#include "ui/phone/language.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

@@ -1,18 +1,18 @@
-#include "app/common/phone/gameService.h"
+#include "ui/phone/gameService.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/platform.h"
+#include "base/constants/errDef.h"
+#include "base/constants/SDKDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/platform.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "state/player/achievementctrl.h"
 #include "state/trade/fbTreasureCtrl.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/scenes.h"
 
 using engine::Value;
 

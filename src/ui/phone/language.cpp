@@ -1,14 +1,14 @@
-#include "app/common/helpers/language.h"
+#include "ui/phone/language.h"
 
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
-#include "app/text/i18n.h"
+#include "base/constants/SDKDef.h"
+#include "base/lists.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 std::string_view VeskDGetGameName() { return userSDKManager::isEN() ? "WIB" : userSDKManager::isKO() ? "WIB_KO" : "YUL"; }
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 
 namespace Config {
 inline constexpr Setting<std::string> GameLanguageView_language{"System:GameLanguageView:language~string"};

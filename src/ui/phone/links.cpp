@@ -1,17 +1,17 @@
-#include "app/common/helpers/links.h"
+#include "ui/phone/links.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/installation.h"
+#include "base/constants/edition.h"
+#include "base/constants/installation.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "state/player/accountExtCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/phone/native.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Platform;
 

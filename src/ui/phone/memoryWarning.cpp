@@ -1,10 +1,10 @@
-#include "app/common/phone/memoryWarning.h"
+#include "ui/phone/memoryWarning.h"
 
-#include "app/common/nodes/heads.h"
 #include "engine/layout/layout.h"
 #include "engine/loop/memory.h"
 #include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
+#include "ui/nodes/heads.h"
 
 void AppDidReceiveMemoryWarning() {
     engine::forgetLayouts();

@@ -1,4 +1,4 @@
-#include "app/common/phone/native.h"
+#include "ui/phone/native.h"
 
 #include "engine/phone/phone.h"
 

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 
 namespace Config {
 inline constexpr Setting<bool> GameMessageView_Event{"System:GameMessageView:Event~bool"};

@@ -1,18 +1,18 @@
-#include "app/common/phone/picturePacks.h"
+#include "ui/phone/picturePacks.h"
 
-#include "app/common/helpers/language.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/phone/fabric.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/installation.h"
-#include "app/core/calendar.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/platform.h"
+#include "base/calendar.h"
+#include "base/constants/installation.h"
+#include "base/gameMessageManager.h"
+#include "base/records/platform.h"
 #include "engine/dev/log.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
+#include "ui/phone/fabric.h"
+#include "ui/phone/language.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/scenes.h"
 
 using engine::Platform;
 using engine::Value;

@@ -1,11 +1,11 @@
-#include "app/common/phone/pingModule.h"
+#include "ui/phone/pingModule.h"
 
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/installation.h"
+#include "base/constants/installation.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/realm/accountService.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace {
 constexpr int limitBout = 3, failed = 30000;  // ms

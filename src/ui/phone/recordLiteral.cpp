@@ -1,4 +1,4 @@
-#include "app/common/phone/recordLiteral.h"
+#include "ui/phone/recordLiteral.h"
 
 using engine::Value;
 

@@ -1,14 +1,14 @@
-#include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/heads.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/core/settings.h"
-#include "app/records/platform.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/records/platform.h"
+#include "base/records/serverTime.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/phone/phone.h"
 #include "state/realm/realm.h"
+#include "ui/nodes/heads.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

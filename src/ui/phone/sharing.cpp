@@ -1,16 +1,16 @@
-#include "app/common/phone/sharing.h"
+#include "ui/phone/sharing.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/records/platform.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/platform.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
-#include "state/player/commonCheck.h"
+#include "state/commonCheck.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace userSDKManager {
 namespace {

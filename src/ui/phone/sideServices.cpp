@@ -1,15 +1,10 @@
-#include "app/common/helpers/sideServices.h"
+#include "ui/phone/sideServices.h"
 
-#include "app/common/helpers/language.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/installation.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/http.h"
-#include "app/core/settings.h"
-#include "app/game/baseView.h"
-#include "app/records/serverTime.h"
+#include "base/constants/installation.h"
+#include "base/constants/SDKDef.h"
+#include "base/http.h"
+#include "base/records/serverTime.h"
+#include "base/settings.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
@@ -20,6 +15,11 @@
 #include "state/player/accountExtCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/baseView.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/phone/language.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace {
 std::string setting(const char* name, std::string_view otherwise = {}) { return std::string(installationSetting(name, otherwise)); }

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "engine/object/fn.h"
 #include "engine/scene/node.h"
 

@@ -1,13 +1,13 @@
-#include "app/common/phone/simulatedPhone.h"
+#include "ui/phone/simulatedPhone.h"
 
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/lists.h"
+#include "base/constants/edition.h"
+#include "base/constants/SDKDef.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/realm/accountService.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 using Call = SimulatedPhone::Call;

@@ -1,16 +1,16 @@
 #include <png.h>
 
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/errDef.h"
-#include "app/records/player.h"
-#include "app/records/serverTime.h"
+#include "base/constants/errDef.h"
+#include "base/records/player.h"
+#include "base/records/serverTime.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
 #include "state/realm/answers.h"
 #include "state/trade/fbTreasureCtrl.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/phone/userSDKManager.h"
 
 // Voice clips, friends and pictures on the simulated phone.
 

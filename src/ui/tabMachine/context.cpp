@@ -1,9 +1,9 @@
-#include "app/common/helpers/tabMachine/context.h"
+#include "ui/tabMachine/context.h"
 
-#include "app/common/helpers/tabMachine/tabMachine.h"
-#include "app/common/helpers/tabMachine/tabs.h"
 #include "engine/dev/log.h"
 #include "engine/object/className.h"
+#include "ui/tabMachine/tabMachine.h"
+#include "ui/tabMachine/tabs.h"
 
 namespace {
 /// s2 after s1, t1 after t; digits alone get another one.

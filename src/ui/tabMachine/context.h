@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/tabMachine/tab.h"
-#include "app/core/gameMessageManager.h"
+#include "base/gameMessageManager.h"
 #include "engine/time/clock.h"
+#include "ui/tabMachine/tab.h"
 
 class tabDebugger;
 class tabMachine;

@@ -1,14 +1,14 @@
-#include "app/common/helpers/tabMachine/tabAction.h"
+#include "ui/tabMachine/tabAction.h"
 
 #include <glm/trigonometric.hpp>
 #include <sstream>
 
-#include "app/common/helpers/tabMachine/tabs.h"
-#include "app/text/util_utf8.h"
+#include "base/text/util_utf8.h"
 #include "engine/action/spline.h"
 #include "engine/animation/animation.h"
 #include "engine/layout/layout.h"
 #include "engine/text/text.h"
+#include "ui/tabMachine/tabs.h"
 
 using engine::Ease;
 using engine::Node;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/tabMachine/context.h"
 #include "engine/action/action.h"
+#include "ui/tabMachine/context.h"
 
 namespace engine {
 class Figure;

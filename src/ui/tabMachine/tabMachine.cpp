@@ -1,9 +1,9 @@
-#include "app/common/helpers/tabMachine/tabMachine.h"
+#include "ui/tabMachine/tabMachine.h"
 
-#include "app/common/helpers/device.h"
-#include "app/common/phone/fabric.h"
-#include "app/common/phone/userSDKManager.h"
 #include "engine/dev/log.h"
+#include "ui/phone/device.h"
+#include "ui/phone/fabric.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace {
 using engine::LogLevel;

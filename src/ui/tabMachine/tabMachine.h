@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/helpers/tabMachine/context.h"
+#include "ui/tabMachine/context.h"
 
 /// Runs one flow: the context of its tab and all that is called below it. The flow ends with its machine.
 class tabMachine {

@@ -1,6 +1,6 @@
-#include "app/common/helpers/tabMachine/tabQueue.h"
+#include "ui/tabMachine/tabQueue.h"
 
-#include "app/common/helpers/tabMachine/tabs.h"
+#include "ui/tabMachine/tabs.h"
 
 tabQueue::tabQueue() : context({.steps = {{"t2", {[this] { startNextTask(); }}}}, .own = {.event = g_t::empty_event}}) {}
 

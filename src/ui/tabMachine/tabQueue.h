@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/helpers/tabMachine/context.h"
+#include "ui/tabMachine/context.h"
 
 /// Runs tasks one at a time, the most urgent first. It waits for more until it is stopped.
 class tabQueue : public context {

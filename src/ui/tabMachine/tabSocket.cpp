@@ -1,7 +1,7 @@
-#include "app/common/helpers/tabMachine/tabSocket.h"
+#include "ui/tabMachine/tabSocket.h"
 
-#include "app/common/helpers/tabMachine/tabs.h"
 #include "engine/dev/log.h"
+#include "ui/tabMachine/tabs.h"
 
 namespace {
 constexpr size_t mostUnread = 1 << 20;

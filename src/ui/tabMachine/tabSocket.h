@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/tabMachine/context.h"
 #include "engine/net/net.h"
+#include "ui/tabMachine/context.h"
 
 /// A TCP connection for flows. It waits for connect(), tries until it is connected or the time is over, reads until the connection ends,
 /// and waits again.

@@ -1,8 +1,8 @@
-#include "app/common/helpers/tabMachine/tabs.h"
+#include "ui/tabMachine/tabs.h"
 
-#include "app/common/helpers/sound.h"
 #include "engine/net/net.h"
 #include "engine/widget/widgets.h"
+#include "ui/sound.h"
 
 namespace g_t {
 const context::Names anyOutputVars{"a1", "a2", "a3", "a4", "a5", "a6", "a7", "a8", "a9", "a10"};

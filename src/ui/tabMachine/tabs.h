@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/helpers/tabMachine/context.h"
+#include "ui/tabMachine/context.h"
 
 namespace engine {
 class Button;

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/ActionLayer.h"
+#include "ui/widgets/ActionLayer.h"
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(ActionLayer)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/nodes/util.h"
-#include "app/game/baseView.h"
 #include "engine/input/touch.h"
+#include "ui/baseView.h"
+#include "ui/nodes/util.h"
 
 /// A carousel: a few cells, one for each place of its style, show a longer row of data. A drag moves all of them along their places.
 /// Places and data count from 1.

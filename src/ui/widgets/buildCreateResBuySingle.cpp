@@ -1,11 +1,11 @@
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "ui/widgets/buildCreateResBuySingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "state/descriptions/publicRead.h"
 #include "state/research/offerCtrls.h"
-#include "state/texts/publicRead.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(buildCreateResBuySingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One thing that something costs, or that is missing: picture and amount.
 class buildCreateResBuySingle : public baseView {

@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "ui/widgets/commonArmySingle.h"
 
-#include "app/common/nodes/soldierPictures.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "state/texts/armyDesRead.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonArmySingle)
 

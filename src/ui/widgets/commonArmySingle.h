@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One kind of troops: name, picture, level and how many. A screen's own layout may leave parts out.
 class commonArmySingle : public baseView {

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/commonCastleLvStarLv.h"
+#include "ui/widgets/commonCastleLvStarLv.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/game/viewClass.h"
 #include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
+#include "ui/playerFacts.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonCastleLvStarLv)
 

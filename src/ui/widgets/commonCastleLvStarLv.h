@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A castle's level, or its war level, with the level of its star beside it.
 class commonCastleLvStarLv : public baseView {

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/commonEllipseBar.h"
+#include "ui/widgets/commonEllipseBar.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonEllipseBar)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/render/render.h"
+#include "ui/baseView.h"
 
 /// Progress as a ring that lies on the floor. It grows from the top, against the clock; in Arabic the other way round.
 class commonEllipseBar : public baseView {

@@ -1,15 +1,15 @@
-#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "ui/widgets/commonFramTitle.h"
 
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "engine/animation/animation.h"
 #include "engine/input/touch.h"
 #include "engine/time/clock.h"
+#include "ui/basePanel.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonFramTitle)
 

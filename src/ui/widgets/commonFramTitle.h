@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The bar on top of a full screen: its title, a help button, and the decoration of the running festival. It also makes the close
 /// button of the panel that it stands in work.

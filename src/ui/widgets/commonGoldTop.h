@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// How much gold the player has, or of another currency. A tap opens the shop that sells it.
 class commonGoldTop : public baseView {

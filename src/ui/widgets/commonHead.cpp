@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/commonHead.h"
+#include "ui/widgets/commonHead.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/heads.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/viewClass.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/nodes/heads.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonHead)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A player's picture. A tap opens his profile.
 class commonHead : public baseView {

@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/commonIcon.h"
+#include "ui/widgets/commonIcon.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/format.h"
+#include "base/records/scenes.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonIcon)
 

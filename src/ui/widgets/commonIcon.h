@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// An item's picture. Held for a moment, it has the main scene show the item's name.
 class commonIcon : public baseView {

@@ -1,15 +1,15 @@
-#include "app/game/commonUIWidget/commonItemAward.h"
+#include "ui/widgets/commonItemAward.h"
 
-#include "app/common/helpers/itemTips.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/effects.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "ui/nodes/effects.h"
+#include "ui/panels/itemTips.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonItemAward)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A reward: tile, picture, count. A tap, or a finger that stays, tells what it is; of a dress that finger shows how it looks.
 class commonItemAward : public baseView {

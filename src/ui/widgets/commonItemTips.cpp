@@ -1,13 +1,13 @@
-#include "app/game/commonUIWidget/commonItemTips.h"
+#include "ui/widgets/commonItemTips.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/possessions.h"
-#include "state/texts/publicRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonItemTips)
 

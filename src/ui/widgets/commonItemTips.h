@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// What an item or resource is: its name, how many the player has, and a description. Its upper corner, where reading starts, is its place.
 class commonItemTips : public baseView {

@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/commonItemUse.h"
+#include "ui/widgets/commonItemUse.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackCtrl.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonItemUse)
 

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/commonItems.h"
+#include "ui/widgets/commonItems.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "base/text/format.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonItems)
 

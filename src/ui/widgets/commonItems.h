@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Fills a cell with an item: its tile, picture, the amount that one of it holds, and its count. It takes no touch.
 class commonItems : public baseView {

@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/commonOptimizationBox.h"
+#include "ui/widgets/commonOptimizationBox.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonOptimizationBox)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A card with a heading around one section of a screen. Its origin is the middle of its top edge.
 class commonOptimizationBox : public baseView {

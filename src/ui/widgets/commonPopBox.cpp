@@ -1,7 +1,7 @@
-#include "app/game/commonUIWidget/commonPopBox.h"
+#include "ui/widgets/commonPopBox.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/game/viewClass.h"
+#include "ui/nodes/labels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonPopBox)
 

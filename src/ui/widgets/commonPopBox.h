@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The frame of a pop-up: a plate that stretches, a heading across its top edge, and on request a card for its words.
 class commonPopBox : public baseView {

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "ui/widgets/commonProgressBar.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonProgressBar)
 

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/commonRankAwardSingle.h"
+#include "ui/widgets/commonRankAwardSingle.h"
 
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
-#include "app/game/commonUIWidget/lists/rankMarks.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonRewardRow.h"
+#include "ui/widgets/lists/rankMarks.h"
 
 REGISTER_VIEW(commonRankAwardSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/rankAward.h"
+#include "base/records/rankAward.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class commonRewardRow;
 

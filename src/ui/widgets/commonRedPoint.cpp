@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "ui/widgets/commonRedPoint.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
+#include "ui/nodes/labels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonRedPoint)
 

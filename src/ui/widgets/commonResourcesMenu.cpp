@@ -1,16 +1,16 @@
-#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "ui/widgets/commonResourcesMenu.h"
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/labels.h"
-#include "app/core/lists.h"
-#include "app/game/viewClass.h"
-#include "app/records/city.h"
-#include "app/text/format.h"
+#include "base/lists.h"
+#include "base/records/city.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/costs.h"
+#include "ui/nodes/labels.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonResourcesMenu)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/baseView.h"
 
 namespace engine {
 class Text;

@@ -1,12 +1,12 @@
-#include "app/game/commonUIWidget/commonShareButton.h"
+#include "ui/widgets/commonShareButton.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/object/value.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/touchBaseView.h"
 
 void commonShareButton::createSnapshootWithButton(engine::Button& button, int kind, const Steps& steps) {
     onPress(button, [&button, kind, steps] {

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
+#include "ui/widgets/commonSpeedUpItemSingle.h"
 
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(commonSpeedUpItemSingle)
 

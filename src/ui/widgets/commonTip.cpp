@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/commonTip.h"
+#include "ui/widgets/commonTip.h"
 
-#include "app/game/viewClass.h"
 #include "engine/scene/overlaps.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonTip)
 

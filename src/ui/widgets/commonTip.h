@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// An item's name and what it is good for.
 class commonTip : public baseView {

@@ -1,7 +1,7 @@
-#include "app/game/buildPanels/costRow.h"
+#include "ui/widgets/costRow.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/buildCreateResBuySingle.h"
 
 costRow::costRow(engine::Node& place, float pitch) : place_(place), pitch_(pitch) {}
 costRow::~costRow() = default;

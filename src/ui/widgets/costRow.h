@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/fn.h"
 #include "engine/object/object.h"
 

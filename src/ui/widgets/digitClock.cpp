@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/digitClock.h"
+#include "ui/widgets/digitClock.h"
 
 #include <numeric>
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
 
 constexpr float width = 35;

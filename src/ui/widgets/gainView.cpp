@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/gainView.h"
+#include "ui/widgets/gainView.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "ui/panels/panelManager.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(Node_powerup)
 REGISTER_VIEW(Node_EXPUp)

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// What the player gained: the number rolls up, stands for a moment and rises away.
 class gainView : public baseView {

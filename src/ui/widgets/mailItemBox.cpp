@@ -1,7 +1,7 @@
-#include "app/game/commonUIWidget/mailItemBox.h"
+#include "ui/widgets/mailItemBox.h"
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(mailItemBox)
 

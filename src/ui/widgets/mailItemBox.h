@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/commonItems.h"
+#include "ui/widgets/commonItems.h"
 
 /// An item as gifts in mails and reward flights show it: it can fade.
 class mailItemBox : public commonItems {

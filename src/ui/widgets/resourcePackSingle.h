@@ -1,10 +1,10 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 #include "state/city/cityltCtrl.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 class commonGoldSmallBtn;
 class commonItems;

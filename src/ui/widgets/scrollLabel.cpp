@@ -1,7 +1,7 @@
-#include "app/game/commonUIWidget/scrollLabel.h"
+#include "ui/widgets/scrollLabel.h"
 
-#include "app/common/nodes/mirroring.h"
 #include "engine/action/action.h"
+#include "ui/nodes/mirroring.h"
 
 scrollLabel::scrollLabel(engine::Body text)
     : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {

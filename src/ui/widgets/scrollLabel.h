@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// A line of text that slides back and forth when it is longer than its place. What stands around it clips it.
 class scrollLabel : public baseView {

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/timerLabel.h"
+#include "ui/widgets/timerLabel.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/format.h"
+#include "base/records/serverTime.h"
+#include "base/text/format.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(timerLabel)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// A text that counts down by the server's clock, also through a stay in the background.
 class timerLabel : public baseView {

@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/timerLabelActivity.h"
+#include "ui/widgets/timerLabelActivity.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(timerLabelActivity)
 

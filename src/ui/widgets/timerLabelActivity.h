@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/timerLabel.h"
+#include "ui/widgets/timerLabel.h"
 
 /// A countdown in the plate that activities have, with an hourglass.
 class timerLabelActivity : public timerLabel {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 TEST(DefinitionsEdition, ValueReadsAsTheRunningEditionsAndAnAbsentOneEqualsNothing) {
     constexpr EditionValue differs{.yul = 1251, .wib = 1252}, onlyWib{.wib = 7};

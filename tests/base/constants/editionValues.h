@@ -3,7 +3,7 @@
 
 #include <initializer_list>
 
-#include "app/constdef/edition.h"
+#include "base/constants/edition.h"
 
 /// A definition, and what it should be in each edition.
 struct EditionCase {

@@ -1,16 +1,16 @@
 #include "editionValues.h"
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/contactDef.h"
-#include "app/constdef/factionDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/technologyDef.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/contactDef.h"
+#include "base/constants/factionDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/technologyDef.h"
 
 // The values that are easily got wrong: where the editions part, where numbering starts anew, where a name misleads.
 TEST(DefinitionsOfFeatures, HaveTheValuesOfTheRunningEdition) {

@@ -1,10 +1,10 @@
 #include "editionValues.h"
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/equipDef.h"
-#include "app/constdef/eventRushTaskDef.h"
-#include "app/constdef/lordDef.h"
-#include "app/constdef/wholeDefineEvent.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/equipDef.h"
+#include "base/constants/eventRushTaskDef.h"
+#include "base/constants/lordDef.h"
+#include "base/constants/wholeDefineEvent.h"
 
 TEST(DefinitionsOfGoals, StagesOfPointsPayByTheCastle) {
     EXPECT_EQ(GetPointRewardGold(3, 100, gActivityID::KILL_ENEMY), 160);

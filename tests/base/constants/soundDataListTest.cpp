@@ -1,4 +1,4 @@
-#include "app/constdef/soundDataList.h"
+#include "base/constants/soundDataList.h"
 
 #include <gtest/gtest.h>
 

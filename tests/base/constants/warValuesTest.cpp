@@ -1,16 +1,16 @@
 #include "editionValues.h"
 
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/escortDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/constdef/nebulaRegionDef.h"
-#include "app/constdef/newKingRisesDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/constdef/remainsWarDef.h"
-#include "app/constdef/watchTowerDef.h"
-#include "app/constdef/worldMapDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/escortDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/nebulaRegionDef.h"
+#include "base/constants/newKingRisesDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/constants/remainsWarDef.h"
+#include "base/constants/watchTowerDef.h"
+#include "base/constants/worldMapDef.h"
 
 TEST(DefinitionsOfWars, HaveTheValuesOfTheRunningEdition) {
     expectValues({

@@ -6,45 +6,45 @@
 #include <sstream>
 
 // All of them, so that two domains can't declare one name.
-#include "app/records/activities.h"
-#include "app/records/alliance.h"
-#include "app/records/allianceEvents.h"
-#include "app/records/arena.h"
-#include "app/records/army.h"
-#include "app/records/chat.h"
-#include "app/records/city.h"
-#include "app/records/cityEdge.h"
-#include "app/records/effects.h"
-#include "app/records/gameMessageDefine.h"
-#include "app/records/guide.h"
-#include "app/records/heroes.h"
-#include "app/records/ids.h"
-#include "app/records/items.h"
-#include "app/records/itemStack.h"
-#include "app/records/league.h"
-#include "app/records/mainCity.h"
-#include "app/records/platform.h"
-#include "app/records/player.h"
-#include "app/records/playerCard.h"
-#include "app/records/purchases.h"
-#include "app/records/queues.h"
-#include "app/records/research.h"
-#include "app/records/scenes.h"
-#include "app/records/seasonalWar.h"
-#include "app/records/serverTime.h"
-#include "app/records/territory.h"
-#include "app/records/tile.h"
-#include "app/records/trade.h"
-#include "app/records/troops.h"
-#include "app/records/wardrobe.h"
-#include "app/records/worldmap.h"
+#include "base/records/activities.h"
+#include "base/records/alliance.h"
+#include "base/records/allianceEvents.h"
+#include "base/records/arena.h"
+#include "base/records/army.h"
+#include "base/records/chat.h"
+#include "base/records/city.h"
+#include "base/records/cityEdge.h"
+#include "base/records/effects.h"
+#include "base/records/gameMessageDefine.h"
+#include "base/records/guide.h"
+#include "base/records/heroes.h"
+#include "base/records/ids.h"
+#include "base/records/items.h"
+#include "base/records/itemStack.h"
+#include "base/records/league.h"
+#include "base/records/mainCity.h"
+#include "base/records/platform.h"
+#include "base/records/player.h"
+#include "base/records/playerCard.h"
+#include "base/records/purchases.h"
+#include "base/records/queues.h"
+#include "base/records/research.h"
+#include "base/records/scenes.h"
+#include "base/records/seasonalWar.h"
+#include "base/records/serverTime.h"
+#include "base/records/territory.h"
+#include "base/records/tile.h"
+#include "base/records/trade.h"
+#include "base/records/troops.h"
+#include "base/records/wardrobe.h"
+#include "base/records/worldmap.h"
 
 namespace {
 /// The message structs of all headers: those whose name is written like MY_NEWS.
 std::vector<std::string> declaredMessages() {
     std::vector<std::string> names;
     const std::regex message("struct ([A-Z]+_\\w+) .*");
-    for (const auto& file : std::filesystem::directory_iterator("src/app/records")) {
+    for (const auto& file : std::filesystem::directory_iterator("src/base/records")) {
         if (file.path().extension() != ".h") continue;
         std::ifstream header(file.path());
         for (std::string line; std::getline(header, line);)

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 
 TEST(ServerTime, CountdownsFollowTheRealmsClock) {
     int64_t now = 1000;

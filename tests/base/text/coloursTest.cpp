@@ -1,8 +1,8 @@
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 
 #include <gtest/gtest.h>
 
-#include "app/text/legible.h"
+#include "base/text/legible.h"
 #include "engine/texture/art.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "app/text/coordinates.h"
+#include "base/text/coordinates.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "app/text/format.h"
+#include "base/text/format.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameDefines.h"
-#include "app/records/serverTime.h"
-#include "app/text/richText.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/serverTime.h"
+#include "base/text/richText.h"
 #include "engine/text/language.h"
 #include "engine/time/zone.h"
 

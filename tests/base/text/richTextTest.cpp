@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/htmlRichText.h"
-#include "app/text/i18n.h"
-#include "app/text/richText.h"
+#include "base/text/i18n.h"
+#include "base/text/richText.h"
 #include "engine/dev/stage.h"
+#include "ui/nodes/htmlRichText.h"
 
 using engine::Colour;
 using engine::Markup;

@@ -1,4 +1,4 @@
-#include "app/text/util_plus.h"
+#include "base/text/util_plus.h"
 
 #include <gtest/gtest.h>
 

@@ -78,6 +78,6 @@ TEST(LiveCode, AFaultySourceChangesNothing) {
 
 TEST(LiveCode, ASourceComesWithTheNeighboursThatItIsCompiledWith) {
     const std::filesystem::path object = testing::TempDir() + "neighbours.o";
-    EXPECT_EQ(engine::compileAlone("src/app/text/util_utf8.cpp", object), "");
+    EXPECT_EQ(engine::compileAlone("src/base/text/util_utf8.cpp", object), "");
     EXPECT_EQ(engine::replaceCode(object), "");
 }

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceMenuDef.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceMainView/allianceMainView.h"
-#include "app/game/allianceView/allianceMainView/menuFeature.h"
-#include "app/records/territory.h"
 #include "app/testClient.h"
+#include "base/constants/allianceMenuDef.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/records/territory.h"
+#include "screens/alliance/allianceMainView.h"
+#include "screens/alliance/menuFeature.h"
 
 namespace {
 /// Answers for an entry until the test ends.

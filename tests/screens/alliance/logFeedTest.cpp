@@ -1,8 +1,8 @@
-#include "app/game/allianceView/allianceMainView/logFeed.h"
+#include "screens/alliance/logFeed.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 
 namespace {
 /// A capital begins a day, "n" is the notice and "." any other entry.

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/testClient.h"
+#include "base/settings.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
+#include "ui/chat/chatFunctions.h"
 
 namespace {
 std::string kingdomLine(TestClient& client) { return client.text("CCS_chatMainUIViewBox_Kingdom/text_content"); }

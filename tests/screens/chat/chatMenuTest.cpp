@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatNodes/chatMenu.h"
+#include "screens/chat/rows/chatMenu.h"
 
 #include <gmock/gmock.h>
 
-#include "app/common/phone/simulatedPhone.h"
-#include "app/constdef/chatConst.h"
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMenuMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "base/constants/chatConst.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMenuMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/phone/simulatedPhone.h"
 
 using namespace chatConst::OpId;
 

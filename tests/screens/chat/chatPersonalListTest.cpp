@@ -1,15 +1,15 @@
-#include "app/game/chatView/chatPersonalList.h"
+#include "screens/chat/chatPersonalList.h"
 
 #include <gtest/gtest.h>
 
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
+#include "ui/chat/chatCoverMgr.h"
+#include "ui/chat/chatMgrs.h"
 
 namespace {
 /// Three conversations, outside the chat window.

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "app/constdef/chatConst.h"
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatConst.h"
+#include "base/text/i18n.h"
 #include "engine/net/localServer.h"
 #include "engine/widget/widgets.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMgrs.h"
 
 TEST(ChatReport, TellsTheServiceWhatWasSaidAndWhyButOnlyOnce) {
     std::mutex mutex;

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "app/core/gameMessageManager.h"
-#include "app/game/chatView/chatNodes/chatBubbleNode.h"
-#include "app/game/chatView/chatNodes/chatGroupRedPacketNode.h"
-#include "app/game/chatView/chatNodes/chatHeadNode.h"
-#include "app/game/chatView/chatNodes/chatMeasures.h"
-#include "app/game/chatView/chatNodes/chatNameNode.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/records/platform.h"
 #include "app/testClient.h"
+#include "base/gameMessageManager.h"
+#include "base/records/platform.h"
 #include "engine/net/net.h"
+#include "screens/chat/rows/chatBubbleNode.h"
+#include "screens/chat/rows/chatGroupRedPacketNode.h"
+#include "screens/chat/rows/chatHeadNode.h"
+#include "screens/chat/rows/chatMeasures.h"
+#include "screens/chat/rows/chatNameNode.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatSkinRead.h"
 
 using engine::Size, engine::Vec2;

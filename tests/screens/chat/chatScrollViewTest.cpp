@@ -1,15 +1,15 @@
-#include "app/game/chatView/chatScrollView.h"
+#include "screens/chat/chatScrollView.h"
 
 #include <gtest/gtest.h>
 
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
 #include "state/chat/chatCtrl.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatThemeMgr.h"
 
 namespace {
 /// A list of the kingdom's chat that stands in the scene.

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"
+#include "base/settings.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatThemeMgr.h"
 
 TEST(ChatSettings, CountOnceTheyClose) {
     TestClient client;

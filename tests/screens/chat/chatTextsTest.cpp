@@ -1,13 +1,13 @@
-#include "app/game/chatView/chatParser/chatTexts.h"
+#include "ui/chat/parser/chatTexts.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/constdef/mailDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/game/chatView/chatLine.h"
 #include "app/testClient.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/constants/mailDef.h"
+#include "base/constants/mapDef.h"
+#include "screens/chat/chatLine.h"
 #include "state/chat/chatKinds.h"
 
 using engine::Value;

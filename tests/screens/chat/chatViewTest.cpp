@@ -1,17 +1,17 @@
-#include "app/game/chatView/chatView.h"
+#include "screens/chat/chatView.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/openers.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/dev/overlay.h"
 #include "engine/input/touch.h"
 #include "state/chat/rules/rooms.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/openers.h"
+#include "ui/panels/panelManager.h"
 
 static chatView& window() { return static_cast<chatView&>(*VeskDSearchPanelFromManagerByName("chatView")); }
 static const chatDataMgr::List& said(const ChatPlace& place) { return gChatMgrs().getMgr<chatDataMgr>().getData(place); }

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/mainCity/mainCityView.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
+#include "screens/city/mainCityView.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 /// Neither a bubble nor a flag nor a neighbour takes the tap.
 TEST(City, EachBuildingAnswersInItsMiddle) {

@@ -1,24 +1,24 @@
-#include "app/game/mainCity/mainCityView.h"
+#include "screens/city/mainCityView.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/scenes.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/buildTip/cityBuildCoolingTip.h"
-#include "app/game/cityBuild/cityBuildSpritePool.h"
-#include "app/game/mainCity/citySites.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/records/scenes.h"
 #include "engine/input/touch.h"
+#include "screens/city/buildings/cityBuildSpritePool.h"
+#include "screens/city/citySites.h"
+#include "screens/city/ring/cityBuildCoolingTip.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/construction.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
+#include "ui/scenes.h"
 
 using engine::Vec2;
 

@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 using namespace testing;
 

@@ -2,15 +2,10 @@
 
 #include <unistd.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/guideDef.h"
-#include "app/game/cheatView/cheatAction.h"
-#include "app/game/cheatView/cheatTables.h"
-#include "app/game/cheatView/textPattern.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/guideDef.h"
+#include "base/records/scenes.h"
 #include "engine/dev/commands.h"
 #include "engine/dev/log.h"
 #include "engine/dev/overlay.h"
@@ -18,9 +13,14 @@
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/unicode.h"
-#include "state/kingdom/cheatCtrl.h"
-#include "state/kingdom/cheats.h"
-#include "state/player/guideCtrl.h"
+#include "screens/developer/cheatAction.h"
+#include "screens/developer/cheatTables.h"
+#include "screens/developer/textPattern.h"
+#include "state/developer/cheatCtrl.h"
+#include "state/developer/cheats.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
 
 using namespace testing;
 

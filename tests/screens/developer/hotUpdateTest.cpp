@@ -5,13 +5,13 @@
 #include <filesystem>
 #include <mutex>
 
-#include "app/game/cheatView/consoleClient.h"
-#include "app/game/cheatView/replacementPackage.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
+#include "screens/developer/consoleClient.h"
+#include "screens/developer/replacementPackage.h"
 
 using namespace testing;
 

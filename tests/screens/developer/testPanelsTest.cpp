@@ -1,15 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/buffDef.h"
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseMap.h"
-#include "app/game/cheatView/testPanels/autoFightView/autoFightMapView.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
 #include "engine/animation/solid.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseMap.h"
+#include "screens/developer/testPanels/autoFightView/autoFightMapView.h"
 #include "state/city/buffCtrl.h"
+#include "ui/panels/panelManager.h"
 
 using namespace testing;
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/activities.h"
 #include "app/testClient.h"
-#include "state/city/fountain/treviFountainCtrl.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/activities.h"
+#include "state/fountain/treviFountainCtrl.h"
 
 TEST(WishingFountain, WhoHasHadAllWishesOfADayIsOfferedNoGold) {
     TestClient client;

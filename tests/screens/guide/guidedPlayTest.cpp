@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/testClient.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 #include "state/city/cityCtrl.h"
-#include "state/player/newPlayerTaskCtrl.h"
+#include "state/guide/newPlayerTaskCtrl.h"
+#include "ui/panels/panelManager.h"
 
 // A new player who taps nothing but what a hand points at, and reads what the guide says.
 

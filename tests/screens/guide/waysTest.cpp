@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/guide/chapterTaskList.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/wholeDefineTask.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
+#include "screens/guide/chapterTaskList.h"
 #include "state/city/buildLogic.h"
 #include "state/daily/everydayTaskRead.h"
-#include "state/player/guideCtrl.h"
-#include "state/player/newPlayerTaskRead.h"
+#include "state/guide/guideCtrl.h"
+#include "state/guide/newPlayerTaskRead.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 // Behind every "Go" is a place where something can be done.
 

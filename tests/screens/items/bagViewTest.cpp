@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/bagView/shopSingleBuy.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "engine/list/virtualList.h"
+#include "screens/items/shops/shopSingleBuy.h"
+#include "state/guide/guideCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
-#include "state/player/guideCtrl.h"
 
 namespace items {
 constexpr ItemId food1K = 300101, gift = 700101, crystal = 819102, silverChest = 720103, silverKey = 720203,

@@ -2,13 +2,13 @@
 
 #include <chrono>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/bagView/halloweenView/halloweenActionView.h"
-#include "app/game/bagView/halloweenView/halloweenSendView.h"
-#include "app/game/bagView/waxLetterView.h"
-#include "app/records/player.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/player.h"
+#include "screens/items/festive/halloweenActionView.h"
+#include "screens/items/festive/halloweenSendView.h"
+#include "screens/items/presents/waxLetterView.h"
 #include "state/chat/mailCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/records/items.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/items.h"
 
 namespace items {
 constexpr ItemId food100K = 300103, meteorStone = 302802, wishingCoin = 500301;

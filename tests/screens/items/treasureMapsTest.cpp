@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 #include "app/testClient.h"
+#include "screens/items/treasures/treasureMapRqSuccess.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/possessions.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/panels/panelManager.h"
 
 static constexpr ItemId wellMap = 826001;
 

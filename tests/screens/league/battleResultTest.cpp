@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/game/buildView/pyramidBattleView/pyramidBattleNewWinPopView.h"
 #include "app/testClient.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
+#include "screens/league/pyramidBattleNewWinPopView.h"
 #include "state/alliance/allianceMgr.h"
 
 TEST(LeagueBattleResult, MarksTheSideThatWon) {

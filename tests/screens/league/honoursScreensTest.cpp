@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLScheduleView.h"
+#include "screens/league/pinnacle/alliancePBLScheduleView.h"
 
 TEST(PinnacleSchedule, HasMoreWeeksForMoreLegions) {
     constexpr int64_t begins = 1700000000, day = 86400;

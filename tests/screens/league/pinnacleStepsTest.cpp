@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMainNode.h"
+#include "base/constants/pyramidWarDef.h"
+#include "screens/league/pinnacle/alliancePBLMainNode.h"
 
 TEST(PinnacleHub, ShowsTheStepOfLegionAndSeason) {
     using namespace gPinnacleSeasonState;

@@ -1,20 +1,20 @@
-#include "app/game/cityBuild/loginPopups.h"
+#include "screens/login/loginPopups.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/autoPopups.h"
-#include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/core/chance.h"
-#include "app/core/settings.h"
-#include "app/records/guide.h"
 #include "app/testClient.h"
+#include "base/chance.h"
+#include "base/records/guide.h"
+#include "base/settings.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
+#include "state/guide/newPlayerTaskCtrl.h"
 #include "state/heroes/petCtrl.h"
 #include "state/player/lord.h"
-#include "state/player/newPlayerTaskCtrl.h"
 #include "state/trade/auctions.h"
+#include "ui/panels/autoPopups.h"
+#include "ui/panels/gamePopupWindowManager.h"
+#include "ui/phone/userSDKManager.h"
 
 TEST(LoginPopups, CountForTheDayWhenTheyWereSeen) {
     TestClient client;

@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/marches.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/marches.h"
+#include "base/records/scenes.h"
 #include "state/kingdom/cities.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/marches/raids.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/marches/raids.h"
 
 TEST(MainInterface, CountsUpWhatComesIn) {
     TestClient client;

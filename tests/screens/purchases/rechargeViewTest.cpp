@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/common/phone/simulatedPhone.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "ui/phone/simulatedPhone.h"
 
 TEST(GoldShop, SellsThePackThatIsTapped) {
     SimulatedPhone& phone = SimulatedPhone::running();

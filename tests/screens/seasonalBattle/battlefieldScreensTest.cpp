@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/mapDef.h"
-#include "app/game/seasonalWar/battlefield/atlantisBossResultView.h"
-#include "app/game/seasonalWar/battlefield/atlantisKingdomScroe.h"
-#include "app/game/seasonalWar/battlefield/atlantisWarBatteryStateView.h"
-#include "app/game/seasonalWar/battlefield/worldMapAtlantisWarInfo.h"
 #include "app/testClient.h"
+#include "base/constants/mapDef.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
+#include "screens/seasonalBattle/atlantisBossResultView.h"
+#include "screens/seasonalBattle/atlantisKingdomScroe.h"
+#include "screens/seasonalBattle/atlantisWarBatteryStateView.h"
+#include "screens/seasonalBattle/worldMapAtlantisWarInfo.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 
 using engine::part;

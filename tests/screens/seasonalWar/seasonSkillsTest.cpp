@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/errDef.h"
 #include "app/testClient.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/errDef.h"
+#include "engine/widget/widgets.h"
 #include "state/seasonalWar/warSkills.h"
 
 namespace {

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/login.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/constdef/errDef.h"
-#include "app/game/commonUIWidget/digitClock.h"
-#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
 #include "app/testClient.h"
+#include "base/constants/errDef.h"
+#include "screens/seasonalBattle/points/atlantisBattlePointRankSingle.h"
 #include "state/realm/realm.h"
+#include "ui/login.h"
+#include "ui/panels/panelManager.h"
+#include "ui/widgets/digitClock.h"
 
 TEST(SeasonalWarScreens, TheClockHasThreePlacesForHoursFromAHundredOn) {
     TestClient client;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/errDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/errDef.h"
+#include "base/text/i18n.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalWar/warTeam.h"
 

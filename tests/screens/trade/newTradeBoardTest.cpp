@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/i18n.h"
 #include "state/trade/salesRoomAgCtrl.h"
 
 TEST(AuctionBoard, ALeaderWhoBuysIsToldWhatHeStillPays) {

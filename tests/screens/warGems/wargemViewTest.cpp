@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/guideDef.h"
-#include "app/core/settings.h"
-#include "app/game/buildView/wargemView/wargemCompositeView.h"
-#include "app/game/buildView/wargemView/wargemView.h"
-#include "app/game/guide/gameGuideView.h"
 #include "app/testClient.h"
+#include "base/constants/guideDef.h"
+#include "base/settings.h"
 #include "engine/input/touch.h"
-#include "state/player/guideCtrl.h"
+#include "screens/guide/gameGuideView.h"
+#include "screens/warGems/wargemCompositeView.h"
+#include "screens/warGems/wargemView.h"
+#include "state/guide/guideCtrl.h"
 
 TEST(WarGemGuide, TellsOnceWhatNewStarsOfTheMiracleUnlocked) {
     struct Case {

@@ -1,9 +1,9 @@
-#include "app/game/buildView/castleView/castleChangeView.h"
+#include "screens/wardrobe/castleChangeView.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/wardrobe/castleSkinRead.h"

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/game/buildView/castleView/castleChangeFloor.h"
-#include "app/game/buildView/castleView/castleChangeSingle.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/i18n.h"
+#include "screens/wardrobe/castleChangeFloor.h"
+#include "screens/wardrobe/castleChangeSingle.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "ui/widgets/commonItemAward.h"
 
 namespace {
 constexpr int64_t coral = 9002101, ruby = 9002102, ice = 9002107;

@@ -1,21 +1,21 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/armyDef.h"
-#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
-#include "app/game/worldMap/marches/troopsMatrixPreview.h"
-#include "app/game/worldMap/worldMapFunction.h"
 #include "app/testClient.h"
+#include "base/constants/armyDef.h"
+#include "screens/worldMap/dispatch/worldDispatchArmyView.h"
+#include "screens/worldMap/marches/troopsMatrixPreview.h"
+#include "screens/worldMap/worldMapFunction.h"
 #include "state/army/armyCtrl.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct Dispatching : testing::Test {

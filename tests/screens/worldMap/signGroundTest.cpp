@@ -1,4 +1,4 @@
-#include "app/game/worldMap/objects/signGround.h"
+#include "screens/worldMap/objects/signGround.h"
 
 #include <gtest/gtest.h>
 

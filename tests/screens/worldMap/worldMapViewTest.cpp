@@ -1,4 +1,4 @@
-#include "app/game/worldMap/worldMapView.h"
+#include "screens/worldMap/worldMapView.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -6,26 +6,23 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/scenes.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/constdef/worldMapDef.h"
-#include "app/core/settings.h"
-#include "app/game/buildView/castleView/castleChangeSettingView.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/game/worldMap/mapCamera.h"
-#include "app/game/worldMap/mapColours.h"
-#include "app/game/worldMap/mapOverlay.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
-#include "app/game/worldMap/worldMapFaceToDistance.h"
-#include "app/game/worldMap/worldMapMiniMapBase.h"
 #include "app/testClient.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/constants/worldMapDef.h"
+#include "base/settings.h"
 #include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
+#include "screens/wardrobe/castleChangeSettingView.h"
+#include "screens/worldMap/mapCamera.h"
+#include "screens/worldMap/mapColours.h"
+#include "screens/worldMap/mapOverlay.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/objects/worldMapBuildingPreview.h"
+#include "screens/worldMap/worldMapFaceToDistance.h"
+#include "screens/worldMap/worldMapMiniMapBase.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/placing.h"
@@ -34,10 +31,13 @@
 #include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/navigation.h"
+#include "ui/scenes.h"
 
 using engine::Vec2;
 using mapProjection::middleOf;

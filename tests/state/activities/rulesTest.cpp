@@ -2,11 +2,11 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/ruleBook.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/worldMapDefine.h"
 
 TEST_F(RuleBook, OfTheAncientTreasure) {
     prepare("city 20; army; give 1002 -20000; activity 9001201 open");

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/romeActivityDef.h"
 #include "app/testClient.h"
+#include "base/constants/romeActivityDef.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/activityTimeRead.h"

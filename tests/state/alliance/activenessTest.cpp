@@ -2,14 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "ui/guide/mildGuideManager.h"
 
 namespace {
 using gErrDef::Err_None;

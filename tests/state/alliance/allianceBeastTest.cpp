@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/edition.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/allianceEvents.h"
 #include "app/testClient.h"
+#include "base/constants/edition.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/allianceEvents.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
@@ -16,8 +16,8 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAlliancePetState;
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/constValue.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/constValue.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/scenes.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "screens/alliance/hunt/allianceHuntPrey.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/alliance/hunt/hunts.h"
 #include "state/alliance/rules/allianceErrors.h"

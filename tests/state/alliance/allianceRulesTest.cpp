@@ -1,12 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatParser/chatTexts.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/alliance/allianceQuery.h"
@@ -31,6 +28,9 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/parser/chatTexts.h"
 
 namespace {
 struct AllianceRules : testing::Test {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 #include "state/battle/fights.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"

@@ -1,5 +1,5 @@
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/alliance/allianceTerritoryCtrl.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuild.h"
@@ -13,10 +13,10 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gAllianceBuilding;
 

@@ -1,9 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
@@ -14,6 +13,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/deeds.h"
+#include "ui/guide/mildGuideManager.h"
 
 using namespace gMobilizationTaskStatus;
 using namespace gMobilizationAliStatus;

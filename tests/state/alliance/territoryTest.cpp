@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/permissions.h"
@@ -18,9 +18,9 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gAllianceBuilding;
 using namespace gAllianceBuildingStatus;

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
@@ -15,7 +15,7 @@
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 namespace {
 constexpr int local = gArenaBattleType::ARENA_LOCAL, global = gArenaBattleType::AREAN_GLOBAL;

@@ -1,13 +1,13 @@
-#include "app/constdef/activityDef.h"
-#include "app/constdef/arenaDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/arenaDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaCtrl.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
 #include "state/heroes/heroes.h"
 #include "state/ruleBook.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 TEST_F(RuleBook, OfTheArena) {
     constexpr int local = gArenaBattleType::ARENA_LOCAL, global = gArenaBattleType::AREAN_GLOBAL;

@@ -2,24 +2,24 @@
 
 #include <cmath>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/core/prices.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
-#include "state/army/armorSystemCtrl.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/prices.h"
+#include "base/records/scenes.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
+#include "state/army/braveStatue/statueWork.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/queues/queueCtrl.h"
-#include "state/queues/statueWork.h"
 
 namespace {
 struct ArmyRules : testing::Test {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
+#include "base/constants/errDef.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/army/militaryFortressRead.h"

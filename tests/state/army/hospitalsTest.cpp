@@ -3,25 +3,25 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/radianceWarDef.h"
-#include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/radianceWarDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/resurrectionCtrl.h"
 #include "state/battle/fights.h"
-#include "state/city/resurrectionCtrl.h"
+#include "state/descriptions/buildDescribeRead.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/queues/queues.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/marches/raids.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/marches/raids.h"
 
 namespace {
 struct Hospitals : testing::Test {

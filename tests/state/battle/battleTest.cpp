@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "state/city/virtualBuff.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
+#include "state/developer/virtualBuff.h"
 
 using namespace battle;
 

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/hospitals.h"
 #include "state/heroes/heroes.h"

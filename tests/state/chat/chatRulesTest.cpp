@@ -2,14 +2,14 @@
 
 #include <numeric>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/i18n.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"

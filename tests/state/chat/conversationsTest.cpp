@@ -1,13 +1,13 @@
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/chat/rules/conversations.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/worldMapDef.h"
 #include "app/play.h"
 #include "app/testClient.h"
-#include "app/text/coordinates.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/worldMapDef.h"
+#include "base/text/coordinates.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/liveRoom/liveRoom.h"
@@ -22,9 +22,9 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 /// The forms of a talk of two women.

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 #include "state/chat/djCtrl.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/contributions.h"

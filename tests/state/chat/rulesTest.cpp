@@ -1,4 +1,4 @@
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatroomCtrl.h"

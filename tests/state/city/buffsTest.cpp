@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/items/backpackCtrl.h"

@@ -3,16 +3,16 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
 #include "app/play.h"
 #include "app/testClient.h"
-#include "app/text/format.h"
+#include "base/constants/buildDef.h"
+#include "base/text/format.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/descriptions/publicRead.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/realm/realm.h"
-#include "state/texts/publicRead.h"
 
 /// With research, alliance, boosts and the other buildings of its kind.
 TEST(BuildingGains, AreWhatTheUpgradeHasPromised) {

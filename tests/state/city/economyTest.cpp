@@ -1,13 +1,13 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/records/scenes.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"

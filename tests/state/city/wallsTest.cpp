@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/armyCtrl.h"
 #include "state/battle/fights.h"
 #include "state/city/wallsCtrl.h"

@@ -2,12 +2,12 @@
 
 #include <set>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/constants/wholeDefineItem.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"

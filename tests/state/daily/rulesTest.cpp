@@ -1,5 +1,5 @@
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineTask.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineTask.h"
 #include "state/daily/dailyLoginRead.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"

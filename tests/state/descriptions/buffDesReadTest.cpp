@@ -1,8 +1,8 @@
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 #include "engine/text/language.h"
 
 TEST(BuffTexts, ValuesAreWrittenAsTheirEffectIsRead) {

@@ -1,9 +1,9 @@
-#include "state/texts/goodsInWords.h"
+#include "state/descriptions/goodsInWords.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 
 TEST(GoodsInWords, NameOfManyWhatComesIntoNoBag) {
     TestClient client;

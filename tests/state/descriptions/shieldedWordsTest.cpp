@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "state/texts/shieldedWordsltCtrl.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 
 TEST(ShieldedWords, CountWhereTheyStandAsWordsOfTheirOwn) {
     TestClient client;

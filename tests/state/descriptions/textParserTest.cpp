@@ -1,9 +1,9 @@
-#include "state/texts/textParser.h"
+#include "state/descriptions/textParser.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/textParserDef.h"
 #include "app/testClient.h"
+#include "base/constants/textParserDef.h"
 
 using engine::Value;
 

@@ -1,18 +1,18 @@
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 #include <gmock/gmock.h>
 
-#include "app/constdef/cheatTypeDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/cheatTypeDef.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/developer/cheatCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheatCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/player/contactCtrl.h"
 

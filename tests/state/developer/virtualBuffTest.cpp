@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/records/player.h"
 #include "app/testClient.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/records/player.h"
 #include "state/battle/fights.h"
 #include "state/city/buffCtrl.h"
 #include "state/items/possessions.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 namespace {
 constexpr ItemId infantry = 401;

@@ -1,18 +1,18 @@
 // Wishes at the fountain, and the treasures that they bring up.
 #include <gtest/gtest.h>
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/records/items.h"
 #include "app/testClient.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/records/items.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/fountain/endlessTreasureCtrl.h"
-#include "state/city/fountain/endlessTreasureRead.h"
-#include "state/city/fountain/treviFountainCtrl.h"
+#include "state/fountain/endlessTreasureCtrl.h"
+#include "state/fountain/endlessTreasureRead.h"
+#include "state/fountain/treviFountainCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 using namespace gEndlessTreasureStatus;

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/heroDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/heroDef.h"
+#include "base/text/i18n.h"
 #include "engine/animation/skeleton.h"
 #include "engine/texture/art.h"
 #include "engine/texture/texture.h"

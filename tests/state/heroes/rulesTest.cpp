@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "app/constdef/buffDef.h"
-#include "app/records/heroes.h"
+#include "base/constants/buffDef.h"
+#include "base/records/heroes.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"

@@ -2,33 +2,33 @@
 
 #include <set>
 
-#include "app/common/helpers/itemUse.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/scenes.h"
 #include "engine/store/table.h"
 #include "state/alliance/science/prosperity.h"
 #include "state/army/fallen.h"
 #include "state/city/buffs.h"
 #include "state/city/construction.h"
-#include "state/city/drawingRead.h"
 #include "state/daily/everydayTaskRead.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/presents.h"
 #include "state/kingdom/periods.h"
+#include "state/masteries/drawingRead.h"
 #include "state/queues/queues.h"
 #include "state/ruleWords.h"
-#include "state/texts/itemDesRead.h"
 #include "state/weapons/miraculousWeaponltCtrl.h"
+#include "ui/itemUse.h"
+#include "ui/panels/panelManager.h"
+#include "ui/scenes.h"
 
 // Whatever the realm sells or gives is of use, and whatever something costs can be had.
 
@@ -160,7 +160,8 @@ public:
 private:
     static std::multimap<int64_t, std::string> allNames() {
         std::multimap<int64_t, std::string> names;
-        for (const auto& entry : std::filesystem::directory_iterator("src/app/constdef")) names.merge(constantsIn(entry.path().filename()));
+        for (const auto& entry : std::filesystem::directory_iterator("src/base/constants"))
+            names.merge(constantsIn(entry.path().filename()));
         return names;
     }
     std::set<std::string, std::less<>> words_ = wordsOfRules();

@@ -2,13 +2,13 @@
 
 #include <set>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "engine/store/table.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopltCtrl.h"
-#include "state/texts/itemDesRead.h"
 
 static std::set<ItemId> allItems() {
     std::set<ItemId> ids;

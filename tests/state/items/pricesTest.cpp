@@ -6,26 +6,26 @@
 #include <map>
 #include <set>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/prices.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/prices.h"
 #include "engine/store/table.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/grownHarvest.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/items/treasures/pandoraBox.h"
 #include "state/items/treasures/treasureCrystalRead.h"
-#include "state/texts/itemDesRead.h"
 #include "state/warGems/warGemltCtrl.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapTables.h"
 
 // What the realm sells is worth its price, in whatever way one comes by it, and no dearer than elsewhere.
 

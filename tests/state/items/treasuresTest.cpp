@@ -2,10 +2,10 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineEvent.h"
 #include "app/testClient.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
@@ -19,10 +19,10 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 constexpr ItemId wellMap = 826001, wellFragment = 826011, firstCrystal = 819101, lastCrystal = 819105, starChest = 819201,

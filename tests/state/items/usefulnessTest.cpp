@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/scenes.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"

@@ -2,13 +2,13 @@
 
 #include <gmock/gmock.h>
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/mapDef.h"
 #include "app/testClient.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/mapDef.h"
 #include "state/alliance/science/sciences.h"
 #include "state/army/army.h"
 #include "state/army/armyLogic.h"
@@ -17,19 +17,19 @@
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
-#include "state/city/masteries.h"
 #include "state/city/stuffWorkshopCtrl.h"
-#include "state/city/virtualBuff.h"
+#include "state/developer/virtualBuff.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
+#include "state/masteries/masteries.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologies.h"
 #include "state/research/technologyCtrl.h"
 #include "state/research/technologyltCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
 
 // Whatever changes what he has in bonuses, and its end, reaches those that go on by them: at its own time, also in an absence.
 
@@ -58,11 +58,11 @@ const Begins cases[] = {
     {"weapons/weapons.cpp", {"cheat weapons 5"}},
     {"heroes/equipmentCtrl.cpp", {"cheat ADD_EQUIPMENT 6000101 6"}},
     {"kingdom/talents.cpp", {"cheat lord 50"}},
-    {"city/masteries.cpp",
+    {"masteries/masteries.cpp",
      {"cheat tutorials", "cheat mastery 201 1", "tap build:30008", "tap OpMainMastery", "tap key:buildDes_name_201/Image_build",
       "tap Node_right/Button_7"}},
     {"city/construction.cpp", {"cheat building 304 1 5"}},
-    {"city/virtualBuff.cpp", {"open BattleAttrTestView", "tap infantryAtk/vecX", "type 5", "press return", "tap send"}},
+    {"developer/virtualBuff.cpp", {"open BattleAttrTestView", "tap infantryAtk/vecX", "type 5", "press return", "tap send"}},
     {"science/sciences.cpp", {"cheat allianceScience 7 3 0"}},
     {"science/prosperity.cpp", {"cheat prosperity 900"}},
     {"territory/buildings.cpp", {"cheat allianceBuilding 1 burn"}},

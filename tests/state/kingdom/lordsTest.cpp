@@ -2,18 +2,18 @@
 
 #include <gmock/gmock.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/mapDef.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/mapDef.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/tileArea.h"
 
 using namespace testing;
 

@@ -2,8 +2,8 @@
 
 #include <sstream>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "state/city/cityltCtrl.h"
 #include "state/research/technologyltCtrl.h"
 #include "state/ruleWords.h"

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/pyramidWarDef.h"
 #include "app/testClient.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/leagueErrors.h"

@@ -4,12 +4,11 @@
 
 #include <set>
 
-#include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/calendar.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/time/zone.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/rules/standing.h"
@@ -29,10 +28,11 @@
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
 #include "state/league/standings.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/warHall/watchTower.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/watchTower.h"
+#include "ui/activities/pyramidClientModule.h"
 
 using namespace gPinnacleSeasonAllianceState;
 

@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/pyramidWarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
@@ -17,7 +17,7 @@
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidwarShopCtrl.h"
 #include "state/ruleBook.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 Realm& realm() { return Realm::running(); }

@@ -1,20 +1,20 @@
-#include "state/city/masteries.h"
+#include "state/masteries/masteries.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
-#include "state/city/drawingRead.h"
-#include "state/city/specializationRead.h"
 #include "state/kingdom/effects.h"
+#include "state/masteries/drawingRead.h"
+#include "state/masteries/specializationRead.h"
 #include "state/queues/queueCtrl.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/contactDef.h"
 #include "app/testClient.h"
+#include "base/constants/contactDef.h"
 #include "state/kingdom/lords.h"
 
 TEST(Friends, AreAtMostFifty) {

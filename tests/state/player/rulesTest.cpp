@@ -1,7 +1,8 @@
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/chat/chatCtrl.h"
+#include "state/guide/newPlayerTaskCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
@@ -10,10 +11,9 @@
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
-#include "state/player/newPlayerTaskCtrl.h"
 #include "state/player/vip.h"
 #include "state/ruleBook.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 TEST_F(RuleBook, OfTheLord) {
     auto& lord = VeskDGetCtrl<lordInfoCtrl>();

@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"

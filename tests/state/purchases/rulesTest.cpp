@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"

@@ -6,17 +6,15 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/common/helpers/panels.h"
 #include "app/console.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/mainScene.h"
 #include "app/play.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "state/city/city.h"
 #include "state/heroes/heroes.h"
@@ -26,7 +24,9 @@
 #include "state/realm/database.h"
 #include "state/realm/disk.h"
 #include "state/realm/savedRealm.h"
-#include "state/worldmap/marches/stages.h"
+#include "state/worldMap/marches/stages.h"
+#include "ui/mainScene.h"
+#include "ui/panels/panels.h"
 
 namespace {
 namespace fs = std::filesystem;

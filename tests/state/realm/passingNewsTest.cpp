@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/dialogs.h"
 #include "app/testClient.h"
-#include "state/worldmap/marches/marchReports.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "ui/panels/dialogs.h"
 
 TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     TestClient client;

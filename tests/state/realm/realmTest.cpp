@@ -6,9 +6,9 @@
 #include <filesystem>
 #include <random>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/scenes.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/scenes.h"
 #include "engine/time/clock.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"

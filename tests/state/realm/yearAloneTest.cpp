@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/play.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "savedRealm.h"
 #include "state/alliance/store/allianceStore.h"
 #include "state/items/storesCtrl.h"

@@ -10,9 +10,9 @@
 #include "state/remains/remainsErrors.h"
 #include "state/remains/remainsWarCtrl.h"
 #include "state/remains/watchedBattle.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct RemainsWar : testing::Test {

@@ -1,3 +1,4 @@
+#include "base/constants/mapDef.h"
 #include "state/remains/anchorCtrl.h"
 #include "state/remains/remainsRooms.h"
 #include "state/ruleBook.h"

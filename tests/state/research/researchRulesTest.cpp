@@ -3,15 +3,15 @@
 
 #include <set>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
+#include "state/army/braveStatue/technologyLocalData.h"
 #include "state/city/buildLogic.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
@@ -20,8 +20,8 @@
 #include "state/research/offerCtrls.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
-#include "state/research/technologyLocalData.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
+#include "ui/guide/mildGuideManager.h"
 
 namespace {
 struct ResearchRules : testing::Test {

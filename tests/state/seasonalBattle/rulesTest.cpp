@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/core/lists.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -16,9 +16,9 @@
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 Realm& realm() { return Realm::running(); }

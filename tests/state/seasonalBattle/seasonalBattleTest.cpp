@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/constdef/buffDef.h"
-#include "app/core/calendar.h"
-#include "app/core/lists.h"
-#include "app/records/mapChanges.h"
-#include "app/records/news.h"
 #include "app/testClient.h"
+#include "base/calendar.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
+#include "base/records/mapChanges.h"
+#include "base/records/news.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
@@ -23,10 +23,10 @@
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warSkills.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/marches/scouting.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/marches/scouting.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAtlantisWarStageType;
 using namespace gBuffEffect;

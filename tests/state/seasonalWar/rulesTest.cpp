@@ -1,8 +1,8 @@
 #include <fmt/format.h>
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/calendar.h"
-#include "app/core/lists.h"
 #include "app/testClient.h"
+#include "base/calendar.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -18,11 +18,11 @@
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldmap/cityLook.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/cityLook.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct SeasonalWarTest : testing::Test {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
@@ -14,10 +14,10 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warSkills.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace ATLANTIS_WAR_SKILL_TYPE;
 

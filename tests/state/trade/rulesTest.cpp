@@ -1,10 +1,10 @@
 #include <ranges>
 #include <set>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/records/serverTime.h"
-#include "app/records/trade.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/records/serverTime.h"
+#include "base/records/trade.h"
 #include "state/chat/rules/talks.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"

@@ -2,10 +2,10 @@
 
 #include <random>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/buildView/marketView/tradeBoardViewSingle.h"
 #include "app/testClient.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "screens/trade/tradeBoardViewSingle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

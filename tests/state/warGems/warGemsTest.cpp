@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/warGemDef.h"
-#include "app/records/heroes.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/warGemDef.h"
+#include "base/records/heroes.h"
 #include "state/city/buildLogic.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effects.h"
 #include "state/warGems/warGemCtrl.h"
 #include "state/warGems/wargemResRead.h"
 #include "state/warGems/warGems.h"
-#include "state/worldmap/marches/limits.h"
+#include "state/worldMap/marches/limits.h"
 
 namespace {
 constexpr ItemId ruby = 12000100, topaz = 12000300, sapphire = 12000500;  // families: red, yellow, blue

@@ -2,13 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/texture/art.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -17,7 +18,6 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/answers.h"
-#include "state/texts/itemDesRead.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 #include "state/wardrobe/dressltCtrl.h"

@@ -1,4 +1,4 @@
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"

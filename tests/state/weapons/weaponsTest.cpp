@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/buildView/godEquipmentView/awakeningOffer.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/input/touch.h"
+#include "screens/weapons/awakeningOffer.h"
 #include "state/city/cityCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"

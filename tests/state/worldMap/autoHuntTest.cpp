@@ -2,9 +2,9 @@
 
 #include <ranges>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/army.h"
 #include "state/army/hospitals.h"
 #include "state/battle/battle.h"
@@ -14,13 +14,13 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/autokillCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/marches/prospects.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/autokillCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/marches/prospects.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct AutoHunting : testing::Test {

@@ -1,14 +1,14 @@
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct Errands : testing::Test {

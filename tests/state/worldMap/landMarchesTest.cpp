@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/alliances.h"
@@ -10,12 +10,12 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

@@ -1,21 +1,21 @@
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapObjects.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/errDef.h"
 #include "app/testClient.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/errDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/hunting.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/terrain.h"
-#include "state/worldmap/wilderness.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/hunting.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/terrain.h"
+#include "state/worldMap/wilderness.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 

@@ -1,22 +1,22 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/escortDef.h"
-#include "app/records/marches.h"
-#include "app/records/worldmap.h"
 #include "app/testClient.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/escortDef.h"
+#include "base/records/marches.h"
+#include "base/records/worldmap.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/alliance/rules/chronicle.h"
 #include "state/city/city.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/escorts.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/warHall/watchTower.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/escorts.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/watchTower.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 struct Towers : testing::Test {

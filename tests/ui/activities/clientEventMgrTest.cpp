@@ -1,21 +1,21 @@
-#include "app/common/helpers/activities/clientEventMgr.h"
+#include "ui/activities/clientEventMgr.h"
 
 #include <gtest/gtest.h>
 
 #include <sstream>
 
-#include "app/common/helpers/activities/cardMakers.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/uiManager.h"
-#include "app/common/phone/chatSDKManager.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/records/activities.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/records/activities.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/activities/activityTimeRead.h"
-#include "state/texts/jumpDesRead.h"
+#include "state/descriptions/jumpDesRead.h"
+#include "ui/activities/cardMakers.h"
+#include "ui/navigation.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/uiManager.h"
+#include "ui/phone/chat/chatSDKManager.h"
 
 namespace {
 namespace ids = gActivityCenterUIEnum;

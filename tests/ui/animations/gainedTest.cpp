@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/game/animations/animationGainItem.h"
-#include "app/game/animations/animationMailGainItems.h"
 #include "app/testClient.h"
+#include "ui/animations/animationGainItem.h"
+#include "ui/animations/animationMailGainItems.h"
+#include "ui/panels/dialogs.h"
 
 using engine::Vec2;
 

@@ -1,20 +1,13 @@
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "ui/chat/chatDataMgr.h"
 
 #include <gmock/gmock.h>
 
 #include <set>
 
-#include "app/constdef/chatConst.h"
-#include "app/constdef/errDef.h"
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
-#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
-#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
-#include "app/game/commonView/chatPopupMenu.h"
 #include "app/testClient.h"
-#include "app/text/format.h"
+#include "base/constants/chatConst.h"
+#include "base/constants/errDef.h"
+#include "base/text/format.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
@@ -25,6 +18,13 @@
 #include "state/chat/rules/speaking.h"
 #include "state/chat/rules/talks.h"
 #include "state/kingdom/lords.h"
+#include "ui/chat/chatCoverMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
+#include "ui/chat/chatTranslateMgr.h"
+#include "ui/chat/chatUnReadMgr.h"
+#include "ui/dialogs/chatPopupMenu.h"
 
 using namespace gChatChannel;
 

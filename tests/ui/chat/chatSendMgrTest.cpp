@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "ui/chat/chatSendMgr.h"
 
 #include <gmock/gmock.h>
 
-#include "app/game/chatView/chatMgr/chatAudioMgr.h"
-#include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/testClient.h"
+#include "ui/chat/chatAudioMgr.h"
+#include "ui/chat/chatCoverMgr.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatTranslateMgr.h"
 
 using namespace gChatChannel;
 

@@ -1,13 +1,13 @@
-#include "app/game/commonView/chatPopupMenu.h"
+#include "ui/dialogs/chatPopupMenu.h"
 
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/openers.h"
-#include "app/constdef/chatConst.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/constants/chatConst.h"
+#include "base/records/scenes.h"
 #include "state/chat/chatCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/openers.h"
 
 using namespace chatConst::OpId;
 

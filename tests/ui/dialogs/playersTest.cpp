@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonView/commonFriendListView.h"
-#include "app/game/commonView/commonSourceGuideView.h"
-#include "app/game/commonView/lordSelectView.h"
-#include "app/game/lordView/combinationView.h"
-#include "app/game/lordView/lordView.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
+#include "screens/player/combinationView.h"
+#include "screens/player/commonFriendListView.h"
+#include "screens/player/lordView.h"
 #include "state/army/armyCtrl.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/warGems/warGemCtrl.h"
+#include "ui/dialogs/commonSourceGuideView.h"
+#include "ui/dialogs/lordSelectView.h"
 
 class Players : public testing::Test {
 protected:

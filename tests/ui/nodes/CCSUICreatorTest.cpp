@@ -1,4 +1,4 @@
-#include "app/common/nodes/CCSUICreator.h"
+#include "ui/nodes/CCSUICreator.h"
 
 #include <gtest/gtest.h>
 

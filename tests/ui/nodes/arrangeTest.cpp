@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/arrange.h"
 #include "engine/dev/stage.h"
+#include "ui/nodes/arrange.h"
 
 using engine::Node;
 using testing::ElementsAre;

@@ -1,9 +1,9 @@
-#include "app/common/nodes/bands.h"
+#include "ui/nodes/bands.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/nodes/shaderSprites.h"
 #include "engine/dev/stage.h"
+#include "ui/nodes/shaderSprites.h"
 
 using engine::Vec2;
 

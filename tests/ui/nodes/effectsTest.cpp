@@ -2,11 +2,11 @@
 
 #include <regex>
 
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/meshEffects.h"
 #include "engine/mesh/program.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/meshEffects.h"
 
 using namespace engine;
 

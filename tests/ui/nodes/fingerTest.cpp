@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/common/nodes/ornaments.h"
 #include "engine/dev/stage.h"
+#include "ui/nodes/ornaments.h"
 
 TEST(Finger, OnlyOneIsSeenAtATime) {
     engine::Stage stage;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/geometry.h"
-#include "app/constdef/nebulaRegionDef.h"
-#include "app/core/kingdomPointDefine.h"
-#include "app/core/mapGeometry.h"
+#include "base/constants/nebulaRegionDef.h"
+#include "base/kingdomPointDefine.h"
+#include "base/mapGeometry.h"
+#include "ui/nodes/geometry.h"
 
 using engine::Rect;
 using engine::Vec2;

@@ -1,11 +1,11 @@
-#include "app/common/nodes/heads.h"
+#include "ui/nodes/heads.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/phone/simulatedPhone.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/phone/simulatedPhone.h"
 
 namespace {
 /// A picture that is already on the device, under the name that its avatar has there.

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/labels.h"
 #include "engine/dev/stage.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/labels.h"
 
 using testing::ElementsAre;
 

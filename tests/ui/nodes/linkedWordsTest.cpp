@@ -1,4 +1,4 @@
-#include "app/common/nodes/linkedWords.h"
+#include "ui/nodes/linkedWords.h"
 
 #include <gtest/gtest.h>
 

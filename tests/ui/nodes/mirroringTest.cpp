@@ -1,4 +1,4 @@
-#include "app/common/nodes/mirroring.h"
+#include "ui/nodes/mirroring.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/nodeSets.h"
 #include "engine/dev/stage.h"
 #include "engine/list/scrollView.h"
+#include "ui/nodes/nodeSets.h"
 
 using engine::Node;
 

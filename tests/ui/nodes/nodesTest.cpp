@@ -1,13 +1,8 @@
-#include "app/common/nodes/nodes.h"
+#include "ui/nodes/nodes.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/meshEffects.h"
-#include "app/core/curves.h"
-#include "app/game/basePanel.h"
+#include "base/curves.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
@@ -15,6 +10,11 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/meshEffects.h"
+#include "ui/panels/panels.h"
 
 using namespace engine;
 

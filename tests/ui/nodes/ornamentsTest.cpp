@@ -1,10 +1,10 @@
-#include "app/common/nodes/ornaments.h"
+#include "ui/nodes/ornaments.h"
 
 #include <gtest/gtest.h>
 
-#include "app/game/viewClass.h"
-#include "app/records/mainCity.h"
+#include "base/records/mainCity.h"
 #include "engine/dev/stage.h"
+#include "ui/viewClass.h"
 
 TEST(Ornaments, TheFingerHidesAfterItsTaps) {
     engine::Stage stage;

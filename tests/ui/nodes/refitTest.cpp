@@ -1,10 +1,10 @@
-#include "app/common/nodes/refit.h"
+#include "ui/nodes/refit.h"
 
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/panels.h"
 #include "app/testClient.h"
 #include "engine/loop/window.h"
+#include "ui/panels/panels.h"
 
 using engine::Node;
 

@@ -1,4 +1,4 @@
-#include "app/common/nodes/scrollers.h"
+#include "ui/nodes/scrollers.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "app/common/nodes/skyline.h"
+#include "ui/nodes/skyline.h"
 
 #include <gtest/gtest.h>
 

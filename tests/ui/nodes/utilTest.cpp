@@ -1,4 +1,4 @@
-#include "app/common/nodes/util.h"
+#include "ui/nodes/util.h"
 
 #include <gtest/gtest.h>
 

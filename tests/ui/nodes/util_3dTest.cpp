@@ -1,4 +1,4 @@
-#include "app/common/nodes/util_3d.h"
+#include "ui/nodes/util_3d.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "app/common/nodes/util_ex.h"
+#include "ui/nodes/util_ex.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "app/common/nodes/videoPlayer.h"
+#include "ui/nodes/videoPlayer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
-#include "app/common/helpers/autoPopups.h"
+#include "ui/panels/autoPopups.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/core/settings.h"
 #include "app/testClient.h"
-#include "state/player/newPlayerTaskCtrl.h"
+#include "base/settings.h"
+#include "state/guide/newPlayerTaskCtrl.h"
+#include "ui/panels/gamePopupWindowManager.h"
+#include "ui/panels/panelManager.h"
 
 TEST(AutoPopups, AChapterOpensOnceButAtALoginUntilItWasSeenToItsEnd) {
     TestClient client;

@@ -1,4 +1,4 @@
-#include "app/game/commonView/awaitedPage.h"
+#include "ui/panels/awaitedPage.h"
 
 #include <gtest/gtest.h>
 

@@ -1,12 +1,12 @@
-#include "app/game/commonView/commonLoading.h"
+#include "ui/panels/commonLoading.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/records/scenes.h"
+#include "ui/basePanel.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
 
 TEST(Loading, EndsForItsOwnReasonOrByItself) {
     TestClient client;

@@ -1,11 +1,11 @@
-#include "app/common/helpers/gamePopupWindowManager.h"
+#include "ui/panels/gamePopupWindowManager.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/basePanel.h"
 #include "app/testClient.h"
+#include "ui/basePanel.h"
+#include "ui/panels/panelManager.h"
+#include "ui/timers.h"
 
 namespace {
 using namespace uiDequeTypeTab;

@@ -1,13 +1,13 @@
-#include "app/common/helpers/panelManager.h"
+#include "ui/panels/panelManager.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/givesWay.h"
-#include "app/core/gameMessageManager.h"
-#include "app/game/basePanel.h"
-#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "base/gameMessageManager.h"
+#include "base/records/scenes.h"
+#include "ui/basePanel.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/givesWay.h"
 
 namespace {
 struct Panels : testing::Test {

@@ -1,4 +1,4 @@
-#include "app/common/phone/audioEngine.h"
+#include "ui/phone/audioEngine.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "app/common/helpers/device.h"
+#include "ui/phone/device.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/phone/simulatedPhone.h"
 #include "engine/dev/stage.h"
+#include "ui/phone/simulatedPhone.h"
 
 TEST(Device, ANoticeTakesThePlaceOfTheOneBefore) {
     const auto pending = [] { return engine::ask("notices", "pending")->items().size(); };

@@ -1,9 +1,9 @@
-#include "app/common/helpers/language.h"
+#include "ui/phone/language.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/edition.h"
-#include "app/text/i18n.h"
+#include "base/constants/edition.h"
+#include "base/text/i18n.h"
 #include "engine/text/language.h"
 
 TEST(Language, FollowsChannelChoiceAndDevice) {

@@ -1,16 +1,16 @@
-#include "app/common/helpers/links.h"
+#include "ui/phone/links.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/sideServices.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/wholeDefineInterface.h"
 #include "app/testClient.h"
+#include "base/constants/edition.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "engine/phone/phone.h"
 #include "state/player/accountExtCtrl.h"
 #include "state/player/lord.h"
+#include "ui/phone/sideServices.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/phone/userSDKManager.h"
 
 TEST(LinksDefinitions, InvitationsKeepTheirParametersApart) {
     TestClient client("en");

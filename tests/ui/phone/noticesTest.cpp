@@ -1,12 +1,12 @@
-#include "app/common/phone/notices.h"
+#include "ui/phone/notices.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/remainsWarDef.h"
-#include "app/core/settings.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/remainsWarDef.h"
+#include "base/settings.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "engine/time/zone.h"

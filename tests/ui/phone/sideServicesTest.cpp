@@ -1,20 +1,20 @@
-#include "app/common/helpers/sideServices.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
+#include "ui/phone/sideServices.h"
+#include "ui/phone/userSDKManager.h"
 
 #include <gmock/gmock.h>
 #include <png.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/core/http.h"
 #include "app/loginFlow.h"
 #include "app/testClient.h"
+#include "base/http.h"
 #include "engine/dev/stage.h"
 #include "engine/net/localServer.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "state/realm/realm.h"
+#include "ui/panels/panelManager.h"
 
 namespace {
 struct SideServices : testing::Test {

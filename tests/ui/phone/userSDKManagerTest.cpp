@@ -1,19 +1,19 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/phone/recordLiteral.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/core/settings.h"
-#include "app/game/buildView/godEquipmentView/godEquipmentView.h"
 #include "app/MyApp.h"
-#include "app/records/guide.h"
-#include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "base/constants/SDKDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/guide.h"
+#include "base/records/mainCity.h"
+#include "base/settings.h"
+#include "screens/weapons/godEquipmentView.h"
 #include "state/realm/accountService.h"
 #include "state/realm/realm.h"
+#include "ui/panels/panelManager.h"
+#include "ui/phone/recordLiteral.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace {
 class AccountService : public testing::Test {

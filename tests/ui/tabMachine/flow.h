@@ -1,9 +1,9 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/tabMachine/tabMachine.h"
-#include "app/common/helpers/tabMachine/tabs.h"
 #include "engine/dev/stage.h"
+#include "ui/tabMachine/tabMachine.h"
+#include "ui/tabMachine/tabs.h"
 
 /// Runs flows that write down what happens in them.
 class Flow : public testing::Test {

@@ -1,4 +1,4 @@
-#include "app/common/helpers/tabMachine/tabSocket.h"
+#include "ui/tabMachine/tabSocket.h"
 
 #include "engine/net/localServer.h"
 #include "flow.h"

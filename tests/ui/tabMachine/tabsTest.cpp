@@ -1,8 +1,8 @@
-#include "app/common/helpers/tabMachine/tabAction.h"
-#include "app/common/helpers/tabMachine/tabQueue.h"
-#include "app/records/scenes.h"
+#include "base/records/scenes.h"
 #include "engine/widget/widgets.h"
 #include "flow.h"
+#include "ui/tabMachine/tabAction.h"
+#include "ui/tabMachine/tabQueue.h"
 
 using engine::Value;
 

@@ -1,4 +1,4 @@
-#include "app/game/commonUIWidget/ActionLayer.h"
+#include "ui/widgets/ActionLayer.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/controls/commonDoubleArrSlider.h"
-#include "app/game/commonUIWidget/controls/commonDropBox.h"
-#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
-#include "app/game/commonUIWidget/lists/commonIndexNumber.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
+#include "ui/widgets/controls/commonDoubleArrSlider.h"
+#include "ui/widgets/controls/commonDropBox.h"
+#include "ui/widgets/controls/commonDropDownBox.h"
+#include "ui/widgets/lists/commonIndexNumber.h"
 
 using engine::Vec2;
 

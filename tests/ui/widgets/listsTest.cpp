@@ -3,14 +3,14 @@
 #include <numeric>
 #include <set>
 
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/commonScrollView.h"
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
-#include "app/game/commonUIWidget/lists/GridView.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
-#include "app/game/commonUIWidget/lists/scrollNode.h"
 #include "app/testClient.h"
 #include "state/realm/realm.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/commonScrollView.h"
+#include "ui/widgets/lists/ctGridScroll.h"
+#include "ui/widgets/lists/GridView.h"
+#include "ui/widgets/lists/PageNotice.h"
+#include "ui/widgets/lists/scrollNode.h"
 
 using namespace engine;
 

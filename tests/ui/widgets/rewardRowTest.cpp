@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
 #include "app/testClient.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
 TEST(RewardRow, CentresAFewAndRecyclesMany) {
     constexpr ItemId eightHours = 510105;

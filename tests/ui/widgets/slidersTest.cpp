@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/commonEllipseBar.h"
-#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"
+#include "ui/widgets/commonEllipseBar.h"
+#include "ui/widgets/controls/commonCustomSlider.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 using engine::create;
 

@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/timerLabel.h"
+#include "ui/widgets/timerLabel.h"
 
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/scrollLabel.h"
-#include "app/records/serverTime.h"
+#include "base/records/serverTime.h"
 #include "engine/dev/stage.h"
+#include "ui/widgets/scrollLabel.h"
 
 namespace {
 struct CountingLabels : testing::Test {

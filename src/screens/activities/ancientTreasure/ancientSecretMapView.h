@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/tile.h"
+#include "base/records/tile.h"
+#include "ui/touchBaseView.h"
 
 /// Reveals where the ancient treasure lies and what its boxes may hold, and leads there.
 class ancientSecretMapView : public touchBaseView {

@@ -1,14 +1,14 @@
 // The ancient treasure is found with a map from the bag, and the map with a monster.
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/constdef/activityDef.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/eventCenterView/activityPage.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/text/i18n.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/wholeDefineTask.h"
+#include "base/text/i18n.h"
+#include "screens/activities/activityPage.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
 
 static const PlayedElsewhere ancientTreasure(
     gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY, [] { return i18n("activity_text_rules_treasure"); },

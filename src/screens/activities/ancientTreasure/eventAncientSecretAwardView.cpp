@@ -1,10 +1,10 @@
-#include "app/game/bagView/ancientTreasure/eventAncientSecretAwardView.h"
+#include "screens/activities/ancientTreasure/eventAncientSecretAwardView.h"
 
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/activities/ancientTreasureCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
 REGISTER_VIEW(eventAncientSecretAwardView)
 

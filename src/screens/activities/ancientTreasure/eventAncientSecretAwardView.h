@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What one box of the ancient treasure may hold.
 class eventAncientSecretAwardView : public touchBaseView {

@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
+#include "screens/alliance/activeness/allianceActiveGiftView.h"
 
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceActiveGiftView)
 REGISTER_VIEW(allianceActiveGiftSingle)

@@ -1,12 +1,12 @@
-#include "app/game/allianceView/allianceActiveView/allianceActiveLevelView.h"
-#include "app/game/allianceView/allianceActiveView/levelBar.h"
+#include "screens/alliance/activeness/allianceActiveLevelView.h"
+#include "screens/alliance/activeness/levelBar.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
 REGISTER_VIEW(allianceActiveLevelView)
 REGISTER_VIEW(allianceActiveLevelSingle)

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "ui/touchBaseView.h"
 
 /// The alliance's level of activeness, and what every level brings.
 class allianceActiveLevelView : public touchBaseView {

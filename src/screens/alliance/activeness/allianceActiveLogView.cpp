@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceActiveView/allianceActiveLogView.h"
+#include "screens/alliance/activeness/allianceActiveLogView.h"
 
-#include "app/game/allianceView/allianceActiveView/rewardCells.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "app/text/richText.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "base/text/richText.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/activeness/rewardCells.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceActiveLogView)
 REGISTER_VIEW(allianceActiveLogSingle)

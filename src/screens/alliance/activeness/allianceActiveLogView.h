@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "ui/touchBaseView.h"
 
 /// Who has published which task today, the newest first.
 class allianceActiveLogView : public touchBaseView {

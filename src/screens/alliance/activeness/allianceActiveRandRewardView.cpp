@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceActiveView/allianceActiveRandRewardView.h"
+#include "screens/alliance/activeness/allianceActiveRandRewardView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonTabBtn.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceActiveRankRewardSingle)
 REGISTER_VIEW(allianceActiveRandRewardView)

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonUIWidget/commonRankAwardSingle.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/commonRankAwardSingle.h"
 
 /// What the places of the members' rankings bring, in higher rows.
 class allianceActiveRankRewardSingle : public commonRankAwardSingle {

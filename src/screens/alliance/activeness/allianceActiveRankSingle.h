@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "ui/baseView.h"
 
 /// An alliance or a member in a ranking of activeness. A tap shows the alliance.
 class allianceActiveRankSingle : public baseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonTabBtnEX;
 

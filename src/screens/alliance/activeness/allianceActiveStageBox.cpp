@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceActiveView/allianceActiveStageBox.h"
+#include "screens/alliance/activeness/allianceActiveStageBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/allianceView/allianceActiveView/allianceActiveGiftView.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/activeness/allianceActiveGiftView.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceActiveStageBox)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "state/alliance/activeness/allianceActiveltCtrl.h"
+#include "ui/baseView.h"
 
 /// A box over the bar of the day's activeness. A tap shows what is in it; it opens by itself.
 class allianceActiveStageBox : public baseView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 

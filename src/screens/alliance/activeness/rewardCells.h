@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
 /// A row of activeness has room for four rewards; no task or level of the tables has more.
 inline void showRewardCells(commonRewardRow& cells, std::vector<ItemStack> rewards) {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One size of a donation to the beast: what it costs and brings. It can be tapped while the member is asked for something of that size.
 class alliancePetDonateBtn : public baseView {

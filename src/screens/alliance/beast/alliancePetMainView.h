@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/allianceView/alliancePetView/beastRewards.h"
-#include "app/game/basePanel.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/beast/beastRewards.h"
+#include "ui/basePanel.h"
 
 class alliancePetDonateBtn;
 class commonProgressBar;

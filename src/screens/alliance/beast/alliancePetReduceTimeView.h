@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 

@@ -1,18 +1,18 @@
-#include "app/game/allianceView/alliancePetView/alliancePetRewardPopView.h"
+#include "screens/alliance/beast/alliancePetRewardPopView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/allianceView/alliancePetView/beastWords.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/allianceEvents.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/allianceEvents.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/alliance/beast/beastWords.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/permissionCtrl.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(alliancePetRewardPopView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/allianceView/alliancePetView/beastRewards.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/beast/beastRewards.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

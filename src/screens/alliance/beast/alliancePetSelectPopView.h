@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// What a beast will be once it is grown, and how the alliance gets it: for free if its sciences have come far enough, else for gold.
 class alliancePetSelectPopView : public touchBaseView {

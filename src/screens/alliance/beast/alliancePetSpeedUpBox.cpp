@@ -1,11 +1,11 @@
-#include "app/game/allianceView/alliancePetView/alliancePetSpeedUpBox.h"
+#include "screens/alliance/beast/alliancePetSpeedUpBox.h"
 
-#include "app/constdef/gameDefines.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(alliancePetSpeedUpBox)
 

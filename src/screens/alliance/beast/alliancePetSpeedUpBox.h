@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonSpeedUpBox.h"
+#include "ui/dialogs/commonSpeedUpBox.h"
 
 /// Ends the wait after many donations to the beast, for gold.
 class alliancePetSpeedUpBox : public commonSpeedUpBox {

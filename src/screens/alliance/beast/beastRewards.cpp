@@ -1,13 +1,13 @@
-#include "app/game/allianceView/alliancePetView/beastRewards.h"
+#include "screens/alliance/beast/beastRewards.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/edition.h"
-#include "app/game/bagView/itemSingleView.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
+#include "base/constants/edition.h"
 #include "engine/list/scrollView.h"
+#include "screens/items/itemSingleView.h"
 #include "state/alliance/beast/alliancePetRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/widgets/commonItemTips.h"
 
 static constexpr int MAX_REWARD = 8, perRow = 4;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/input/phase.h"
+#include "ui/baseView.h"
+#include "ui/widgets/commonItemTips.h"
 
 class itemSingleView;
 

@@ -1,13 +1,13 @@
-#include "app/game/allianceView/alliancePetView/beastWords.h"
+#include "screens/alliance/beast/beastWords.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
-#include "app/records/territory.h"
-#include "app/text/i18n.h"
-#include "state/texts/buffDesRead.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/records/alliance.h"
+#include "base/records/territory.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/buffDesRead.h"
+#include "ui/basePanel.h"
+#include "ui/nodes/effects.h"
+#include "ui/panels/panelManager.h"
 
 std::string labelled(std::string_view key, std::string_view value) { return buffDesRead::checkColon(i18n(key)) + " " + std::string(value); }
 

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/petShowSingle.h"
+#include "screens/alliance/beast/petShowSingle.h"
 
 #include <fmt/format.h>
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(petShowSingle)
 

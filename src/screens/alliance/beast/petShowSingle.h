@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// A beast of the alliance, alive: it breathes.
 class petShowSingle : public baseView {

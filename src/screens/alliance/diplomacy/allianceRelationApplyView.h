@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 

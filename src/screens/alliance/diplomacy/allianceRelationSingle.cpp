@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceManageView/allianceRelationView/allianceRelationSingle.h"
+#include "screens/alliance/diplomacy/allianceRelationSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
-#include "app/game/worldMap/mapColours.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/worldMap/mapColours.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceRelationCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(allianceRelationSingle)
 REGISTER_VIEW(allianceRelationListSingle)

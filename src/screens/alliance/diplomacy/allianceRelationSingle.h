@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Another alliance on the relations screen.
 struct RelationRow {

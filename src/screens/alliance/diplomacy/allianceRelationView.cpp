@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceManageView/allianceRelationView/allianceRelationView.h"
+#include "screens/alliance/diplomacy/allianceRelationView.h"
 
-#include "app/common/helpers/allianceCards.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceManageView/allianceRelationView/relationWords.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
+#include "screens/alliance/diplomacy/relationWords.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceRelationCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/allianceCards.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(allianceRelationView)
 

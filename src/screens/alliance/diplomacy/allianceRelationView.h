@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/allianceView/allianceManageView/allianceRelationView/allianceRelationSingle.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "screens/alliance/diplomacy/allianceRelationSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 /// The alliance's allies, friends and enemies, and for its officers the open invitations. One section is open at a time.
 class allianceRelationView : public basePanel {

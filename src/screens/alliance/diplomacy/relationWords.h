@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/allianceDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/text/i18n.h"
 
 inline constexpr int relationKinds[] = {gAllianceRelationType::ALLY, gAllianceRelationType::FRIENDLY, gAllianceRelationType::ENEMY};
 

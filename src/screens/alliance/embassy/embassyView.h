@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A request for help: whose, with what, and how many have helped.
 class embassyViewSingle : public baseView {

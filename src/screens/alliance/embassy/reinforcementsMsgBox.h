@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// How much room an ally has for troops, on the way to sending him some.
 class reinforcementsMsgBox : public touchBaseView {

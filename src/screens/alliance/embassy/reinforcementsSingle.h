@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A party that an ally has sent into the city. Unfolded it shows its heroes, artifacts and troops.
 class reinforcementsSingle : public baseView {

@@ -1,16 +1,16 @@
-#include "app/game/buildView/embassyView/reinforcementsView.h"
+#include "screens/alliance/embassy/reinforcementsView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/game/buildView/embassyView/reinforcementsSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/list/virtualList.h"
+#include "screens/alliance/embassy/reinforcementsSingle.h"
 #include "state/city/buildLogic.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(reinforcementsView)
 

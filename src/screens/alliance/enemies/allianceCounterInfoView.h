@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "ui/touchBaseView.h"
 
 /// An enemy of the alliance: how far it has struck back, for which reward, whom he attacked, and how long there is time.
 class allianceCounterInfoView : public touchBaseView {

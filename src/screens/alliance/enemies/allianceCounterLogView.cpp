@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceCounterSysView/allianceCounterLogView.h"
+#include "screens/alliance/enemies/allianceCounterLogView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/copies.h"
-#include "app/game/allianceView/allianceCounterSysView/counterEnemies.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/enemies/counterEnemies.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceCounterLogView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/touchBaseView.h"
 
 /// Who has taken how much power from an enemy.
 class allianceCounterLogView : public touchBaseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "ui/touchBaseView.h"
 
 /// Asks for help against an enemy: the alliance, or single friends.
 class allianceCounterMsgBox : public touchBaseView {

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/baseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "base/settings.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 namespace Config {
 inline constexpr Setting<bool> Guide_allianceCounterSys{"Game:Guide:allianceCounterSys~bool"};

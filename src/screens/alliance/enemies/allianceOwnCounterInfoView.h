@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
+#include "ui/touchBaseView.h"
 
 /// Who attacked the player, how often, and what that cost. An ally who was called for help sees the same of the caller's enemy.
 class allianceOwnCounterInfoView : public touchBaseView {

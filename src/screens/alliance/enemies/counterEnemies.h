@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "engine/object/value.h"
 #include "engine/scene/node.h"
 

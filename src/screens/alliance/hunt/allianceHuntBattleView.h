@@ -1,12 +1,12 @@
 #pragma once
 #include <set>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/records/allianceEvents.h"
-#include "app/records/hunt.h"
+#include "base/records/allianceEvents.h"
+#include "base/records/hunt.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class allianceHuntPrey;
 class heroHuntingItem;

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceHuntView/allianceHuntChallenge.h"
+#include "screens/alliance/hunt/allianceHuntChallenge.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/alliance/hunt/allianceHuntBattleView.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/heroes/heroSelectOneView.h"
 
 REGISTER_VIEW(allianceHuntChallenge)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/allianceView/allianceHuntView/allianceHuntRank.h"
+#include "screens/alliance/hunt/allianceHuntRank.h"
 
 /// Where the player chooses a rival, and then the hero who leads his hunt.
 class allianceHuntChallenge : public huntRanking {

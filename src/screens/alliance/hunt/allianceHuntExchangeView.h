@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"
+#include "ui/basePanel.h"
 
 /// The shop where hunting points are spent. What can still be bought stands first.
 class allianceHuntExchangeView : public basePanel {

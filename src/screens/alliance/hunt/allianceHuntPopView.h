@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
+#include "ui/touchBaseView.h"
 
 /// How a hunt ended: the player beside the rival whose score he had to beat. Its one button leads back to the lobby.
 class allianceHuntPopView : public touchBaseView {

@@ -1,15 +1,12 @@
-#include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
+#include "screens/alliance/hunt/allianceHuntPrey.h"
 
 #include <fmt/format.h>
 
 #include <cmath>
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/core/chance.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
-#include "app/text/i18n.h"
+#include "base/chance.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/styles.h"
@@ -17,6 +14,9 @@
 #include "engine/render/render.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
+#include "screens/alliance/hunt/allianceHuntBattleView.h"
+#include "ui/nodes/animations.h"
+#include "ui/sound.h"
 
 using engine::Vec2;
 using namespace allianceHuntDesRead;

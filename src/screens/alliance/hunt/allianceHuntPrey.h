@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/allianceView/allianceHuntView/huntBattleArea.h"
-#include "app/records/hunt.h"
+#include "base/records/hunt.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/hunt/huntBattleArea.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"
 
 class allianceHuntBattleView;

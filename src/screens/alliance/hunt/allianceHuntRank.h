@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceHuntView/nodeRankItem.h"
-#include "app/game/basePanel.h"
+#include "screens/alliance/hunt/nodeRankItem.h"
+#include "ui/basePanel.h"
 
 /// What the hunt's two lists have in common: the best battles of the last days, and the player's own row.
 class huntRanking : public basePanel {

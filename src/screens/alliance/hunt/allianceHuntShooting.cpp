@@ -1,20 +1,20 @@
 #include <cmath>
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/common/phone/picturePacks.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
-#include "app/game/allianceView/allianceHuntView/nodeBolt.h"
-#include "app/text/colours.h"
-#include "app/text/richText.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/text/colours.h"
+#include "base/text/richText.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/hunt/allianceHuntBattleView.h"
+#include "screens/alliance/hunt/allianceHuntPrey.h"
+#include "screens/alliance/hunt/nodeBolt.h"
 #include "state/alliance/hunt/allianceHuntCtrl.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/phone/picturePacks.h"
+#include "ui/timers.h"
 
 // How the battle is played: aim, shot, hit, score, and the strafe mode that five headshots bring.
 

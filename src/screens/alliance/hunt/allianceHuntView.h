@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/nodes/closers.h"
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/nodes/closers.h"
 
 class commonAutoScrollList;
 

@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/nodeBg.h"
+#include "screens/alliance/hunt/nodeBg.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(nodeBg)
 

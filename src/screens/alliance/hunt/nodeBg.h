@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The ground under a full screen of the alliance's hunt.
 class nodeBg : public baseView {

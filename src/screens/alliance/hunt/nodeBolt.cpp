@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceHuntView/nodeBolt.h"
+#include "screens/alliance/hunt/nodeBolt.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/geometry.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/allianceView/allianceHuntView/allianceHuntBattleView.h"
-#include "app/game/allianceView/allianceHuntView/nodeJiannu.h"
-#include "app/game/viewClass.h"
+#include "base/constants/wholeDefineHunt.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/hunt/allianceHuntBattleView.h"
+#include "screens/alliance/hunt/nodeJiannu.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/geometry.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(nodeBolt)
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/game/baseView.h"
 #include "engine/time/clock.h"
+#include "ui/baseView.h"
 
 class allianceHuntBattleView;
 class nodeJiannu;

@@ -1,7 +1,7 @@
-#include "app/game/allianceView/allianceHuntView/nodeJiannu.h"
+#include "screens/alliance/hunt/nodeJiannu.h"
 
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/viewClass.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(nodeJiannu)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// A bolt of the hunt's crossbow. It glows when it was shot in strafe mode.
 class nodeJiannu : public baseView {

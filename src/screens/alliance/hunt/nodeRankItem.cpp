@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceHuntView/nodeRankItem.h"
+#include "screens/alliance/hunt/nodeRankItem.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/heads.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/commonUIWidget/lists/rankMarks.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/alliance/hunt/allianceHuntDesRead.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/nodes/heads.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/rankMarks.h"
 
 REGISTER_VIEW(nodeRankItem)
 REGISTER_VIEW(nodeRankBottom)

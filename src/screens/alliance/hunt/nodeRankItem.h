@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/hunt.h"
+#include "base/records/hunt.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A rival in one of the hunt's two lists.
 struct HuntRankRow {

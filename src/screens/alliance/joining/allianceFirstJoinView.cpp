@@ -1,12 +1,12 @@
-#include "app/game/allianceView/allianceCreateView/allianceFirstJoinView.h"
+#include "screens/alliance/joining/allianceFirstJoinView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
+#include "base/records/scenes.h"
 #include "engine/animation/animation.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/press.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceFirstJoinView)
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/list/scrollView.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// The card of any alliance, with what the player may do about it: join or apply, list it, write to it, propose a relation.
 class allianceInfoView : public basePanel {

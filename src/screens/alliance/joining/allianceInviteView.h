@@ -1,9 +1,9 @@
 #pragma once
-#include "app/common/nodes/closers.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/nodes/closers.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
 /// Lords without an alliance, whom an officer invites one by one, or all at once by a paid notice.
 class allianceInviteView : public basePanel {

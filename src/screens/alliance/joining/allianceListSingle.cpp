@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
+#include "screens/alliance/joining/allianceListSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceCreateView/allianceInfoView.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/alliance/joining/allianceInfoView.h"
 #include "state/alliance/allianceBWList.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceListSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Writes name, leader, power, members, language and flag into the children of a row or a card.
 void showAllianceSummary(engine::Node& holder, const Alliance& alliance);

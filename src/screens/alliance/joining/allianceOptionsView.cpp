@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceCreateView/allianceOptionsView.h"
+#include "screens/alliance/joining/allianceOptionsView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/allianceView/allianceLanguage/changeAllianceLanguageSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonOptimizationBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/settings/changeAllianceLanguageSingle.h"
 #include "state/alliance/allianceQuery.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonOptimizationBox.h"
 
 REGISTER_VIEW(allianceOptionsView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class changeAllianceLanguageSingle;
 

@@ -1,13 +1,13 @@
-#include "app/game/allianceView/allianceCreateView/foundingPrice.h"
+#include "screens/alliance/joining/foundingPrice.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
 
 int64_t ownFoundingPrice() { return VeskDGetCtrl<allianceMgr>().getFoundingPrice(); }
 

@@ -1,8 +1,8 @@
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "ui/panels/press.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 /// What the black and the white list are for.
 class allianceBlackWhiteHelpView : public touchBaseView {

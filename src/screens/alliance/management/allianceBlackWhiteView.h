@@ -1,8 +1,8 @@
 #pragma once
-#include "app/constdef/allianceDef.h"
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
+#include "base/constants/allianceDef.h"
+#include "base/records/alliance.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 /// The alliances on the black and on the white list, and what another entry costs.
 class allianceBlackWhiteView : public basePanel {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/virtualList.h"
 #include "engine/time/clock.h"
+#include "ui/basePanel.h"
 
 class commonGoldNormalBtn;
 

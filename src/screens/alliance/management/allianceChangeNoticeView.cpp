@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceManageView/allianceManageSecondView/allianceChangeNoticeView.h"
+#include "screens/alliance/management/allianceChangeNoticeView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/allianceView/allianceManners.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/allianceManners.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceChangeNoticeView)
 

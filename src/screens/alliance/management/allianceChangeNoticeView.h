@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/asking.h"
+#include "ui/touchBaseView.h"
 
 /// An officer writes the notice that all members read in the log.
 class allianceChangeNoticeView : public touchBaseView {

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/constdef/allianceDef.h"
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
+#include "base/constants/allianceDef.h"
+#include "base/records/alliance.h"
 #include "engine/list/virtualList.h"
 #include "engine/time/clock.h"
+#include "ui/basePanel.h"
 
 /// Who gave how much to the alliance's science: today, this week, and ever.
 class allianceDonateRankingsView : public basePanel {

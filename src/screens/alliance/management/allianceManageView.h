@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 class commonRedPoint;
 

@@ -1,11 +1,9 @@
-#include "app/game/allianceView/allianceManageView/leaving.h"
+#include "screens/alliance/management/leaving.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceManners.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/allianceManners.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"
 #include "state/alliance/allianceDesRead.h"
@@ -16,6 +14,8 @@
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
 
 namespace leaving {
 namespace {

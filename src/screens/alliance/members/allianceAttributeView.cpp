@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceMemberView/allianceAttributeView.h"
+#include "screens/alliance/members/allianceAttributeView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 #include "state/kingdom/allianceEffects.h"
-#include "state/texts/buffDesRead.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(allianceAttributeView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// What the alliance gives its members: by their posts, and to all by its science and prosperity.
 class allianceAttributeView : public basePanel {

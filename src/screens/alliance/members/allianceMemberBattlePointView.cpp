@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceMemberView/allianceMemberBattlePointView.h"
+#include "screens/alliance/members/allianceMemberBattlePointView.h"
 
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/player/gametop.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(allianceMemberBattlePointView)
 

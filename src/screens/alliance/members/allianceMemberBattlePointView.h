@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/lists/commonRankingSingle.h"
 
 /// The members of the player's alliance by their power, as it is when this opens.
 class allianceMemberBattlePointView : public touchBaseView {

@@ -1,13 +1,8 @@
-#include "app/game/allianceView/allianceMemberView/allianceMemberList.h"
+#include "screens/alliance/members/allianceMemberList.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/records/worldmap.h"
-#include "app/text/i18n.h"
+#include "base/records/worldmap.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/members/memberSearchBar.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
@@ -15,7 +10,12 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/player/gametop.h"
 #include "state/wars/KWKingdomCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(allianceMemberList)
 

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
+#include "screens/alliance/members/allianceMemberListSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/core/lists.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/player/gametop.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(allianceMemberListSingle)
 

@@ -1,18 +1,18 @@
-#include "app/game/allianceView/allianceMemberView/allianceMemberRankInfoView.h"
+#include "screens/alliance/members/allianceMemberRankInfoView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(allianceMemberRankInfoView)
 

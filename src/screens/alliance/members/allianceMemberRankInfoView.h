@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 /// Which rank may do what. The leader changes the cells that are open to him and saves them together.
 class allianceMemberRankInfoView : public basePanel {

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceMemberView/allianceOfficialAppointView.h"
+#include "screens/alliance/members/allianceOfficialAppointView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/game/allianceView/allianceManners.h"
-#include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/alliance/allianceManners.h"
+#include "screens/alliance/members/memberSearchBar.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(allianceOfficialAppointView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceMemberView/memberGroupList.h"
-#include "app/game/basePanel.h"
+#include "screens/alliance/members/memberGroupList.h"
+#include "ui/basePanel.h"
 
 class memberSearchBar;
 

@@ -1,6 +1,6 @@
-#include "app/game/allianceView/allianceMemberView/allianceOfficialSingle.h"
+#include "screens/alliance/members/allianceOfficialSingle.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceOfficialSingle)
 

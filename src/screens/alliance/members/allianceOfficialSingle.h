@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// A post as a row of its own, with room for its holder and for its vacancy. The lists show posts on members' cards instead.
 class allianceOfficialSingle : public baseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One thing that the player may do with a member, as a button of the member's dialog.
 class allianceSettingIcon : public baseView {

@@ -1,7 +1,7 @@
-#include "app/game/allianceView/allianceMemberView/memberGroupList.h"
+#include "screens/alliance/members/memberGroupList.h"
 
-#include "app/constdef/allianceDef.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
+#include "base/constants/allianceDef.h"
+#include "ui/widgets/lists/listRows.h"
 
 static float cardScaleIn(const MemberGroup& group) {
     constexpr float ofLeader = 1.1f;

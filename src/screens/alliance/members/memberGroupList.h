@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
-#include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "screens/alliance/members/allianceMemberListSingle.h"
+#include "screens/alliance/members/allianceMemberSingle.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 /// Groups of members that fold, their cards two in a row.
 class MemberGroupList {

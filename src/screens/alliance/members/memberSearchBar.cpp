@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceMemberView/memberSearchBar.h"
+#include "screens/alliance/members/memberSearchBar.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/game/viewClass.h"
-#include "app/text/folding.h"
-#include "app/text/i18n.h"
+#include "base/text/folding.h"
+#include "base/text/i18n.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(memberSearchBar)
 

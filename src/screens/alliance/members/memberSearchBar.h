@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The field in which a member is looked for by a part of his name.
 class memberSearchBar : public baseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/chatView/chatInput/chatDelegate.h"
+#include "screens/chat/input/chatDelegate.h"
+#include "ui/basePanel.h"
 
 class chatBottomView;
 class chatScrollView;

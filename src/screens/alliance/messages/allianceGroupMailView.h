@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// One letter to all members of the own alliance. It stays open until the letter is on its way.
 class allianceGroupMailView : public touchBaseView {

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceManageView/allianceUnlockMessagesView/allianceUnlockMessagesView.h"
+#include "screens/alliance/messages/allianceUnlockMessagesView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/heads.h"
-#include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/allianceFlag.h"
 #include "state/alliance/allianceMsg.h"
+#include "ui/nodes/heads.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(allianceUnlockMessagesView)
 REGISTER_VIEW(allianceUnlockMessagesSingle)

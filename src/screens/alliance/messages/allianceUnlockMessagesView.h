@@ -1,10 +1,10 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/alliance.h"
-#include "app/records/chat.h"
+#include "base/records/alliance.h"
+#include "base/records/chat.h"
 #include "engine/list/virtualList.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 /// Whom the alliance doesn't let write on its message board: lords on one tab, whole alliances on the other.
 class allianceUnlockMessagesView : public basePanel {

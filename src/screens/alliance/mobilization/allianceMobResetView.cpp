@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceMobilizationView/allianceMobResetView.h"
+#include "screens/alliance/mobilization/allianceMobResetView.h"
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "ui/costs.h"
+#include "ui/panels/loading.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
 
 REGISTER_VIEW(allianceMobResetView)
 

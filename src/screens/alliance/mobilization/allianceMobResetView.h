@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// Asks before the player's own tasks are drawn anew for gold.
 class allianceMobResetView : public touchBaseView {

@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceScienceView/allianceProsperityBonusPopView.h"
+#include "screens/alliance/science/allianceProsperityBonusPopView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/territory.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/territory.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceProsperityBonusPopView)
 

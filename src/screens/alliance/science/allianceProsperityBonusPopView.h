@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
 #include "state/alliance/science/prosperity.h"
+#include "ui/touchBaseView.h"
 
 /// What the alliance's prosperity gives now, and what its next level adds.
 class allianceProsperityBonusPopView : public touchBaseView {

@@ -1,8 +1,8 @@
-#include "app/game/allianceView/allianceScienceView/allianceProsperityDonateBtn.h"
+#include "screens/alliance/science/allianceProsperityDonateBtn.h"
 
-#include "app/game/viewClass.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/memberMgr.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceProsperityDonateBtn)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/allianceView/allianceScienceView/allianceScienceBtn.h"
+#include "screens/alliance/science/allianceScienceBtn.h"
 
 /// One size of a donation for popularity. It belongs to no science.
 class allianceProsperityDonateBtn : public allianceScienceBtn {

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceScienceView/allianceProsperityRewardPopView.h"
+#include "screens/alliance/science/allianceProsperityRewardPopView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/commonLoading.h"
-#include "app/game/viewClass.h"
-#include "app/records/territory.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/records/territory.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "state/alliance/science/allianceScience.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/commonLoading.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceProsperityRewardPopView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One size of a donation: what it costs and brings. It can be tapped while the member is asked for something of that size.
 class allianceScienceBtn : public baseView {

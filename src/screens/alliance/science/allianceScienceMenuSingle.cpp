@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceScienceView/allianceScienceMenuSingle.h"
+#include "screens/alliance/science/allianceScienceMenuSingle.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/science/allianceScience.h"
 #include "state/alliance/science/sciences.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(allianceScienceMenuSingle)
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/allianceView/allianceScienceView/scienceStars.h"
-#include "app/game/baseView.h"
-#include "app/records/queues.h"
-#include "app/records/territory.h"
+#include "base/records/queues.h"
+#include "base/records/territory.h"
 #include "engine/time/clock.h"
+#include "screens/alliance/science/scienceStars.h"
+#include "ui/baseView.h"
 
 /// One science in the list: its level, the stars that donations fill, and then its research.
 class allianceScienceSingle : public baseView {

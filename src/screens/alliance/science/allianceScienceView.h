@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/allianceView/allianceScienceView/allianceScienceMenuSingle.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "screens/alliance/science/allianceScienceMenuSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 class commonTabBtn;
 

@@ -1,13 +1,13 @@
-#include "app/game/allianceView/allianceScienceView/effectUI.h"
+#include "screens/alliance/science/effectUI.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/effects.h"
 
 namespace {
 constexpr float above = 100;  // all else in the view

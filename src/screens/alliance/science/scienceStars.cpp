@@ -1,8 +1,8 @@
-#include "app/game/allianceView/allianceScienceView/scienceStars.h"
+#include "screens/alliance/science/scienceStars.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/mirroring.h"
 #include "engine/action/action.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/mirroring.h"
 
 namespace {
 constexpr const char *filledStar = "icon_star1_01.png", *emptyStar = "icon_star1_02.png", *effectName = "shine";

@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceManageView/allianceSettingsView/allianceSettingsView.h"
+#include "screens/alliance/settings/allianceSettingsView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/allianceMenuDef.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceMenuDef.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/permissionCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(allianceSettingsView)
 REGISTER_VIEW(allianceSettingsListSingle)

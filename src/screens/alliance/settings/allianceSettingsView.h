@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 /// A setting of the alliance: a head, and under it, while it is open, its editor. Every opening makes a new one.
 class allianceSettingsListSingle : public baseView {

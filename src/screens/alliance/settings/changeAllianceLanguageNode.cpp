@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceLanguage/changeAllianceLanguageNode.h"
+#include "screens/alliance/settings/changeAllianceLanguageNode.h"
 
-#include "app/game/allianceView/allianceLanguage/changeAllianceLanguageSingle.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
+#include "base/records/scenes.h"
+#include "screens/alliance/settings/changeAllianceLanguageSingle.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(changeAllianceLanguageNode)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/baseView.h"
 
 class changeAllianceLanguageSingle;
 

@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceLanguage/changeAllianceLanguageSingle.h"
+#include "screens/alliance/settings/changeAllianceLanguageSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/permissionCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(changeAllianceLanguageSingle)
 

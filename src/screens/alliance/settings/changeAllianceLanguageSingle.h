@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A check box with a language's name. It only reports; its holder says what a choice means. It hangs from above its box.
 class changeAllianceLanguageSingle : public baseView {

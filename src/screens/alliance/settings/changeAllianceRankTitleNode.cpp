@@ -1,10 +1,10 @@
-#include "app/common/helpers/asking.h"
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
-#include "app/game/viewClass.h"
+#include "screens/alliance/members/allianceMemberListSingle.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
+#include "ui/panels/asking.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 /// A rank's title, and the field for a new one, which is judged when the typing ends.
 class changeAllianceRankTitleSingle : public baseView {

@@ -1,10 +1,10 @@
-#include "app/common/helpers/asking.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
+#include "ui/panels/asking.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 /// The setting of the slogan that everybody reads on the alliance's card. The old one stands until the new one is accepted.
 class changeSloganNode : public baseView {

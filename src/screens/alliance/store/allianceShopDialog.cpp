@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceShopView/allianceShopDialog.h"
+#include "screens/alliance/store/allianceShopDialog.h"
 
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/commonView/pictureFlight.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/dialogs/pictureFlight.h"
+#include "ui/panels/press.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 allianceShopDialog::allianceShopDialog()
     : touchBaseView("shopSingleBuy"),

@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceShopView/allianceShopLimitedView.h"
+#include "screens/alliance/store/allianceShopLimitedView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "state/kingdom/periods.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(allianceShopLimitedView)
 

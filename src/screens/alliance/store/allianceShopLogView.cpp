@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceShopView/allianceShopLogView.h"
+#include "screens/alliance/store/allianceShopLogView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/store/allianceStore.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceShopLogView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 /// Who bought, stocked and gave back what, for one tab of the store.
 class allianceShopLogView : public touchBaseView {

@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceShopView/allianceShopReturnGoodsView.h"
+#include "screens/alliance/store/allianceShopReturnGoodsView.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/store/allianceStore.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceShopReturnGoodsView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceShopView/allianceShopDialog.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "screens/alliance/store/allianceShopDialog.h"
 
 /// Takes goods out of the store: the alliance gets points for them.
 class allianceShopReturnGoodsView : public allianceShopDialog {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Two goods of the store side by side, with their prices and, where members buy, what is left of them.
 class allianceShopSingle : public baseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceShopView/allianceShopDialog.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "screens/alliance/store/allianceShopDialog.h"
 
 class timerLabel;
 

@@ -1,12 +1,12 @@
-#include "app/common/nodes/copies.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
-#include "state/strongholds/allianceStrontholdCtrl.h"
-#include "state/texts/buffDesRead.h"
+#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
+#include "state/descriptions/buffDesRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 /// What all strongholds of the alliance give together.
 class allianceStrongPointBonusView : public touchBaseView {

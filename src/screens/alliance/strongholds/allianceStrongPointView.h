@@ -1,8 +1,8 @@
 #pragma once
 #include <variant>
 
-#include "app/game/basePanel.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildBuildingSingle.h"
+#include "screens/alliance/territory/allianceBuildBuildingSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/viewClass.h"
-#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/dispatch/worldDispatchArmyView.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
 
 REGISTER_VIEW(allianceBuildBuildingSingle)
 

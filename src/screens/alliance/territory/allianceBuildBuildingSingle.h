@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceBuildView/marchRow.h"
-#include "app/records/marches.h"
+#include "base/records/marches.h"
+#include "screens/alliance/territory/marchRow.h"
 
 class commonHead;
 

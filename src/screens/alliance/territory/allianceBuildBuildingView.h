@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
-#include "app/game/allianceView/allianceBuildView/allianceBuildMainArmyView.h"
-#include "app/records/marches.h"
+#include "base/records/marches.h"
+#include "screens/alliance/territory/allianceBuildMainArmyView.h"
 
 class timerLabel;
 

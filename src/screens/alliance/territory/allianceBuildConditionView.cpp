@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildConditionView.h"
+#include "screens/alliance/territory/allianceBuildConditionView.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/worldmap/allianceLand.h"
+#include "state/worldMap/allianceLand.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/commonProgressBar.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(allianceBuildConditionView)
 REGISTER_VIEW(allianceBuildConditionSingle)

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "state/alliance/territory/allianceBuild.h"
+#include "ui/touchBaseView.h"
 
 namespace engine {
 class VirtualList;

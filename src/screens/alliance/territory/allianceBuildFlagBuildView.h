@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// How many flags the alliance has, and what the next one costs and claims.
 class allianceBuildFlagBuildView : public touchBaseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
 #include "engine/list/virtualList.h"
+#include "screens/alliance/territory/allianceBuildMainSingle.h"
 
 /// The flags of the alliance: how many there are, the way to the next one, those that are being built, and who has worked at most.
 class allianceBuildFlagNode : public baseView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/allianceView/allianceBuildView/marchRow.h"
+#include "screens/alliance/territory/marchRow.h"
 #include "state/alliance/territory/allianceBuild.h"
 
 class worldDispatchArmyView;

@@ -2,11 +2,11 @@
 #include <map>
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/territory/allianceBuild.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
 /// One of the alliance's resource buildings: how far it is, and the marches that build it or gather there. They come in pages.
 class allianceBuildInfoView : public basePanel {

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildListSingle.h"
+#include "screens/alliance/territory/allianceBuildListSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(allianceBuildListSingle)
 

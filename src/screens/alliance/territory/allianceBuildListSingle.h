@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The head of a section of the alliance's buildings: what it holds, how many, and whether it is unfolded.
 class allianceBuildListSingle : public baseView {

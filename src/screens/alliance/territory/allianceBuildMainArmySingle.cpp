@@ -1,13 +1,13 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildMainArmySingle.h"
+#include "screens/alliance/territory/allianceBuildMainArmySingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/heads.h"
-#include "app/game/lordView/lordView.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/player/lordView.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "ui/nodes/heads.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceBuildMainArmySingle)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/allianceView/allianceBuildView/marchRow.h"
+#include "screens/alliance/territory/marchRow.h"
 
 /// A march that guards one of the alliance's main buildings.
 class allianceBuildMainArmySingle : public marchRow {

@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/records/territory.h"
-#include "app/records/worldmap.h"
+#include "base/records/territory.h"
+#include "base/records/worldmap.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

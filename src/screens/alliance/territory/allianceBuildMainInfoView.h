@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// One main building or flag of the alliance: what it is and how it stands. From here it is restored after a fire, or demolished.
 class allianceBuildMainInfoView : public basePanel {

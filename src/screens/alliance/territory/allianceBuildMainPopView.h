@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/ids.h"
-#include "app/records/tile.h"
+#include "base/records/ids.h"
+#include "base/records/tile.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// The last step before a main building, an altar or a flag is built: it stands on the chosen tile as it will look, beside its price and
 /// what the alliance has.

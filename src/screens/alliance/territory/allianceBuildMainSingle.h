@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class timerLabel;
 

@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildRecycleSingle.h"
+#include "screens/alliance/territory/allianceBuildRecycleSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/allianceView/allianceBuildView/allianceBuildMainSingle.h"
-#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
-#include "app/game/commonUIWidget/commonRedPoint.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/territory/allianceBuildMainSingle.h"
+#include "screens/alliance/territory/buildPlacement.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonRedPoint.h"
 
 REGISTER_VIEW(allianceBuildRecycleSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/territory/allianceBuild.h"
+#include "ui/baseView.h"
 
 class timerLabel;
 

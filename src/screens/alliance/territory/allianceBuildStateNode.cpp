@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceBuildView/allianceBuildStateNode.h"
+#include "screens/alliance/territory/allianceBuildStateNode.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/shaderSprites.h"
-#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
-#include "app/game/viewClass.h"
-#include "app/text/coordinates.h"
-#include "app/text/i18n.h"
+#include "base/text/coordinates.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/territory/buildPlacement.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
+#include "ui/nodes/shaderSprites.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceBuildStateNode)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/list/virtualList.h"
+#include "ui/baseView.h"
 
 /// The alliance's buildings that burn, each with the way to it.
 class allianceBuildStateNode : public baseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 /// The alliance's buildings, in sections of which one is unfolded; what its land yields for the player; the letter of the guide.
 class allianceBuildView : public basePanel {

@@ -1,18 +1,18 @@
-#include "app/game/allianceView/allianceBuildView/buildPlacement.h"
+#include "screens/alliance/territory/buildPlacement.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/scenes.h"
-#include "app/game/allianceView/allianceManners.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/allianceManners.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
-#include "state/texts/msgNotice.h"
+#include "state/descriptions/msgNotice.h"
+#include "ui/navigation.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/panels.h"
+#include "ui/scenes.h"
 
 namespace buildPlacement {
 Param& getParam() {

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "engine/scene/node.h"
 
 /// The way from the alliance's buildings to the map, where the next one is placed.

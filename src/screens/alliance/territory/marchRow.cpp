@@ -1,8 +1,8 @@
-#include "app/game/allianceView/allianceBuildView/marchRow.h"
+#include "screens/alliance/territory/marchRow.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
 #include "engine/input/touch.h"
+#include "ui/sound.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 marchRow::marchRow(engine::Body body, const char* layout, const char* plate, const char* button)
     : baseView(furnished(std::move(body), layout)), plate_(child<engine::Image>(plate)), button_(child<engine::Button>(button)) {

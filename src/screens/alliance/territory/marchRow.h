@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/marchLists/marchBands.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/marchLists/marchBands.h"
+#include "ui/baseView.h"
 
 /// A march in the list of those at an alliance's building: a head, and below it, while the row is unfolded, heroes, artifacts and troops.
 /// All of it hangs from the row's upper edge. The list keeps which rows are unfolded.

@@ -1,20 +1,20 @@
-#include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseRecordView.h"
+#include "screens/alliance/treasure/allianceStoreHouseRecordView.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/core/calendar.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/GridScrollView.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/GridScrollView.h"
 
 REGISTER_VIEW(allianceStoreHouseRecordView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "ui/touchBaseView.h"
 
 class GridScrollView;
 

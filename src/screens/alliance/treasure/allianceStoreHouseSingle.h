@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonView/dialogOptions.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/dialogs/dialogOptions.h"
 
 class commonHead;
 class timerLabel;

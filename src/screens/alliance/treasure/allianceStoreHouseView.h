@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/allianceView/allianceStoreHouseView/allianceStoreHouseSingle.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
 #include "engine/time/clock.h"
+#include "screens/alliance/treasure/allianceStoreHouseSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 class commonAutoScrollList;
 

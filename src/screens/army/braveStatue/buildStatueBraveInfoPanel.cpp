@@ -1,10 +1,10 @@
-#include "app/game/buildPanels/buildStatueBraveInfoPanel.h"
+#include "screens/army/braveStatue/buildStatueBraveInfoPanel.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/game/buildPanels/fitToRows.h"
-#include "app/game/buildPanels/statueBrave.h"
-#include "app/game/commonUIWidget/commonResourcesMenu.h"
-#include "app/game/viewClass.h"
+#include "base/constants/buildDef.h"
+#include "screens/army/braveStatue/statueBrave.h"
+#include "screens/city/construction/fitToRows.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonResourcesMenu.h"
 
 REGISTER_VIEW(buildStatueBraveInfoPanel)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildPanels/buildInfoPanel.h"
 #include "engine/widget/widgets.h"
+#include "screens/city/construction/buildInfoPanel.h"
 
 /// What the brave statue is and gives, beside its picture, which fills the screen.
 class buildStatueBraveInfoPanel : public buildInfoPanel {

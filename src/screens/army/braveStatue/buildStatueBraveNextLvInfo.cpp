@@ -1,14 +1,14 @@
-#include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"
+#include "screens/army/braveStatue/buildStatueBraveNextLvInfo.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/copies.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
+#include "base/constants/buildDef.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityltCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/playerFacts.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(buildStatueBraveNextLvInfo)
 

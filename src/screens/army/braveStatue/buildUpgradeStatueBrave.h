@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildPanels/buildStarUpgradePanel.h"
 #include "engine/widget/widgets.h"
+#include "screens/city/construction/buildStarUpgradePanel.h"
 
 /// Raises the brave statue, whose stars are shown as qualities. It fills the screen.
 class buildUpgradeStatueBrave : public buildStarUpgradePanel {

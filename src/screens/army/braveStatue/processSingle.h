@@ -1,7 +1,7 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/baseView.h"
+#include "base/settings.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 namespace Config {
 inline constexpr SettingForEach<bool> processStudyView_unlock{"Game:processStudyView:unlock", "~bool"};

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/list/scrollView.h"
 #include "engine/time/clock.h"
+#include "ui/touchBaseView.h"
 
 class commonGoldNormalBtn;
 class processSingle;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/list/scrollView.h"
-#include "state/research/technologyLocalData.h"
+#include "state/army/braveStatue/technologyLocalData.h"
+#include "ui/baseView.h"
 
 class processSingle;
 

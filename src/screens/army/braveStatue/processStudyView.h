@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "state/research/technologyLocalData.h"
+#include "state/army/braveStatue/technologyLocalData.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

@@ -1,9 +1,9 @@
-#include "app/game/buildPanels/statueBrave.h"
+#include "screens/army/braveStatue/statueBrave.h"
 
-#include "app/constdef/buildDef.h"
+#include "base/constants/buildDef.h"
 #include "engine/animation/animation.h"
 #include "state/city/cityltCtrl.h"
-#include "state/texts/buildDescribeRead.h"
+#include "state/descriptions/buildDescribeRead.h"
 
 static void updateBraveStatueEffect(engine::Sprite& statue, int quality) {
     struct Film {

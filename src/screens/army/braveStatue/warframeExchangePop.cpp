@@ -1,16 +1,16 @@
-#include "app/game/buildView/starBraveStatue/warframeExchangePop.h"
+#include "screens/army/braveStatue/warframeExchangePop.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
-#include "state/army/armorSystemCtrl.h"
+#include "screens/army/braveStatue/warframeExchangeView.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(warframeExchangePop)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "state/army/armorSystemRead.h"
+#include "state/army/braveStatue/armorSystemRead.h"
+#include "ui/touchBaseView.h"
 
 class commonItemAward;
 class commonSlider;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
-#include "state/army/armorSystemRead.h"
+#include "state/army/braveStatue/armorSystemRead.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 class commonItemAward;

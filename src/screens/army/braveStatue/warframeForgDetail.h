@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildPanels/costRow.h"
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
+#include "ui/basePanel.h"
+#include "ui/dialogs/resourceBuyView.h"
+#include "ui/widgets/costRow.h"
 
 class commonSlider;
 class queueBlock;

@@ -1,15 +1,15 @@
-#include "app/game/buildView/starBraveStatue/warframeGainSoldier.h"
+#include "screens/army/braveStatue/warframeGainSoldier.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/refit.h"
-#include "app/game/buildView/soldiersCampView/eliteSoldiersDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
-#include "state/texts/armyDesRead.h"
+#include "screens/army/camp/eliteSoldiersDef.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/refit.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(warframeGainSoldier)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
 #include "engine/animation/animation.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// Celebrates soldiers who put on warframes and are others now.
 class warframeGainSoldier : public touchBaseView {

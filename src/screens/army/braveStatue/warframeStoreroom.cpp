@@ -1,13 +1,13 @@
-#include "app/game/buildView/starBraveStatue/warframeStoreroom.h"
+#include "screens/army/braveStatue/warframeStoreroom.h"
 
-#include "app/common/helpers/press.h"
-#include "app/game/bagView/itemSingleInfo.h"
-#include "app/game/bagView/itemSingleView.h"
-#include "app/game/buildView/soldiersCampView/warframeWearing.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/records/army.h"
-#include "app/text/i18n.h"
+#include "base/records/army.h"
+#include "base/text/i18n.h"
+#include "screens/army/camp/warframeWearing.h"
+#include "screens/items/itemSingleInfo.h"
+#include "screens/items/itemSingleView.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(warframeStoreroom)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/bagView/itemGrid.h"
-#include "app/game/basePanel.h"
-#include "state/army/armorSystemCtrl.h"
+#include "screens/items/itemGrid.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
+#include "ui/basePanel.h"
 
 /// The warframes that the player has, as the bag shows items.
 class warframeStoreroom : public basePanel {

@@ -1,17 +1,17 @@
-#include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"
+#include "screens/army/camp/dissolveSoldiersView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(dissolveSoldiersView)
 

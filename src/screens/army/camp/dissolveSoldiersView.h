@@ -1,8 +1,8 @@
 #pragma once
-#include "app/constdef/armyDef.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/constants/armyDef.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonSlider;
 

@@ -1,6 +1,6 @@
-#include "app/game/buildView/soldiersCampView/eliteSoldiersDef.h"
+#include "screens/army/camp/eliteSoldiersDef.h"
 
-#include "app/constdef/armyDef.h"
+#include "base/constants/armyDef.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
 

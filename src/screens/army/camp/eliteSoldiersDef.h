@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/nodes/soldierPictures.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/animation/animation.h"
+#include "ui/nodes/soldierPictures.h"
 
 /// The soldiers who move: the elite, and the star soldiers of each class.
 namespace eliteSoldiersDef {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
+#include "screens/army/camp/soldierAttributes.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/constdef/armyDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/armyDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/labels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(soldierAttributes)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/baseView.h"
 
 /// How a soldier's figures are written: 1,187.7.
 std::string amountText(double amount);

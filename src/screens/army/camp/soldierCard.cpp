@@ -1,15 +1,15 @@
-#include "app/game/buildView/soldiersCampView/soldierCard.h"
+#include "screens/army/camp/soldierCard.h"
 
-#include "app/constdef/armyDef.h"
-#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/armyDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/army/camp/soldierAttributes.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(soldierCard)
 

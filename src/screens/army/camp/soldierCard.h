@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "engine/widget/widgets.h"
+#include "screens/army/camp/soldierAttributes.h"
 
 /// How many are in the city. While others march or lie wounded it says so, since the camp counts them too.
 std::string heldInCityText(ItemId armyid, int64_t count);

@@ -1,15 +1,15 @@
-#include "app/game/buildView/soldiersCampView/soldierFigure.h"
+#include "screens/army/camp/soldierFigure.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/armyDef.h"
-#include "app/constdef/factionDef.h"
-#include "app/game/buildView/soldiersCampView/eliteSoldiersDef.h"
-#include "app/game/viewClass.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/factionDef.h"
+#include "screens/army/camp/eliteSoldiersDef.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/effects.h"
+#include "ui/playerFacts.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(soldierFigure)
 

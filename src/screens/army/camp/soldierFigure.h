@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
 #include "state/army/armyLogic.h"
+#include "ui/baseView.h"
 
 /// A soldier or trap on its pedestal. The elite and star soldiers move; traps float in their fire and dust.
 class soldierFigure : public baseView {

@@ -1,11 +1,11 @@
-#include "app/game/buildView/soldiersCampView/soldierSkillSingle.h"
+#include "screens/army/camp/soldierSkillSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/soldiersCampView/soldiersSkillInfoView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/texts/armyDesRead.h"
+#include "screens/army/camp/soldiersSkillInfoView.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(soldierSkillSingle)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The picture of a soldier's skill. A tap tells what it does.
 class soldierSkillSingle : public baseView {

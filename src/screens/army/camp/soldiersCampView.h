@@ -1,12 +1,12 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/constdef/armyDef.h"
-#include "app/core/settings.h"
-#include "app/game/basePanel.h"
-#include "app/game/buildPanels/costRow.h"
-#include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/records/queues.h"
+#include "base/constants/armyDef.h"
+#include "base/records/queues.h"
+#include "base/settings.h"
+#include "screens/army/camp/soldiersTrainScrollSingle.h"
+#include "ui/basePanel.h"
+#include "ui/dialogs/resourceBuyView.h"
+#include "ui/panels/asking.h"
+#include "ui/widgets/costRow.h"
 
 namespace Config {
 inline constexpr Setting<engine::Value> SoldiersCampView_trainSoldiersLog{"Game:SoldiersCampView:trainSoldiersLog~table",

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/constdef/armyDef.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/constants/armyDef.h"
+#include "base/records/ids.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "state/army/armyLogic.h"
+#include "ui/touchBaseView.h"
 
 class commonScrollIndicatorNumber;
 class soldierAttributes;

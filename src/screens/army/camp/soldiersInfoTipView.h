@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/touchBaseView.h"
 
 /// What one kind of soldiers is worth, told over the map.
 class soldiersInfoTipView : public touchBaseView {

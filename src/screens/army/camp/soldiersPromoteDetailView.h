@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/buildPanels/costRow.h"
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "state/army/armyCtrl.h"
+#include "ui/dialogs/resourceBuyView.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/costRow.h"
 
 class commonGoldNormalBtn;
 class commonPopBox;

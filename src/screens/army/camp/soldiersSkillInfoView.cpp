@@ -1,10 +1,10 @@
-#include "app/game/buildView/soldiersCampView/soldiersSkillInfoView.h"
+#include "screens/army/camp/soldiersSkillInfoView.h"
 
-#include "app/game/buildView/soldiersCampView/soldierSkillSingle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
-#include "state/texts/armyDesRead.h"
+#include "screens/army/camp/soldierSkillSingle.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(soldiersSkillInfoView)
 

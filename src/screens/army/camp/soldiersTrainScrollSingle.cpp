@@ -1,12 +1,12 @@
-#include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
+#include "screens/army/camp/soldiersTrainScrollSingle.h"
 
-#include "app/common/nodes/animations.h"
-#include "app/constdef/armyDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/viewClass.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/queueTypeDef.h"
 #include "state/army/armyCtrl.h"
+#include "state/descriptions/armyDesRead.h"
 #include "state/queues/queueCtrl.h"
-#include "state/texts/armyDesRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(soldiersTrainScrollSingle)
 

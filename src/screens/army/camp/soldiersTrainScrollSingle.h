@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/army/armyLogic.h"
+#include "ui/baseView.h"
 
 /// A level of troops on the wheel of the training screen.
 class soldiersTrainScrollSingle : public baseView {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/soldiersCampView/warframeWearing.h"
+#include "screens/army/camp/warframeWearing.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/features.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/text/i18n.h"
-#include "state/army/armorSystemCtrl.h"
-#include "state/player/constantRead.h"
-#include "state/texts/publicRead.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
+#include "state/army/braveStatue/armorSystemCtrl.h"
+#include "state/constantRead.h"
+#include "state/descriptions/publicRead.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/features.h"
+#include "ui/guide/mildGuideManager.h"
+#include "ui/panels/dialogs.h"
 
 std::array<warframeWearing::Need, 2> warframeWearing::needsOf(int64_t armorId, int64_t count) {
     const auto& armour = VeskDGetCtrl<armorSystemCtrl>();

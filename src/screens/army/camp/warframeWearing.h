@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 /// Putting warframes on soldiers, as the camp, the promotion and the forge offer it: each soldier takes one.
 namespace warframeWearing {

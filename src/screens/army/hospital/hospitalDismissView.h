@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/hospitalView/hospitalSingle.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/army/hospital/hospitalSingle.h"
+#include "ui/touchBaseView.h"
 
 /// Sends wounded soldiers away for good.
 class hospitalDismissView : public touchBaseView {

@@ -1,16 +1,16 @@
-#include "app/game/buildView/hospitalView/hospitalResSingle.h"
+#include "screens/army/hospital/hospitalResSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonView/meteorBuyView.h"
-#include "app/game/commonView/resourceBuyView.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "state/descriptions/resDesRead.h"
 #include "state/items/possessions.h"
-#include "state/texts/resDesRead.h"
+#include "ui/dialogs/meteorBuyView.h"
+#include "ui/dialogs/resourceBuyView.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(hospitalResSingle)
 

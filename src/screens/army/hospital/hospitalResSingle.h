@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A resource that healing costs: what is needed, and what there is. A tap tops it up.
 class hospitalResSingle : public baseView {

@@ -1,13 +1,13 @@
-#include "app/game/buildView/hospitalView/hospitalSingle.h"
+#include "screens/army/hospital/hospitalSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/game/buildView/hospitalView/hospitalDismissView.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "state/texts/armyDesRead.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/army/hospital/hospitalDismissView.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(hospitalSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/hospitalView/hospitalResSingle.h"
-#include "app/game/buildView/hospitalView/hospitalSingle.h"
+#include "screens/army/hospital/hospitalResSingle.h"
+#include "screens/army/hospital/hospitalSingle.h"
+#include "ui/basePanel.h"
 
 class commonFramTitle;
 namespace engine {

@@ -1,16 +1,16 @@
-#include "app/game/buildView/hospitalView/legendCrystalPopView.h"
+#include "screens/army/hospital/legendCrystalPopView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/items/possessions.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(legendCrystalPopView)
 

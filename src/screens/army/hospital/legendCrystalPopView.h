@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What legend crystals are for, and where there are more.
 class legendCrystalPopView : public touchBaseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/army.h"
-#include "app/records/worldmap.h"
+#include "base/records/army.h"
+#include "base/records/worldmap.h"
+#include "ui/touchBaseView.h"
 
 /// What the fortresses of its leader and members give to a rally.
 class assembleFortressBuffView : public touchBaseView {

@@ -1,12 +1,12 @@
-#include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
+#include "screens/army/militaryFortress/buffScrollView.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
 #include "state/army/militaryFortressRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(buffScrollView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "engine/text/text.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 /// A column of buffs: name, value and, for those that were compared, an arrow up or down.
 class buffScrollView : public commonAutoScrollList {

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class buffScrollView;
 class heroLockItem;

@@ -1,7 +1,8 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/i18n.h"
 #include "state/army/militaryFortressRead.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 /// A tab for each gMilitaryCampType, as the camps stand in the fortress; the first is chosen, and reported before this returns.
 inline void initCampTabs(commonTabBtnEX& bar, engine::Size size, engine::Fn<int> chosen) {

@@ -1,17 +1,17 @@
-#include "app/game/buildView/warHall/militaryFortress/campTotalBuffView.h"
+#include "screens/army/militaryFortress/campTotalBuffView.h"
 
 #include <fmt/format.h>
 
-#include "app/common/nodes/copies.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
-#include "app/game/buildView/warHall/militaryFortress/campTabs.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/army/militaryFortress/buffScrollView.h"
+#include "screens/army/militaryFortress/campTabs.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/army/militaryFortressRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(campTotalBuffView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What the camps of one type give in each fortress.
 class campTotalBuffView : public touchBaseView {

@@ -1,15 +1,15 @@
-#include "app/game/buildView/warHall/militaryFortress/fortressBuffHaveView.h"
+#include "screens/army/militaryFortress/fortressBuffHaveView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/army/militaryFortressRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(fortressBuffHaveView)
 

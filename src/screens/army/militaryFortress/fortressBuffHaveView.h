@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What the camps of one type give in all fortresses together.
 class fortressBuffHaveView : public touchBaseView {

@@ -1,18 +1,18 @@
-#include "app/game/buildView/warHall/militaryFortress/fortressDetailView.h"
+#include "screens/army/militaryFortress/fortressDetailView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/buildView/warHall/militaryFortress/campDetailSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "screens/army/militaryFortress/campDetailSingle.h"
 #include "state/army/militaryFortressRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(fortressDetailView)
 

@@ -1,14 +1,14 @@
-#include "app/game/buildView/warHall/militaryFortress/heroFactorDetailView.h"
+#include "screens/army/militaryFortress/heroFactorDetailView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/buildView/warHall/militaryFortress/campTabs.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/format.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
+#include "screens/army/militaryFortress/campTabs.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(heroFactorDetailView)
 

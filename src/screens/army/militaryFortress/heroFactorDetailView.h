@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// How much heroes are worth in the camps of one type: by rarity, by level and by power.
 class heroFactorDetailView : public touchBaseView {

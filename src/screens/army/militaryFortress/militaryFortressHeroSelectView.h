@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/army.h"
+#include "base/records/army.h"
+#include "ui/touchBaseView.h"
 
 class buffScrollView;
 class commonAutoScrollList;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// The four fortresses, with the ways to the sum of their buffs and to the heroes' factors.
 class militaryFortressMainView : public basePanel {

@@ -1,14 +1,15 @@
-#include "app/game/buildView/warHall/militaryFortress/militaryHeroItem.h"
+#include "screens/army/militaryFortress/militaryHeroItem.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/heroes/heroTile.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/heroDef.h"
+#include "base/text/i18n.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/heroes/heroTile.h"
 
 REGISTER_VIEW(militaryHeroItem)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// One hero as the fortress shows him: portrait, class, level, rarity and what keeps him busy; or a question mark for nobody.
 class militaryHeroItem : public basePanel {

@@ -1,11 +1,11 @@
-#include "app/game/buildView/troopFlagView/presetButtons.h"
+#include "screens/army/presets/presetButtons.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/exaltedPrivilegeDef.h"
+#include "base/constants/exaltedPrivilegeDef.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
 
 using engine::Button;
 using engine::part;

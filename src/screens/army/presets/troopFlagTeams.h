@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/worldMap/dispatch/troopChoice.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/dispatch/troopChoice.h"
+#include "ui/basePanel.h"
 
 class commonFramTitle;
 class commonSlider;

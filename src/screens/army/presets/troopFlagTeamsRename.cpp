@@ -1,14 +1,14 @@
-#include "app/game/buildView/troopFlagView/troopFlagTeamsRename.h"
+#include "screens/army/presets/troopFlagTeamsRename.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/object/value.h"
 #include "state/army/armyCtrl.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(troopFlagTeamsRename)
 

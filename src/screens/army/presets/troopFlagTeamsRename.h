@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
 #include "state/army/presetNames.h"
+#include "ui/touchBaseView.h"
 
 /// Gives a preset another name. Each letter typed is judged at once.
 class troopFlagTeamsRename : public touchBaseView {

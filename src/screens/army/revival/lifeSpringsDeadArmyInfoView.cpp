@@ -1,6 +1,6 @@
-#include "app/game/buildView/revivalView/resurgenceDeadArmyInfoView.h"
-#include "app/game/buildView/revivalView/resurgenceTreeView.h"
-#include "app/game/viewClass.h"
+#include "screens/army/revival/resurgenceDeadArmyInfoView.h"
+#include "screens/army/revival/resurgenceTreeView.h"
+#include "ui/viewClass.h"
 
 class lifeSpringsDeadArmyInfoView : public resurgenceDeadArmyInfoView {
 public:

@@ -1,5 +1,5 @@
-#include "app/game/buildView/revivalView/resurgenceTreeView.h"
-#include "app/game/viewClass.h"
+#include "screens/army/revival/resurgenceTreeView.h"
+#include "ui/viewClass.h"
 
 class lifeSpringsView : public resurgenceTreeView {
 public:

@@ -1,14 +1,14 @@
-#include "app/game/buildView/revivalView/resurgenceArmyInfoView.h"
+#include "screens/army/revival/resurgenceArmyInfoView.h"
 
-#include "app/game/commonUIWidget/commonArmySingle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonArmySingle.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(resurgenceArmyInfoView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
+#include "ui/touchBaseView.h"
 
 /// Some troops, and how many they are together.
 class resurgenceArmyInfoView : public touchBaseView {

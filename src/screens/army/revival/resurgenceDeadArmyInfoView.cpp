@@ -1,13 +1,13 @@
-#include "app/game/buildView/revivalView/resurgenceDeadArmyInfoView.h"
+#include "screens/army/revival/resurgenceDeadArmyInfoView.h"
 
-#include "app/constdef/activityDef.h"
-#include "app/game/commonUIWidget/commonArmySingle.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "state/player/guideCtrl.h"
+#include "base/constants/activityDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonArmySingle.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(resurgenceDeadArmyInfoSingle)
 REGISTER_VIEW(resurgenceDeadArmyInfoView)

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/buildView/revivalView/resurgenceTreeView.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/virtualList.h"
-#include "state/city/resurrectionCtrl.h"
+#include "screens/army/revival/resurgenceTreeView.h"
+#include "state/army/resurrectionCtrl.h"
+#include "ui/touchBaseView.h"
 
 /// One kind of soldiers: how many fell, and how many of them wait to be revived.
 class resurgenceDeadArmyInfoSingle : public baseView {

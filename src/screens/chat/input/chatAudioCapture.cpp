@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatInput/chatAudioCapture.h"
+#include "screens/chat/input/chatAudioCapture.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/chatView/chatAudioTip.h"
-#include "app/game/chatView/chatInput/chatDelegate.h"
-#include "app/game/chatView/chatInput/chatGates.h"
-#include "app/game/chatView/chatMgr/chatAudioMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/text/text.h"
+#include "screens/chat/chatAudioTip.h"
+#include "screens/chat/input/chatDelegate.h"
+#include "screens/chat/input/chatGates.h"
+#include "ui/chat/chatAudioMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/timers.h"
 
 static chatAudioMgr& audio() { return gChatMgrs().getMgr<chatAudioMgr>(); }
 

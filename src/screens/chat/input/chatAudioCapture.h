@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/input/touch.h"
+#include "ui/baseView.h"
 
 class chatAudioTip;
 class chatDelegate;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/chatClientDef.h"
-#include "app/game/baseView.h"
+#include "base/constants/chatClientDef.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class chatAudioCapture;
 class chatDelegate;

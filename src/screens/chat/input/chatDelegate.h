@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 
 namespace engine {
 class Node;

@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatInput/chatEmotionPageView.h"
+#include "screens/chat/input/chatEmotionPageView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/game/chatView/chatInput/chatEmotionSingleItem.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
+#include "base/constants/SDKDef.h"
+#include "screens/chat/input/chatEmotionSingleItem.h"
 #include "state/chat/chatDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(chatEmotionPageView)
 

@@ -1,11 +1,11 @@
-#include "app/game/chatView/chatInput/chatEmotionSingleItem.h"
+#include "screens/chat/input/chatEmotionSingleItem.h"
 
-#include "app/common/phone/picturePacks.h"
-#include "app/game/chatView/chatInput/chatDelegate.h"
-#include "app/game/viewClass.h"
-#include "app/records/platform.h"
+#include "base/records/platform.h"
 #include "engine/action/action.h"
 #include "engine/text/language.h"
+#include "screens/chat/input/chatDelegate.h"
+#include "ui/phone/picturePacks.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatEmotionSingleItem)
 

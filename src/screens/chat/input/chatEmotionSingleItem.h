@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/chat/chatDesRead.h"
+#include "ui/baseView.h"
 
 class chatDelegate;
 

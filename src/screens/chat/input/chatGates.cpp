@@ -1,13 +1,8 @@
-#include "app/game/chatView/chatInput/chatGates.h"
+#include "screens/chat/input/chatGates.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/chatroomDef.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/records/mainCity.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatroomDef.h"
+#include "base/records/mainCity.h"
+#include "base/text/i18n.h"
 #include "engine/dev/overlay.h"
 #include "engine/phone/phone.h"
 #include "state/alliance/allianceMsg.h"
@@ -15,6 +10,11 @@
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/speaking.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/userSDKManager.h"
 
 using namespace gChatChannel;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 
 // Who may speak where. What is refused the player is told.
 

@@ -1,16 +1,16 @@
-#include "app/game/chatView/chatInput/chatSelectBottomView.h"
+#include "screens/chat/input/chatSelectBottomView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/copies.h"
-#include "app/game/chatView/chatInput/chatDelegate.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "engine/text/text.h"
+#include "screens/chat/input/chatDelegate.h"
 #include "state/chat/chatDesRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatSelectBottomView)
 

@@ -1,7 +1,7 @@
-#include "app/game/chatView/legacyRows/chatEmotionBox.h"
+#include "screens/chat/legacyRows/chatEmotionBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/legacyRows/playerChatEmotion.h"
+#include "screens/chat/legacyRows/playerChatEmotion.h"
+#include "ui/sound.h"
 
 chatEmotionBox::chatEmotionBox() : chatEmotionBox(engine::create<playerChatEmotion>()) {}
 chatEmotionBox::chatEmotionBox(engine::Ref<playerChatEmotion> emotion) : chatMessageBox(emotion), emotion_(*emotion) {}

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/legacyRows/chatMessageBox.h"
+#include "screens/chat/legacyRows/chatMessageBox.h"
 
 class playerChatEmotion;
 

@@ -1,9 +1,9 @@
-#include "app/game/chatView/legacyRows/chatItemView.h"
+#include "screens/chat/legacyRows/chatItemView.h"
 
-#include "app/core/gameMessageManager.h"
-#include "app/game/chatView/legacyRows/chatEmotionBox.h"
-#include "app/game/chatView/legacyRows/chatNormalBox.h"
-#include "app/game/chatView/legacyRows/chatPlateBoxes.h"
+#include "base/gameMessageManager.h"
+#include "screens/chat/legacyRows/chatEmotionBox.h"
+#include "screens/chat/legacyRows/chatNormalBox.h"
+#include "screens/chat/legacyRows/chatPlateBoxes.h"
 
 using engine::Size;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/scene/node.h"
 
 class chatEmotionBox;

@@ -1,14 +1,14 @@
-#include "app/game/chatView/legacyRows/chatMessageBox.h"
+#include "screens/chat/legacyRows/chatMessageBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/core/gameMessageManager.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
-#include "app/game/chatView/chatNodes/chatStatusNode.h"
-#include "app/game/chatView/legacyRows/playerNameBox.h"
-#include "app/text/format.h"
+#include "base/gameMessageManager.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
+#include "screens/chat/legacyRows/playerNameBox.h"
+#include "screens/chat/rows/chatStatusNode.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
+#include "ui/sound.h"
 
 using engine::Size, engine::Vec2;
 

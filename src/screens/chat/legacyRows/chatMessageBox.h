@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/legacyRows/playerAvatarBox.h"
+#include "screens/chat/legacyRows/playerAvatarBox.h"
 
 class chatStatusNode;
 class playerNameBox;

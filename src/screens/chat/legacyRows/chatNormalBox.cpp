@@ -1,13 +1,13 @@
-#include "app/game/chatView/legacyRows/chatNormalBox.h"
+#include "screens/chat/legacyRows/chatNormalBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/core/lists.h"
-#include "app/game/chatView/chatMgr/chatAudioMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
-#include "app/game/chatView/legacyRows/playerChatContent.h"
+#include "base/lists.h"
+#include "screens/chat/legacyRows/playerChatContent.h"
 #include "state/player/settingCtrl.h"
+#include "ui/chat/chatAudioMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatRedPacketMgr.h"
+#include "ui/chat/parser/chatDataParser.h"
+#include "ui/sound.h"
 
 chatNormalBox::chatNormalBox() : chatNormalBox(engine::create<playerChatContent>()) {}
 chatNormalBox::chatNormalBox(engine::Ref<playerChatContent> content)

@@ -1,8 +1,8 @@
-#include "app/game/chatView/legacyRows/chatPlateBoxes.h"
+#include "screens/chat/legacyRows/chatPlateBoxes.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/chatView/legacyRows/chatMessageBox.h"
+#include "screens/chat/legacyRows/chatMessageBox.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodes.h"
 
 chatPlateBox::chatPlateBox() : text_(add(engine::create<engine::Text>(), 1)), plate_(add(engine::create<engine::Image>())) {
     plate_.setFrame("frame_mailinfo_10.png");

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/widget/widgets.h"
 
 /// A text on a plate in the middle of an earlier row.

@@ -1,14 +1,14 @@
-#include "app/game/chatView/legacyRows/legacyChatList.h"
+#include "screens/chat/legacyRows/legacyChatList.h"
 
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/chatView/legacyRows/chatItemView.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonView/chatPopupMenu.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/chat/commonChatBg.h"
+#include "screens/chat/legacyRows/chatItemView.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/dialogs/chatPopupMenu.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(legacyChatList)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <unordered_map>
 
-#include "app/game/basePanel.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 class chatItemView;
 

@@ -1,12 +1,12 @@
-#include "app/game/chatView/legacyRows/playerAvatarBox.h"
+#include "screens/chat/legacyRows/playerAvatarBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/heads.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/constdef/allianceDef.h"
-#include "app/core/gameMessageManager.h"
+#include "base/constants/allianceDef.h"
+#include "base/gameMessageManager.h"
 #include "engine/input/touch.h"
+#include "ui/nodes/heads.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/ornaments.h"
+#include "ui/sound.h"
 
 using engine::Image, engine::Vec2;
 

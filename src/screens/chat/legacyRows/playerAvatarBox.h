@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/legacyRows/royalLooks.h"
+#include "screens/chat/legacyRows/royalLooks.h"
 
 /// A sender's head in a square frame, with his cap and his rank, or his alliance's flag in its place.
 class playerAvatarBox : public engine::Node {

@@ -1,16 +1,16 @@
-#include "app/game/chatView/legacyRows/playerChatContent.h"
+#include "screens/chat/legacyRows/playerChatContent.h"
 
 #include <cmath>
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodes.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatNodes/chatAudioNode.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "screens/chat/rows/chatAudioNode.h"
 #include "state/chat/rules/speaking.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodes.h"
+#include "ui/sound.h"
 
 using engine::Colour, engine::Image, engine::Size, engine::Text, engine::Vec2;
 using namespace gChatDataType;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/legacyRows/royalLooks.h"
-#include "app/game/chatView/legacyRows/sharedThing.h"
+#include "screens/chat/legacyRows/royalLooks.h"
+#include "screens/chat/legacyRows/sharedThing.h"
 
 /// The bubble of an earlier message row: its words, the time below them, and what it shares.
 class playerChatContent : public playerBubble {

@@ -1,11 +1,11 @@
-#include "app/game/chatView/legacyRows/playerChatEmotion.h"
+#include "screens/chat/legacyRows/playerChatEmotion.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/texture/texture.h"
 #include "state/chat/chatDesRead.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/nodes/mirroring.h"
 
 using engine::Image, engine::Size, engine::Text;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/legacyRows/royalLooks.h"
+#include "screens/chat/legacyRows/royalLooks.h"
 
 /// The bubble of an emoticon in an earlier row.
 class playerChatEmotion : public playerBubble {

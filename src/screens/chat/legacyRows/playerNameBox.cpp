@@ -1,12 +1,12 @@
-#include "app/game/chatView/legacyRows/playerNameBox.h"
+#include "screens/chat/legacyRows/playerNameBox.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 #include "state/player/gametop.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatThemeMgr.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/ornaments.h"
 
 static constexpr float lineHeight = 25;
 

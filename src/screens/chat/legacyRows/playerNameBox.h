@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/widget/widgets.h"
 
 /// The line over a message: the sender's name, his VIP level, and a mark for the game's masters. Its width is the line's.

@@ -1,4 +1,4 @@
-#include "app/game/chatView/legacyRows/royalLooks.h"
+#include "screens/chat/legacyRows/royalLooks.h"
 
 #include "engine/texture/texture.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/widget/widgets.h"
 
 /// A sender's titles. A portrait's cap, a bubble and an emoticon's bubble each follow the one that they value most.

@@ -1,12 +1,12 @@
-#include "app/game/chatView/legacyRows/sharedThing.h"
+#include "screens/chat/legacyRows/sharedThing.h"
 
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/equipDesRead.h"
+#include "state/descriptions/featureNames.h"
+#include "state/descriptions/publicRead.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/texts/equipDesRead.h"
-#include "state/texts/featureNames.h"
-#include "state/texts/publicRead.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMgrs.h"
 
 using engine::Value;
 using namespace gChatDataType;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 
 /// What stands in an earlier row beside a share's words, and whether a tap on it leads somewhere. One whose record lacks what it is about
 /// has neither.

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "engine/list/scrollView.h"
 #include "engine/time/clock.h"
+#include "ui/baseView.h"
 
 class djDelegate;
 

@@ -1,15 +1,15 @@
-#include "app/game/chatView/djView/djChatTextNode.h"
+#include "screens/chat/liveRoom/djChatTextNode.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/htmlRichText.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMenuMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatNodes/chatMeasures.h"
-#include "app/game/chatView/chatNodes/chatMenu.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/text/legible.h"
+#include "base/text/legible.h"
+#include "screens/chat/rows/chatMeasures.h"
+#include "screens/chat/rows/chatMenu.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMenuMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/nodes/htmlRichText.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
 
 using engine::Markup;
 using engine::Size;

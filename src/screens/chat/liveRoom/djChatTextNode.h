@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/input/touch.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// A line of the live room: a block of text, in which its sender stands too. A tap follows a link, or opens the menu.
 class djChatTextNode : public chatBaseNode, public ChatRow {

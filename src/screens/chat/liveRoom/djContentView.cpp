@@ -1,11 +1,11 @@
-#include "app/game/chatView/djView/djContentView.h"
+#include "screens/chat/liveRoom/djContentView.h"
 
-#include "app/game/chatView/chatView.h"
-#include "app/game/chatView/djView/djBottomView.h"
-#include "app/game/chatView/djView/djHead.h"
-#include "app/game/chatView/djView/djScrollView.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "screens/chat/chatView.h"
+#include "screens/chat/liveRoom/djBottomView.h"
+#include "screens/chat/liveRoom/djHead.h"
+#include "screens/chat/liveRoom/djScrollView.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(djContentView)
 

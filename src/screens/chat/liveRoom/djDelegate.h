@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 
 /// The screen around the live room's bar.
 class djDelegate {

@@ -1,11 +1,11 @@
-#include "app/game/chatView/djView/djFollowButton.h"
+#include "screens/chat/liveRoom/djFollowButton.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/secondTap.h"
-#include "app/game/chatView/djView/liveRoom.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/liveRoom/liveRoom.h"
 #include "state/player/gametop.h"
+#include "ui/panels/press.h"
+#include "ui/panels/secondTap.h"
 
 void showFollowState(engine::Button& button, Uid anchor, std::string_view size) {
     const bool isFollowed = liveRoom().isAttentionDJ(anchor), isOwn = anchor == gametop::getPlayerID();

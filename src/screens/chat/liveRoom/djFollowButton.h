@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 namespace engine {
 class Button;

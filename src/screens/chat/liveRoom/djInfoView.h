@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// An anchor's card.
 class djInfoView : public touchBaseView {

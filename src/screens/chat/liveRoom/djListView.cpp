@@ -1,18 +1,18 @@
-#include "app/game/chatView/djView/djListView.h"
+#include "screens/chat/liveRoom/djListView.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/heads.h"
-#include "app/game/chatView/djView/djFollowButton.h"
-#include "app/game/chatView/djView/liveRoom.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/chat/liveRoom/djFollowButton.h"
+#include "screens/chat/liveRoom/liveRoom.h"
+#include "ui/nodes/heads.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(djListView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// Who broadcasts when. A head leads to the anchor's card.
 class djListView : public touchBaseView {

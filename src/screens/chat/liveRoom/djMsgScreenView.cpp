@@ -1,14 +1,14 @@
-#include "app/game/chatView/djView/djMsgScreenView.h"
+#include "screens/chat/liveRoom/djMsgScreenView.h"
 
 #include <charconv>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/djView/liveRoom.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/chat/liveRoom/liveRoom.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(djMsgScreenView)
 

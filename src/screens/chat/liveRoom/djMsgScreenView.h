@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// In which the anchor says how many points somebody must have given him to be read.
 class djMsgScreenView : public touchBaseView {

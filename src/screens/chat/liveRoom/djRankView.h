@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class GridScrollView;
 class commonTabBtn;

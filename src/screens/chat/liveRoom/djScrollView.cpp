@@ -1,16 +1,16 @@
-#include "app/game/chatView/djView/djScrollView.h"
+#include "screens/chat/liveRoom/djScrollView.h"
 
 #include <ranges>
 
-#include "app/common/helpers/loading.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/chatView/djView/djHead.h"
-#include "app/game/viewClass.h"
-#include "app/records/liveRoom.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "base/records/liveRoom.h"
+#include "screens/chat/commonChatBg.h"
+#include "screens/chat/liveRoom/djHead.h"
 #include "state/chat/djCtrl.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(djScrollView)
 

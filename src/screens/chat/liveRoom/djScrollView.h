@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/chatView/chatScrollView.h"
+#include "screens/chat/chatScrollView.h"
+#include "ui/panels/asking.h"
 
 class djHead;
 

@@ -1,12 +1,12 @@
-#include "app/game/chatView/djView/djTopicView.h"
+#include "screens/chat/liveRoom/djTopicView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/djView/liveRoom.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/chat/liveRoom/liveRoom.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(djTopicView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// In which the anchor writes what he talks about.
 class djTopicView : public touchBaseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/chatView/djView/djDelegate.h"
+#include "screens/chat/liveRoom/djDelegate.h"
+#include "ui/basePanel.h"
 
 class commonChatBg;
 class djBottomView;

@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatRedPacketView.h"
+#include "screens/chat/redPackets/chatRedPacketView.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
-#include "app/game/chatView/chatScrollView.h"
-#include "app/game/chatView/commonChatBg.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/chat/chatScrollView.h"
+#include "screens/chat/commonChatBg.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatUnReadMgr.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(chatRedPacketView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
+#include "ui/basePanel.h"
 
 class chatScrollView;
 

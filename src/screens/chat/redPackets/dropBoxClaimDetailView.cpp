@@ -1,5 +1,5 @@
-#include "app/game/chatView/dropBoxClaimDetailView.h"
+#include "screens/chat/redPackets/dropBoxClaimDetailView.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(dropBoxClaimDetailView)

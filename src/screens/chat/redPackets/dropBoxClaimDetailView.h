@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/redPacketDetail.h"
+#include "screens/chat/redPackets/redPacketDetail.h"
 
 /// Who got what from a drop box.
 class dropBoxClaimDetailView : public redPacketDetail {};

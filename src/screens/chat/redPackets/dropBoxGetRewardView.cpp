@@ -1,5 +1,5 @@
-#include "app/game/chatView/redPacket.h"
-#include "app/game/viewClass.h"
+#include "screens/chat/redPackets/redPacket.h"
+#include "ui/viewClass.h"
 
 /// A drop box looks the same inside.
 class dropBoxGetRewardView : public redPacket {};

@@ -1,11 +1,11 @@
 // Drop boxes are opened in the kingdom's chat.
-#include "app/common/helpers/panels.h"
-#include "app/constdef/activityDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/eventCenterView/activityPage.h"
-#include "app/text/i18n.h"
-#include "state/player/constantRead.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/i18n.h"
+#include "screens/activities/activityPage.h"
+#include "state/constantRead.h"
+#include "ui/panels/panels.h"
 
 static std::string dropBoxRules() {
     return i18n("activity_text_rules_dropBox",

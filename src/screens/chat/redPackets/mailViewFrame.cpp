@@ -1,7 +1,7 @@
-#include "app/game/commonUIWidget/mailViewFrame.h"
+#include "screens/chat/redPackets/mailViewFrame.h"
 
-#include "app/game/viewClass.h"
 #include "engine/render/render.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(mailViewFrame)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The sheet of parchment on which packets are written. It fills the screen below the title bar; a tall one has a picture at its foot.
 class mailViewFrame : public baseView {

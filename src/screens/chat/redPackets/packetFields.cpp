@@ -1,21 +1,21 @@
-#include "app/game/bagView/redPackets/packetFields.h"
+#include "screens/chat/redPackets/packetFields.h"
 
 #include <cmath>
 
-#include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/uiManager.h"
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/mailViewFrame.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "engine/widget/looks.h"
+#include "screens/chat/redPackets/mailViewFrame.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/activities/clientEventMgr.h"
+#include "ui/basePanel.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/uiManager.h"
+#include "ui/sound.h"
 
 using engine::EditBox;
 

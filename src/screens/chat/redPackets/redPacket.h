@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// A red packet or a drop box that the player may still open: who sent it, and with which words. What he finds stands in the list of all
 /// who opened it.

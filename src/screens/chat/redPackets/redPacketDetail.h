@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/list/virtualList.h"
+#include "ui/touchBaseView.h"
 
 /// Who got what from a red packet or a drop box.
 class redPacketDetail : public touchBaseView {

@@ -1,12 +1,12 @@
-#include "app/game/chatView/redPacketParts.h"
+#include "screens/chat/redPackets/redPacketParts.h"
 
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/object/value.h"
 #include "state/kingdom/lords.h"
+#include "ui/widgets/commonHead.h"
 
 using engine::Value;
 

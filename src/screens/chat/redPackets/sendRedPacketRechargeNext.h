@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/bagView/redPackets/packetFields.h"
-#include "app/game/basePanel.h"
+#include "screens/chat/redPackets/packetFields.h"
 #include "state/items/festive/propCtrl.h"
+#include "ui/basePanel.h"
 
 class outAppPurchaseButtons;
 

@@ -1,17 +1,17 @@
-#include "app/game/bagView/redPackets/sendRedPacketRechargeView.h"
+#include "screens/chat/redPackets/sendRedPacketRechargeView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/game/bagView/redPackets/sendRedPacketRechargeNext.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/mailViewFrame.h"
-#include "app/game/viewClass.h"
-#include "app/records/purchases.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/purchases.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "screens/chat/redPackets/mailViewFrame.h"
+#include "screens/chat/redPackets/sendRedPacketRechargeNext.h"
+#include "ui/panels/press.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(sendRedPacketRechargeView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
 #include "state/items/festive/propCtrl.h"
+#include "ui/basePanel.h"
 
 /// The red packets that are paid with money. The player chooses one, and goes on to its form.
 class sendRedPacketRechargeView : public basePanel {

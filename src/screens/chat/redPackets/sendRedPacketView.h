@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/bagView/redPackets/packetFields.h"
-#include "app/game/basePanel.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
+#include "screens/chat/redPackets/packetFields.h"
+#include "ui/basePanel.h"
 
 /// The player puts gold of his own into a red packet for his alliance or the kingdom.
 class sendRedPacketView : public basePanel {

@@ -1,9 +1,9 @@
-#include "app/game/chatView/chatNodes/chatAudioNode.h"
+#include "screens/chat/rows/chatAudioNode.h"
 
 #include <cmath>
 
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/action/action.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatSkinRead.h"
 
 static const chatNodeClass clip = chatNodeClass::of<chatAudioNode>({gChatNodeType::audio});

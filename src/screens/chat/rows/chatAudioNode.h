@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatContentNode.h"
 #include "engine/action/action.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 /// A voice clip in a bubble: the longer it lasts, the wider it is.
 class chatAudioNode : public chatContentNode {

@@ -1,11 +1,11 @@
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/core/gameMessageManager.h"
-#include "app/core/settings.h"
-#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "base/gameMessageManager.h"
+#include "base/settings.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
+#include "ui/chat/chatThemeMgr.h"
+#include "ui/nodes/mirroring.h"
 
 bool chatBaseNode::isRA(const ChatRecord& record) {
     return record.preview && record.preview->isRA ? *record.preview->isRA : engine::readsRightToLeft();

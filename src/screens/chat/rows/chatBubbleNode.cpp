@@ -1,12 +1,12 @@
-#include "app/game/chatView/chatNodes/chatBubbleNode.h"
+#include "screens/chat/rows/chatBubbleNode.h"
 
-#include "app/core/calendar.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatNodes/chatMeasures.h"
+#include "base/calendar.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
+#include "screens/chat/rows/chatMeasures.h"
 #include "state/chat/chatSkinRead.h"
+#include "ui/chat/chatFunctions.h"
 
 using engine::Size, engine::Vec2;
 

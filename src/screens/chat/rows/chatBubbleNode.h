@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 namespace chatSkinRead {
 struct BubbleCfg;

@@ -1,4 +1,4 @@
-#include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 #include "state/chat/chatSkinRead.h"
 

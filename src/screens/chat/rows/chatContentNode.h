@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBubbleNode.h"
-#include "app/game/chatView/chatNodes/chatMeasures.h"
+#include "screens/chat/rows/chatBubbleNode.h"
+#include "screens/chat/rows/chatMeasures.h"
 
 namespace chatSkinRead {
 struct BubbleCfg;

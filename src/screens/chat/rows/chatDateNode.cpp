@@ -1,7 +1,7 @@
-#include "app/game/chatView/chatNodes/chatDateNode.h"
+#include "screens/chat/rows/chatDateNode.h"
 
-#include "app/common/nodes/htmlRichText.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/nodes/htmlRichText.h"
 
 static const chatNodeClass dateRow = chatNodeClass::of<chatDateNode>({gChatNodeType::date});
 

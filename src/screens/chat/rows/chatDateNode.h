@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// The row before the first message of a day.
 class chatDateNode : public chatBaseNode {

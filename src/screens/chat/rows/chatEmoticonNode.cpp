@@ -1,12 +1,12 @@
-#include "app/game/chatView/chatNodes/chatEmoticonNode.h"
+#include "screens/chat/rows/chatEmoticonNode.h"
 
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatResMgr.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 #include "engine/action/action.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatSkinRead.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatResMgr.h"
 
 static const chatNodeClass emoticon = chatNodeClass::of<chatEmoticonNode>({gChatNodeType::emoticon});
 static constexpr engine::Size emoticonSize{94, 94};

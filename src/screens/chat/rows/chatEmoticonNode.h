@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 /// An emoticon in a bubble. A moving one shows an hourglass until its pictures have come.
 class chatEmoticonNode : public chatContentNode {

@@ -1,10 +1,10 @@
-#include "app/game/chatView/chatNodes/chatGroupAudioNode.h"
+#include "screens/chat/rows/chatGroupAudioNode.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/chatMgr/chatAudioMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatNodes/chatAudioNode.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatAudioNode.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/chat/chatAudioMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/sound.h"
 
 static const chatNodeClass clipRow = chatNodeClass::of<chatGroupAudioNode>({gChatNodeType::group_audio});
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
+#include "screens/chat/rows/chatGroupBaseNode.h"
 
 /// A row with a voice clip. A tap plays or stops it, a long press opens the menu.
 class chatGroupAudioNode : public chatGroupBaseNode {

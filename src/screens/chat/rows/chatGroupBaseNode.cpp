@@ -1,14 +1,14 @@
-#include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
+#include "screens/chat/rows/chatGroupBaseNode.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/chatMgr/chatMenuMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatSendMgr.h"
-#include "app/game/chatView/chatNodes/chatHeadNode.h"
-#include "app/game/chatView/chatNodes/chatMenu.h"
-#include "app/game/chatView/chatNodes/chatNameNode.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/game/chatView/chatNodes/chatStatusNode.h"
+#include "screens/chat/rows/chatHeadNode.h"
+#include "screens/chat/rows/chatMenu.h"
+#include "screens/chat/rows/chatNameNode.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "screens/chat/rows/chatStatusNode.h"
+#include "ui/chat/chatMenuMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
+#include "ui/sound.h"
 
 using engine::Size;
 

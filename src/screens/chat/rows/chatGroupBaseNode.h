@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 class chatHeadNode;
 class chatNameNode;

@@ -1,7 +1,7 @@
-#include "app/game/chatView/chatNodes/chatGroupEmoticonNode.h"
+#include "screens/chat/rows/chatGroupEmoticonNode.h"
 
-#include "app/game/chatView/chatNodes/chatEmoticonNode.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatEmoticonNode.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 
 static const chatNodeClass emoticonRow = chatNodeClass::of<chatGroupEmoticonNode>({gChatNodeType::group_emoticon});
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
+#include "screens/chat/rows/chatGroupBaseNode.h"
 
 /// A row with an emoticon.
 class chatGroupEmoticonNode : public chatGroupBaseNode {

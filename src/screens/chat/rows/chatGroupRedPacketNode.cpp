@@ -1,10 +1,10 @@
-#include "app/game/chatView/chatNodes/chatGroupRedPacketNode.h"
+#include "screens/chat/rows/chatGroupRedPacketNode.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/game/chatView/chatNodes/chatRedPacketNode.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "screens/chat/rows/chatRedPacketNode.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatRedPacketMgr.h"
+#include "ui/sound.h"
 
 static const chatNodeClass packetRow = chatNodeClass::of<chatGroupRedPacketNode>({gChatNodeType::group_red_packet});
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
+#include "screens/chat/rows/chatGroupBaseNode.h"
 
 /// A row with a red packet or a drop box. A tap opens it, or shows who got what.
 class chatGroupRedPacketNode : public chatGroupBaseNode {

@@ -1,13 +1,13 @@
-#include "app/game/chatView/chatNodes/chatGroupTextNode.h"
+#include "screens/chat/rows/chatGroupTextNode.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/game/chatView/chatNodes/chatTextNode.h"
 #include "engine/input/touch.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "screens/chat/rows/chatTextNode.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/sound.h"
 
 static const chatNodeClass textRow = chatNodeClass::of<chatGroupTextNode>({gChatNodeType::group_text, gChatNodeType::group_sys_text});
 

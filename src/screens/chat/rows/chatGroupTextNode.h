@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatGroupBaseNode.h"
+#include "screens/chat/rows/chatGroupBaseNode.h"
 
 /// A row of words: what players write, notices and shares. A tap on a link follows it, one elsewhere opens the menu.
 class chatGroupTextNode : public chatGroupBaseNode {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// A sender's portrait with its frame, what he wears on it, and his rank in the alliance. A tap opens his profile. The wardrobe shows one
 /// by itself.

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBubbleNode.h"
 #include "engine/text/text.h"
+#include "screens/chat/rows/chatBubbleNode.h"
 
 /// What the parts of a row measured. Its record keeps it, so that lists know their heights without nodes, and a row that comes back into
 /// view is drawn without measuring anything.

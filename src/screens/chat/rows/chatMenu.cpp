@@ -1,16 +1,16 @@
-#include "app/game/chatView/chatNodes/chatMenu.h"
+#include "screens/chat/rows/chatMenu.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/chatConst.h"
-#include "app/core/lists.h"
-#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatConst.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/chat/chatDesRead.h"
+#include "ui/chat/chatMenuHandlerMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(chatMenu)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// The strip of buttons over a tapped message: what one may do with it. Its arrow points at the bubble; a strip that is too long is paged.
 class chatMenu : public touchBaseView {

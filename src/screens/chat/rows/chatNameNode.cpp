@@ -1,8 +1,8 @@
-#include "app/game/chatView/chatNodes/chatNameNode.h"
+#include "screens/chat/rows/chatNameNode.h"
 
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/text/textRules.h"
+#include "base/text/textRules.h"
 #include "engine/text/language.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 #include "state/player/gametop.h"
 
 static const chatNodeClass senderName = chatNodeClass::of<chatNameNode>({gChatNodeType::name});

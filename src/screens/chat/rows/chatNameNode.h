@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatVipNode.h"
+#include "screens/chat/rows/chatVipNode.h"
 
 /// Who sent a message, after the marks of game masters and VIPs.
 class chatNameNode : public chatBaseNode {

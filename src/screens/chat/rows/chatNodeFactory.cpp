@@ -1,4 +1,4 @@
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 
 #include <cassert>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// Spare nodes of one kind. They keep what they drew until they draw something else.
 class chatNodeCache {

@@ -1,9 +1,9 @@
-#include "app/game/chatView/chatNodes/chatRedPacketNode.h"
+#include "screens/chat/rows/chatRedPacketNode.h"
 
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/game/chatView/chatNodes/chatTextNode.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/i18n.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "screens/chat/rows/chatTextNode.h"
 #include "state/chat/chatSkinRead.h"
 
 static const chatNodeClass packet = chatNodeClass::of<chatRedPacketNode>({gChatNodeType::redpacket, gChatNodeType::goldredpacket});

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 /// A red packet or drop box with its words. One that holds nothing for the player any more is faded.
 class chatRedPacketNode : public chatContentNode {

@@ -1,8 +1,8 @@
-#include "app/game/chatView/chatNodes/chatStatusNode.h"
+#include "screens/chat/rows/chatStatusNode.h"
 
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/action/action.h"
 #include "engine/input/keyboard.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 
 using engine::Sprite, engine::Vec2;
 

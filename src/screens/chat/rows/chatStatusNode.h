@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/object/fn.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// The sign beside a message: it is on its way, failed, is being translated, or wasn't heard yet. A tap on a failure tries again.
 class chatStatusNode : public chatBaseNode {

@@ -1,8 +1,8 @@
-#include "app/game/chatView/chatNodes/chatSysTipNode.h"
+#include "screens/chat/rows/chatSysTipNode.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/chatView/chatNodes/chatMeasures.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatMeasures.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/nodes/mirroring.h"
 
 using engine::Size;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// A short notice between the messages: who joined a room, what was done in it.
 class chatSysTipNode : public chatBaseNode {

@@ -1,10 +1,10 @@
-#include "app/game/chatView/chatNodes/chatTextNode.h"
+#include "screens/chat/rows/chatTextNode.h"
 
-#include "app/common/nodes/htmlRichText.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/text/legible.h"
+#include "base/text/legible.h"
 #include "engine/input/touch.h"
+#include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatSkinRead.h"
+#include "ui/nodes/htmlRichText.h"
 
 static const chatNodeClass words = chatNodeClass::of<chatTextNode>({gChatNodeType::text});
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatContentNode.h"
+#include "screens/chat/rows/chatContentNode.h"
 
 /// Words in a bubble, with links and small pictures among them.
 class chatTextNode : public chatContentNode {

@@ -1,8 +1,8 @@
-#include "app/game/chatView/chatNodes/chatVipNode.h"
+#include "screens/chat/rows/chatVipNode.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/ornaments.h"
 
 static const chatNodeClass vip = chatNodeClass::of<chatVipNode>({gChatNodeType::vip});
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/chatView/chatNodes/chatBaseNode.h"
 #include "engine/widget/widgets.h"
+#include "screens/chat/rows/chatBaseNode.h"
 
 /// The VIP badge in a sender's name. It keeps the level that it was first drawn for, light and all, and moves between the names of
 /// players who have it.

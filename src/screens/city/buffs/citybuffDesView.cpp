@@ -1,16 +1,16 @@
-#include "app/game/buildView/citybuffView/citybuffDesView.h"
+#include "screens/city/buffs/citybuffDesView.h"
 
-#include "app/constdef/conquestWarDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/conquestWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
-#include "state/texts/cityEffectInfoRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/cityEffectInfoRead.h"
+#include "state/descriptions/publicRead.h"
 #include "state/wars/conquestWarCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(citybuffDesView)
 

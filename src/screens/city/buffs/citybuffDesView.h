@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// What the winners of the conquest war have, and how long.
 class citybuffDesView : public touchBaseView {

@@ -1,9 +1,9 @@
-#include "app/game/buildView/citybuffView/citybuffHalloweenItemView.h"
+#include "screens/city/buffs/citybuffHalloweenItemView.h"
 
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "state/city/buffCtrl.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(citybuffHalloweenItemView)
 

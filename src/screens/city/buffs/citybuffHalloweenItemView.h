@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/citybuffView/citybuffItemView.h"
+#include "screens/city/buffs/citybuffItemView.h"
 
 /// A boost that one item of an event gives. It closes when there is nothing left of it.
 class citybuffHalloweenItemView : public citybuffItemView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/citybuffView/citybuffSingle.h"
-#include "app/game/commonUIWidget/lists/itemBuyScroll.h"
+#include "screens/city/buffs/citybuffSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/itemBuyScroll.h"
 
 /// One boost: what it does, how long it still lasts, and the items that give it.
 class citybuffItemView : public basePanel {

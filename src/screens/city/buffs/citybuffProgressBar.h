@@ -1,9 +1,9 @@
 #pragma once
 #include <variant>
 
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 class intetiorTrickSkill;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
 #include "state/city/legendMCtrl.h"
+#include "ui/baseView.h"
 
 class citybuffProgressBar;
 class intetiorTrickSkill;

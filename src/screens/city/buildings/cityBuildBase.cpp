@@ -1,10 +1,10 @@
-#include "app/game/cityBuild/cityBuildBase.h"
+#include "screens/city/buildings/cityBuildBase.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/dev/log.h"
 #include "engine/text/text.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
 
 using engine::Node;
 using engine::Vec2;

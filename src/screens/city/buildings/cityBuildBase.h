@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildFunction.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 
 /// What is seen of one building: pieces made from the views of its building id. It knows nothing of the realm.
 class cityBuildBase : public piecedView {

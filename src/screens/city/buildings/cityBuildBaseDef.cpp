@@ -1,7 +1,7 @@
-#include "app/game/cityBuild/cityBuildBaseDef.h"
+#include "screens/city/buildings/cityBuildBaseDef.h"
 
-#include "app/common/nodes/effects.h"
 #include "engine/mesh/mesh.h"
+#include "ui/nodes/effects.h"
 
 using engine::Vec2;
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBase.h"
-#include "app/records/army.h"
-#include "app/records/city.h"
+#include "base/records/army.h"
+#include "base/records/city.h"
 #include "engine/input/phase.h"
 #include "engine/time/clock.h"
+#include "screens/city/buildings/cityBuildBase.h"
 
 /// A building of the player's city. It reads its cell anew at every question, moves between its states as the cell and its queues say,
 /// and asks the city's view for what is drawn over it. A kind of building derives from it and replaces what is particular to it:

@@ -1,12 +1,12 @@
-#include "app/game/cityBuild/cityBuildCastleSkinConfig.h"
+#include "screens/city/buildings/cityBuildCastleSkinConfig.h"
 
 #include <sstream>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/factionDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/factionDef.h"
 #include "engine/store/table.h"
+#include "ui/playerFacts.h"
 
 using engine::Vec2;
 

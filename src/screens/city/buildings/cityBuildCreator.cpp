@@ -1,6 +1,6 @@
-#include "app/game/cityBuild/cityBuildCreator.h"
+#include "screens/city/buildings/cityBuildCreator.h"
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/game/cityBuild/cityBuildTop.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildTop.h"
 
 /// Makes buildings and the bubbles over them. The kind of a building is the class whose name is "cityBuild" + the alias that
 /// res/tables/cityBuildConfig.csv gives its id; without one it is a plain building.

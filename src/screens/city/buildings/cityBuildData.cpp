@@ -1,12 +1,12 @@
-#include "app/game/cityBuild/cityBuildData.h"
+#include "screens/city/buildings/cityBuildData.h"
 
-#include "app/core/gameMessageManager.h"
-#include "app/records/alliance.h"
-#include "app/records/mainCity.h"
-#include "app/records/worldmap.h"
+#include "base/gameMessageManager.h"
+#include "base/records/alliance.h"
+#include "base/records/mainCity.h"
+#include "base/records/worldmap.h"
 #include "engine/time/clock.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/warHall/queueRoot.h"
 
 static const engine::OwnerId listener = engine::ownerKey("cityBuildData");
 

@@ -1,8 +1,8 @@
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/mainCity.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
 #include "state/city/buildLogic.h"
 #include "state/city/npcTipClient.h"
 

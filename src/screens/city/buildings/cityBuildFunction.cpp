@@ -1,9 +1,9 @@
-#include "app/game/cityBuild/cityBuildFunction.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/core/lists.h"
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/lists.h"
 #include "engine/dev/log.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
 
 using engine::Node;
 using engine::Ref;

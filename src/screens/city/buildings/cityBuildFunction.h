@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/core/settings.h"
-#include "app/game/baseView.h"
-#include "app/game/cityBuild/cityBuildViewDef.h"
+#include "base/settings.h"
+#include "screens/city/buildings/cityBuildViewDef.h"
+#include "ui/baseView.h"
 
 namespace Config {
 inline constexpr Setting<bool> mainCityView_guideBuildLegendMonument{"Game:mainCityView:guideBuildLegendMonument~bool",

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/input/phase.h"
 #include "engine/object/value.h"
+#include "ui/baseView.h"
 
 /// Ground outside of the wall that is still closed. Its layout, one for each area, covers the sites that it will open.
 class cityBuildLockArea : public baseView {

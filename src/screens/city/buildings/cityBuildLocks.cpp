@@ -1,14 +1,14 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/records/mainCity.h"
-#include "app/records/scenes.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/mainCity.h"
+#include "base/records/scenes.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 #include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "ui/playerFacts.h"
 
 // Buildings that stay locked until the castle is high enough, and how they learn that it is.
 

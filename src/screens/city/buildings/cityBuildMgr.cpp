@@ -1,6 +1,6 @@
-#include "app/game/cityBuild/cityBuildMgr.h"
+#include "screens/city/buildings/cityBuildMgr.h"
 
-#include "app/game/mainCity/mainCityView.h"
+#include "screens/city/mainCityView.h"
 
 cityBuildBaseEntity* CityBuildMgr::getBuildByIndex(int64_t buildIndex) const {
     return mainCity ? mainCity->getBuildByIndex(buildIndex) : nullptr;

@@ -1,9 +1,9 @@
-#include "app/game/cityBuild/cityBuildName.h"
+#include "screens/city/buildings/cityBuildName.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildName)
 

@@ -1,12 +1,12 @@
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
 
-#include "app/common/nodes/animations.h"
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/particle/particles.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/animations.h"
 
 namespace {
 /// [r, g, b] or {r, g, b}.

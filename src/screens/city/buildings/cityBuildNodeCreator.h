@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildViewDef.h"
 #include "engine/action/action.h"
 #include "engine/scene/node.h"
+#include "screens/city/buildings/cityBuildViewDef.h"
 
 /// Makes the pieces of buildings and bubbles, and the motions that repeat for ever.
 namespace cityBuildNodeCreator {

@@ -1,6 +1,6 @@
-#include "app/game/cityBuild/cityBuildSpritePool.h"
+#include "screens/city/buildings/cityBuildSpritePool.h"
 
-#include "app/constdef/buildDef.h"
+#include "base/constants/buildDef.h"
 #include "engine/loop/loop.h"
 
 using engine::Ref;

@@ -1,9 +1,9 @@
-#include "app/game/cityBuild/cityBuildStarLoadingBar.h"
+#include "screens/city/buildings/cityBuildStarLoadingBar.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/object/value.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildStarLoadingBar)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// Fills while a star is being raised, and says how long that still takes.
 class cityBuildStarLoadingBar : public baseView {

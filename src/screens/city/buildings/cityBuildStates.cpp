@@ -1,12 +1,12 @@
 #include <map>
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/records/mainCity.h"
 #include "engine/dev/log.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
+#include "ui/costs.h"
+#include "ui/timers.h"
 
 // What a building is doing, and what begins and ends with it.
 

@@ -1,12 +1,12 @@
-#include "app/game/cityBuild/cityBuildTop.h"
+#include "screens/city/buildings/cityBuildTop.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
-#include "app/records/mainCity.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/mainCity.h"
 #include "engine/dev/log.h"
 #include "engine/text/text.h"
 #include "engine/texture/texture.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
+#include "ui/timers.h"
 
 using engine::Node;
 using engine::Vec2;

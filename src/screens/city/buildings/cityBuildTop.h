@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildFunction.h"
 #include "engine/time/clock.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 
 /// The sign over a building that something waits there. Its type (cityBuildConstDef::topType) says of which pieces it is made; whoever
 /// shows it binds their touches.

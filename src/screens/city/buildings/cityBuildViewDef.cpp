@@ -1,11 +1,11 @@
-#include "app/game/cityBuild/cityBuildViewDef.h"
+#include "screens/city/buildings/cityBuildViewDef.h"
 
 #include <map>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/factionDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/factionDef.h"
 #include "engine/store/table.h"
+#include "ui/playerFacts.h"
 
 using engine::Value;
 using engine::Vec2;

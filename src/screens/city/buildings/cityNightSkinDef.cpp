@@ -1,11 +1,11 @@
-#include "app/game/cityBuild/cityNightSkinDef.h"
+#include "screens/city/buildings/cityNightSkinDef.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/factionDef.h"
-#include "app/core/chance.h"
-#include "app/core/lists.h"
+#include "base/chance.h"
+#include "base/constants/factionDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
+#include "ui/nodes/effects.h"
+#include "ui/playerFacts.h"
 
 using cityNightSkinDef::Lamp;
 

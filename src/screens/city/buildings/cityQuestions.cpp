@@ -1,13 +1,13 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/core/settings.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
+#include "base/constants/edition.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/settings.h"
+#include "screens/city/buildings/cityBuildFunction.h"
 #include "state/activities/activityAnswers.h"
 #include "state/city/pyramidCtrl.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/daily/timeRewardCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
+#include "ui/playerFacts.h"
 
 // What may wait for the player in his city.
 

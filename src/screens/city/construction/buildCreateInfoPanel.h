@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildPanels/buildWorkPanel.h"
+#include "screens/city/construction/buildWorkPanel.h"
 
 class buildOfferBadge;
 class warLevelDial;

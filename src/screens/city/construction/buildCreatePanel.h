@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/text/text.h"
 #include "state/city/buildLogic.h"
+#include "ui/basePanel.h"
 
 class buildCreateScrollSingle;
 class wheelScrollView;

@@ -1,7 +1,7 @@
-#include "app/game/buildPanels/buildCreateScrollSingle.h"
+#include "screens/city/construction/buildCreateScrollSingle.h"
 
-#include "app/game/viewClass.h"
-#include "state/texts/buildDescribeRead.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(buildCreateScrollSingle)
 

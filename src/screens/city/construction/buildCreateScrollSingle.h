@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
+#include "ui/baseView.h"
 
 /// A building that may stand on a free site, on the wheel of the chooser.
 class buildCreateScrollSingle : public baseView {

@@ -1,9 +1,9 @@
 #pragma once
 #include <variant>
 
-#include "app/game/baseView.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 namespace engine {
 class ScrollView;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/cityBuild/cityBuildStarLoadingBar.h"
 #include "engine/list/scrollView.h"
 #include "engine/text/text.h"
+#include "screens/city/buildings/cityBuildStarLoadingBar.h"
+#include "ui/basePanel.h"
 
 class commonPromptBox;
 class warLevelDial;

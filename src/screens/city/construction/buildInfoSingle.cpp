@@ -1,15 +1,15 @@
-#include "app/game/buildPanels/buildInfoSingle.h"
+#include "screens/city/construction/buildInfoSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/list/scrollView.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(buildInfoSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildMoreInfoRead.h"
+#include "ui/baseView.h"
 
 namespace engine {
 class ScrollView;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
 #include "state/city/buildMoreInfoRead.h"
+#include "ui/touchBaseView.h"
 
 class commonPopBox;
 class commonTabBtnEX;

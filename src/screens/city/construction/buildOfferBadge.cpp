@@ -1,13 +1,13 @@
-#include "app/game/buildPanels/buildOfferBadge.h"
+#include "screens/city/construction/buildOfferBadge.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/uiManager.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/activityDef.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/text/i18n.h"
+#include "base/constants/activityDef.h"
+#include "base/text/i18n.h"
 #include "state/research/offerCtrls.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/uiManager.h"
+#include "ui/sound.h"
+#include "ui/widgets/timerLabel.h"
 
 buildOfferBadge::buildOfferBadge(engine::Node& node, const offerCtrl& offer, const Parts& parts)
     : baseView(node), offer_(offer), icon_(child<engine::Image>(parts.icon)), time_(child<engine::Text>(parts.time)) {

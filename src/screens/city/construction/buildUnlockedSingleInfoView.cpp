@@ -1,12 +1,12 @@
-#include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
+#include "screens/city/construction/buildUnlockedSingleInfoView.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
+#include "base/constants/buildDef.h"
 #include "engine/object/value.h"
-#include "state/texts/armyDesRead.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/texts/collegeDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/descriptions/collegeDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(buildUnlockedSingleInfoView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// Tells of one thing that a building unlocks: a building, a technology, a troop.
 class buildUnlockedSingleInfoView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildPanels/buildCreateSingle.h"
 #include "engine/list/scrollView.h"
+#include "screens/city/construction/buildCreateSingle.h"
 #include "state/city/buildMoreInfoRead.h"
+#include "ui/basePanel.h"
 
 class commonGoldNormalBtn;
 class commonPromptBox;

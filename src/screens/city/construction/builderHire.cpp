@@ -1,11 +1,11 @@
-#include "app/game/buildPanels/builderHire.h"
+#include "screens/city/construction/builderHire.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/constdef/constValue.h"
+#include "base/constants/constValue.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "ui/panels/panels.h"
 
 namespace builderHire {
 static int64_t hiresFor(int64_t seconds, int64_t each) {

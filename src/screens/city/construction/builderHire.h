@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// What keeps the second builder for as long as some work takes, beside the time that he stays anyway.
 namespace builderHire {

@@ -1,4 +1,4 @@
-#include "app/game/buildPanels/fitToRows.h"
+#include "screens/city/construction/fitToRows.h"
 
 #include "engine/list/scrollView.h"
 

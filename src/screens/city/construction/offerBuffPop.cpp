@@ -1,12 +1,12 @@
-#include "app/game/buildPanels/offerBuffPop.h"
+#include "screens/city/construction/offerBuffPop.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/uiManager.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/uiManager.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(offerBuffPop)
 

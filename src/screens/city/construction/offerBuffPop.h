@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// Tells what an offer makes cheaper, and for how long.
 class offerBuffPop : public touchBaseView {

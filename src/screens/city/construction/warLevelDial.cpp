@@ -1,15 +1,15 @@
-#include "app/game/buildPanels/warLevelDial.h"
+#include "screens/city/construction/warLevelDial.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(warLevelDial)
 

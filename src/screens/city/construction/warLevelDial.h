@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// How far a building is on its way to the next war level: an arc that runs there from where it stood, with sparks at its tip.
 class warLevelDial : public baseView {

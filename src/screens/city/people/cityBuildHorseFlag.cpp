@@ -1,11 +1,11 @@
-#include "app/game/cityBuild/cityBuildHorseFlag.h"
+#include "screens/city/people/cityBuildHorseFlag.h"
 
 #include <random>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/factionDef.h"
-#include "app/records/serverTime.h"
+#include "base/constants/factionDef.h"
+#include "base/records/serverTime.h"
 #include "engine/store/table.h"
+#include "ui/playerFacts.h"
 
 using engine::Vec2;
 

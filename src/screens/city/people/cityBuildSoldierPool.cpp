@@ -1,6 +1,6 @@
-#include "app/game/cityBuild/cityBuildSoldierPool.h"
+#include "screens/city/people/cityBuildSoldierPool.h"
 
-#include "app/common/nodes/soldierPictures.h"
+#include "ui/nodes/soldierPictures.h"
 
 using engine::Ref;
 using engine::Sprite;

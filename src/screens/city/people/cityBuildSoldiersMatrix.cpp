@@ -1,10 +1,10 @@
-#include "app/game/cityBuild/cityBuildSoldiersMatrix.h"
+#include "screens/city/people/cityBuildSoldiersMatrix.h"
 
 #include <glm/common.hpp>
 #include <numeric>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "state/army/armyLogic.h"
 
 using engine::Vec2;

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/game/cityBuild/cityBuildTroopsMatrix.h"
+#include "screens/city/people/cityBuildTroopsMatrix.h"
 
 /// The player's troops as they stand in the city: rows of small formations, each of one kind, the more the more troops there are.
 class cityBuildSoldiersMatrix : public baseView {

@@ -1,15 +1,15 @@
-#include "app/game/cityBuild/cityBuildTroopsMatrix.h"
+#include "screens/city/people/cityBuildTroopsMatrix.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 #include <numeric>
 
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/cityBuild/cityBuildSoldierPool.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/records/mainCity.h"
 #include "engine/action/action.h"
+#include "screens/city/people/cityBuildSoldierPool.h"
+#include "ui/nodes/soldierPictures.h"
 
 using engine::Vec2;
 using namespace worldMapDefine;

@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The cells of a slanted field, from A along A to B first, then row by row towards D.
 struct SlantedGrid {

@@ -1,12 +1,12 @@
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/util.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityDefine.h"
-#include "app/game/mainCity/mainCityView.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityDefine.h"
+#include "screens/city/mainCityView.h"
+#include "ui/nodes/util.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
 
 /// The army's flag before the gate. It is no building: a tap shows the troops.
 class cityTroopFlag : public baseView {

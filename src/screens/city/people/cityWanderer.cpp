@@ -1,12 +1,12 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/game/cityBuild/cityBuildHorseFlag.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityView.h"
 #include "engine/action/action.h"
 #include "engine/texture/texture.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityView.h"
+#include "screens/city/people/cityBuildHorseFlag.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/timers.h"
 
 using engine::Vec2;
 

@@ -1,10 +1,10 @@
 #include <sstream>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/factionDef.h"
-#include "app/core/lists.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
+#include "base/constants/factionDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
+#include "screens/city/buildings/cityBuildFunction.h"
+#include "ui/playerFacts.h"
 
 using engine::Vec3;
 

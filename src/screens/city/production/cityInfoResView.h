@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/city.h"
-#include "app/records/ids.h"
+#include "base/records/city.h"
+#include "base/records/ids.h"
+#include "ui/basePanel.h"
 
 std::string outputPerHour(double amount);  // "23,625/h"
 /// Hears of boosts, looks, research and levels, which all change what the city yields.

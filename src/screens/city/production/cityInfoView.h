@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/basePanel.h"
 
 /// What the city produces in an hour, and what its troops eat.
 class cityInfoView : public basePanel {

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/game/baseView.h"
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "base/settings.h"
 #include "engine/widget/widgets.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 #include "state/city/factionCtrl.h"
+#include "ui/baseView.h"
 
 namespace Config {
 inline constexpr Setting<int64_t> MainCityView_clickPetExchangeBtn{"Game:MainCityView:clickPetExchangeBtn~integer", engine::Scope::Player};

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 
 /// The building that the ring of operations stands over.
 struct RingTarget {

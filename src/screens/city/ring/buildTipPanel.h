@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildTip/buildTipHandlers.h"
 #include "engine/widget/widgets.h"
+#include "screens/city/ring/buildTipHandlers.h"
 #include "state/city/factionCtrl.h"
 
 class buildTipButton;

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class cityBuildBaseEntity;
 

@@ -1,8 +1,8 @@
-#include "app/game/buildTip/cityBuildLvTip.h"
+#include "screens/city/ring/cityBuildLvTip.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildLvTip)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A level on a plate, with an arrow when a higher one is possible.
 class cityBuildLvTip : public baseView {

@@ -1,10 +1,10 @@
-#include "app/game/buildTip/cityBuildMoveTip.h"
+#include "screens/city/ring/cityBuildMoveTip.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildMoveTip)
 

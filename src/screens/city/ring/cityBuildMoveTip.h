@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/text/text.h"
+#include "ui/basePanel.h"
 
 /// Says how buildings change places, while they can. Whoever lets them do so also ends it.
 class cityBuildMoveTip : public basePanel {

@@ -1,13 +1,13 @@
-#include "app/game/buildTip/cityBuildTipBox.h"
+#include "screens/city/ring/cityBuildTipBox.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/core/chance.h"
-#include "app/game/viewClass.h"
+#include "base/chance.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildTipBox)
 

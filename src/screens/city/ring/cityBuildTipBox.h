@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A speech bubble over something in the city, with a picture or a text. It stands above its place, whatever its size.
 class cityBuildTipBox : public baseView {

@@ -1,9 +1,9 @@
-#include "app/game/buildTip/cityBuildTopTip.h"
+#include "screens/city/ring/cityBuildTopTip.h"
 
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildTopTip)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A bubble that wobbles over a place in the city. Whoever shows it binds its tap.
 class cityBuildTopTip : public baseView {

@@ -1,8 +1,8 @@
-#include "app/game/buildTip/cityBuildTopTipHand.h"
+#include "screens/city/ring/cityBuildTopTipHand.h"
 
-#include "app/common/nodes/ornaments.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "ui/nodes/ornaments.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildTopTipHand)
 

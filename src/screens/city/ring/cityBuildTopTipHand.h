@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// A hand that points at a button of the ring for five seconds.
 class cityBuildTopTipHand : public baseView {

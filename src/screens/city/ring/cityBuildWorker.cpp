@@ -1,9 +1,9 @@
-#include "app/game/buildTip/cityBuildWorker.h"
+#include "screens/city/ring/cityBuildWorker.h"
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/particle/particles.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildWorker)
 REGISTER_VIEW(cityBuildWorkDoneEffect)

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// Motion and particles over a building, which begin when they enter the scene.
 class cityBuildEffect : public baseView {

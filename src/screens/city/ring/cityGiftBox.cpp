@@ -1,8 +1,8 @@
-#include "app/game/buildTip/cityGiftBox.h"
+#include "screens/city/ring/cityGiftBox.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(cityGiftBox)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// A gift that stands in the city during a celebration.
 class cityGiftBox : public baseView {

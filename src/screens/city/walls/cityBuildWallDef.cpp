@@ -1,14 +1,14 @@
-#include "app/game/cityBuild/cityBuildWallDef.h"
+#include "screens/city/walls/cityBuildWallDef.h"
 
 #include <vector>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/factionDef.h"
-#include "app/game/cityBuild/cityBuildViewDef.h"
-#include "app/game/cityBuild/cityNightSkinDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/factionDef.h"
+#include "screens/city/buildings/cityBuildViewDef.h"
+#include "screens/city/buildings/cityNightSkinDef.h"
 #include "state/city/cityCtrl.h"
+#include "ui/nodes/effects.h"
+#include "ui/playerFacts.h"
 
 using engine::Vec2;
 

@@ -1,11 +1,11 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/factionDef.h"
-#include "app/core/fileNames.h"
-#include "app/game/cityBuild/cityBuildWallDef.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/records/mainCity.h"
+#include "base/constants/factionDef.h"
+#include "base/fileNames.h"
+#include "base/records/mainCity.h"
 #include "engine/texture/texture.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityView.h"
+#include "screens/city/walls/cityBuildWallDef.h"
+#include "ui/playerFacts.h"
 
 /// Gives the wall around the city the look of its level. The scenery says where its pieces stand.
 class cityWalls : public baseView {

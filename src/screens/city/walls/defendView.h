@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class commonGoldNormalBtn;
 class heroSelectBanner;

@@ -1,9 +1,9 @@
-#include "app/game/buildView/materialFactoryView/materialFactoryMainSingle.h"
+#include "screens/city/workshop/materialFactoryMainSingle.h"
 
-#include "app/common/nodes/nodes.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/nodes/nodes.h"
 
 materialFactoryMainSingle::materialFactoryMainSingle() : baseView("materialFactoryMainSingle") {
     VeskDClipCircleImg(ground_, 39);

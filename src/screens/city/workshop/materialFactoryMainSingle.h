@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/research.h"
+#include "base/records/research.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A material on the workshop's wheel. It tells of a press, and leaves the rest of the touch to the screen.
 class materialFactoryMainSingle : public baseView {

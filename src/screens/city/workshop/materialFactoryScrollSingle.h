@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/city.h"
+#include "base/records/city.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A slot of the workshop's queue. Its origin is its middle.
 class materialFactoryScrollSingle : public baseView {

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/game/buildView/materialFactoryView/materialFactoryMainSingle.h"
-#include "app/game/buildView/materialFactoryView/materialFactoryScrollSingle.h"
 #include "engine/list/scrollView.h"
+#include "screens/city/workshop/materialFactoryMainSingle.h"
+#include "screens/city/workshop/materialFactoryScrollSingle.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class commonItemTips;
 

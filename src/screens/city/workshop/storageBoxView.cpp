@@ -1,15 +1,15 @@
-#include "app/game/buildView/materialFactoryView/storageBoxView.h"
+#include "screens/city/workshop/storageBoxView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/gameMessageManager.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/items.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/gameMessageManager.h"
+#include "base/records/items.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(storageBoxView)
 

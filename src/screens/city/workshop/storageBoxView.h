@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/commonOpenGiftView.h"
+#include "ui/dialogs/commonOpenGiftView.h"
 
 /// The materials that the player has. A tap on one leads to merging it into a finer one.
 class storageBoxView : public commonOpenGiftView {

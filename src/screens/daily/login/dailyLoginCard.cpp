@@ -1,12 +1,12 @@
-#include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
+#include "screens/daily/login/dailyLoginCard.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "state/daily/loginRewardCtrl.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/effects.h"
+#include "ui/panels/loading.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(dailyLoginCard)
 

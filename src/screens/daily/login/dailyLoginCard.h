@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One of the five login cards: face down, or showing how many times its day's reward counted.
 class dailyLoginCard : public baseView {

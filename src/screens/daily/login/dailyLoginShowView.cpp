@@ -1,10 +1,10 @@
-#include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/daily/login/dailyRewardItem.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/listRows.h"
 
 /// All days of the cycle.
 class dailyLoginShowView : public touchBaseView {

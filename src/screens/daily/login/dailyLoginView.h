@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
+#include "ui/basePanel.h"
 
 class dailyLoginCard;
 class dailyRewardItem;

@@ -1,10 +1,10 @@
-#include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
+#include "screens/daily/login/dailyRewardItem.h"
 
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/daily/loginRewardCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
 
 REGISTER_VIEW(dailyRewardItem)
 

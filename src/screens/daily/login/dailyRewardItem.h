@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "state/daily/dailyLoginRead.h"
+#include "ui/baseView.h"
 
 /// A day of the login cycle: its reward and, once it is taken, the multiplier that was won.
 class dailyRewardItem : public baseView {

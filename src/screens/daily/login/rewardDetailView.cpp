@@ -1,15 +1,15 @@
-#include "app/game/buildView/dailyLoginView/rewardDetailView.h"
+#include "screens/daily/login/rewardDetailView.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(rewardDetailView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// A band across the screen that lists rewards, with a button for whoever wants them claimed.
 class rewardDetailView : public touchBaseView {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/dailyLoginView/timeRewardDetail.h"
+#include "screens/daily/login/timeRewardDetail.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/text/i18n.h"
 #include "state/daily/timeRewardCtrl.h"
+#include "state/descriptions/publicRead.h"
 #include "state/queues/queueCtrl.h"
-#include "state/texts/publicRead.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(timeRewardDetail)
 

@@ -1,14 +1,14 @@
-#include "app/game/buildView/dailyLoginView/timeTip.h"
+#include "screens/daily/login/timeTip.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/buildView/dailyLoginView/timeRewardDetail.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/records/mainCity.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/mainCity.h"
 #include "engine/input/touch.h"
+#include "screens/daily/login/timeRewardDetail.h"
 #include "state/queues/queueCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(timeTip)
 

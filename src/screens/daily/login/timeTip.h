@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The countdown at the ship. At its end it posts MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP, for its owner to remove it.
 class timeTip : public baseView {

@@ -1,5 +1,5 @@
-#include "app/game/buildView/dailyAwardView/questView.h"
-#include "app/game/viewClass.h"
+#include "screens/daily/tasks/questView.h"
+#include "ui/viewClass.h"
 
 /// The daily tasks by a name of their own, as the lists of what opens after a login have it.
 class dailyAward : public questView {};

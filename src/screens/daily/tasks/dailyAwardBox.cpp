@@ -1,12 +1,12 @@
-#include "app/game/buildView/dailyAwardView/dailyAwardBox.h"
+#include "screens/daily/tasks/dailyAwardBox.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/buildView/dailyAwardView/dailyAwardBoxDetail.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
+#include "screens/daily/tasks/dailyAwardBoxDetail.h"
 #include "state/daily/everydayTaskCtrl.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/loading.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(dailyAwardBox)
 

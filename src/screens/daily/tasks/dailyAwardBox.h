@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 struct DailyBox {
     int64_t goal = 0, curGoal = 0;  // the points that it needs, and today's

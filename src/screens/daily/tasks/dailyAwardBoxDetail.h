@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/buildView/dailyAwardView/dailyAwardBox.h"
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "screens/daily/tasks/dailyAwardBox.h"
+#include "ui/touchBaseView.h"
 
 /// What a box on the bar of points holds.
 class dailyAwardBoxDetail : public touchBaseView {

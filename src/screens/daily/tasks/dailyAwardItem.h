@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "state/daily/everydayTaskRead.h"
+#include "ui/widgets/controls/commonGoldSmallBtn.h"
 
 /// A row of the daily tasks: how far the task is, and the way to it or its price in passes.
 class dailyAwardItem : public baseView {

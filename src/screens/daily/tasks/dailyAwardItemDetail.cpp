@@ -1,14 +1,14 @@
-#include "app/game/buildView/dailyAwardView/dailyAwardItemDetail.h"
+#include "screens/daily/tasks/dailyAwardItemDetail.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/buildView/dailyAwardView/dailyAwardItem.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineTask.h"
+#include "base/text/i18n.h"
+#include "screens/daily/tasks/dailyAwardItem.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(dailyAwardItemDetail)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/object/value.h"
+#include "ui/touchBaseView.h"
 
 /// What a daily task asks for, and what it has brought today.
 class dailyAwardItemDetail : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/list/virtualList.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class dailyAwardTreasure;
 

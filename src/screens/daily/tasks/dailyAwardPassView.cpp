@@ -1,17 +1,17 @@
-#include "app/game/buildView/dailyAwardView/dailyAwardPassView.h"
+#include "screens/daily/tasks/dailyAwardPassView.h"
 
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineTask.h"
+#include "base/text/i18n.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/daily/everydayTaskRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/periods.h"
+#include "ui/costs.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(dailyAwardPassView)
 

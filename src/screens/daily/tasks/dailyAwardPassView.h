@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
 
 /// Asks before a task is finished with fast passes, or with gold for those that are missing.
 class dailyAwardPassView : public touchBaseView {

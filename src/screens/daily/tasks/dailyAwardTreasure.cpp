@@ -1,13 +1,13 @@
-#include "app/game/buildView/dailyAwardView/dailyAwardTreasure.h"
+#include "screens/daily/tasks/dailyAwardTreasure.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/game/buildView/dailyAwardView/dailyAwardTreasureDetail.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
+#include "screens/daily/tasks/dailyAwardTreasureDetail.h"
 #include "state/daily/everydayTaskCtrl.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(dailyAwardTreasure)
 

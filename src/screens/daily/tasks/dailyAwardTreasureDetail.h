@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/buildView/dailyAwardView/dailyAwardTreasure.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/activities.h"
+#include "base/records/activities.h"
 #include "engine/widget/widgets.h"
+#include "screens/daily/tasks/dailyAwardTreasure.h"
+#include "ui/touchBaseView.h"
 
 /// The offer in a chest of the day, to buy or to exchange for another.
 class dailyAwardTreasureDetail : public touchBaseView {

@@ -1,12 +1,12 @@
-#include "app/game/buildView/dailyAwardView/questView.h"
+#include "screens/daily/tasks/questView.h"
 
-#include "app/game/buildView/dailyAwardView/dailyAwardNode.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/guide/chapterTaskList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/daily/tasks/dailyAwardNode.h"
+#include "screens/guide/chapterTaskList.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 REGISTER_VIEW(questView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 /// The player's tasks on two tabs: those of his chapter, and those of the day.
 class questView : public basePanel {

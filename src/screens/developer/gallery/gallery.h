@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 /// Every shared widget, frame, colour and text size on one sheet, so that they can be judged together.
 class gallery : public basePanel {

@@ -1,7 +1,7 @@
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatNodes/chatNodeFactory.h"
-#include "app/game/gallery/galleryExhibits.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/text/i18n.h"
+#include "screens/chat/rows/chatNodeFactory.h"
+#include "screens/developer/gallery/galleryExhibits.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatSkinRead.h"
 

@@ -1,21 +1,21 @@
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/animations/animationNPC.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/commonUIWidget/scrollLabel.h"
-#include "app/game/commonUIWidget/timerLabelActivity.h"
-#include "app/game/commonView/commonLoading.h"
-#include "app/game/gallery/galleryExhibits.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
+#include "screens/developer/gallery/galleryExhibits.h"
+#include "ui/animations/animationNPC.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/commonLoading.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonItems.h"
+#include "ui/widgets/commonItemTips.h"
+#include "ui/widgets/commonProgressBar.h"
+#include "ui/widgets/controls/commonBtnInstance.h"
+#include "ui/widgets/controls/commonSlider.h"
+#include "ui/widgets/controls/commonTabBtn.h"
+#include "ui/widgets/scrollLabel.h"
+#include "ui/widgets/timerLabelActivity.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Size;
 using namespace exhibits;
@@ -99,7 +99,7 @@ Exhibits exhibits::touches() {
 static std::vector<std::string_view> namesOfDialogs() {
     std::vector<std::string_view> names = {"animationGainItem", "animationMailGainItems"};
     for (const std::string_view name : registeredScreens())
-        if (name != "gallery" && std::string_view(findView(name)->source).find("/commonView/") != std::string_view::npos)
+        if (name != "gallery" && std::string_view(findView(name)->source).find("/ui/dialogs/") != std::string_view::npos)
             names.push_back(name);
     return names;
 }

@@ -1,17 +1,17 @@
-#include "app/game/cheatView/testPanels/BattleAttrTestView.h"
+#include "screens/developer/testPanels/BattleAttrTestView.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/records/player.h"
+#include "base/records/player.h"
 #include "engine/dev/log.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
 #include "state/city/buffCtrl.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(BattleAttrTestView)
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/game/cheatView/testPanels/commonTestView.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 namespace engine {
 class EditBox;

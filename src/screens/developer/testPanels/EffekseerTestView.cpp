@@ -1,15 +1,15 @@
-#include "app/game/cheatView/testPanels/EffekseerTestView.h"
+#include "screens/developer/testPanels/EffekseerTestView.h"
 
 #include <fmt/format.h>
 
-#include "app/game/cheatView/testPanels/panelTest.h"
-#include "app/game/viewClass.h"
 #include "engine/animation/solid.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
 #include "engine/widget/widgets.h"
-#include "state/texts/featureNames.h"
+#include "screens/developer/testPanels/panelTest.h"
+#include "state/descriptions/featureNames.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(EffekseerTestView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cheatView/testPanels/commonTestView.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 namespace engine {
 class Solid;

@@ -1,17 +1,17 @@
-#include "app/game/cheatView/testPanels/PerlinNoiseView.h"
+#include "screens/developer/testPanels/PerlinNoiseView.h"
 
 #include <fmt/format.h>
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/core/curves.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
+#include "base/curves.h"
 #include "engine/dev/log.h"
 #include "engine/render/render.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 using engine::Colour;
 using engine::Vec2;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cheatView/testPanels/developerPanel.h"
+#include "screens/developer/testPanels/developerPanel.h"
 
 namespace engine {
 class EditBox;

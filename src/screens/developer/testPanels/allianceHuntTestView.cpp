@@ -1,8 +1,8 @@
-#include "app/game/cheatView/testPanels/allianceHuntTestView.h"
+#include "screens/developer/testPanels/allianceHuntTestView.h"
 
-#include "app/game/allianceView/allianceHuntView/allianceHuntPrey.h"
-#include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "screens/alliance/hunt/allianceHuntPrey.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceHuntTestView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/cheatView/testPanels/commonTestView.h"
-#include "app/records/chatRecord.h"
+#include "base/records/chatRecord.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 class chatBaseNode;
 struct ChatPreview;

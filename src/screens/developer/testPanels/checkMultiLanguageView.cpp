@@ -1,13 +1,13 @@
-#include "app/game/cheatView/testPanels/checkMultiLanguageView.h"
+#include "screens/developer/testPanels/checkMultiLanguageView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/copies.h"
-#include "app/core/lists.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/allLanguages.h"
+#include "base/lists.h"
+#include "base/text/allLanguages.h"
 #include "engine/scene/part.h"
-#include "state/kingdom/cheatCtrl.h"
+#include "state/developer/cheatCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(checkMultiLanguageView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// Shows a tester one text in every language, each with the name of its table. A table without it shows the key.
 class checkMultiLanguageView : public touchBaseView {

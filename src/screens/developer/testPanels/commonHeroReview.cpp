@@ -1,11 +1,11 @@
-#include "app/game/cheatView/testPanels/commonHeroReview.h"
+#include "screens/developer/testPanels/commonHeroReview.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/widget/widgets.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(commonHeroReview)
 

@@ -1,15 +1,15 @@
-#include "app/game/cheatView/testPanels/commonTestView.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/purchases/rechargeTables.h"
+#include "ui/nodes/nodes.h"
+#include "ui/panels/panels.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(commonTestView)
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <optional>
 
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// A full screen that only a developer build shows.
 class developerPanel : public basePanel {

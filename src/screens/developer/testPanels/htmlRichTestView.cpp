@@ -1,23 +1,23 @@
-#include "app/game/cheatView/testPanels/htmlRichTestView.h"
+#include "screens/developer/testPanels/htmlRichTestView.h"
 
 #include <fmt/format.h>
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/htmlRichText.h"
-#include "app/common/nodes/nodes.h"
-#include "app/constdef/gameDefines.h"
-#include "app/core/calendar.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
-#include "app/game/cheatView/testPanels/panelTest.h"
-#include "app/game/cheatView/testPanels/richSamples.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
+#include "screens/developer/testPanels/panelTest.h"
+#include "screens/developer/testPanels/richSamples.h"
+#include "ui/chat/parser/chatDataParser.h"
+#include "ui/nodes/htmlRichText.h"
+#include "ui/nodes/nodes.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 using engine::Align, engine::Colour, engine::Markup, engine::Size, engine::Text;
 using namespace richSamples;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/cheatView/testPanels/commonTestView.h"
 #include "engine/input/phase.h"
 #include "engine/text/text.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 /// Rich and plain texts of all kinds side by side: how they look, what a tap on them finds, and what measuring them takes.
 class htmlRichTestView : public commonTestView {

@@ -1,4 +1,4 @@
-#include "app/game/cheatView/testPanels/panelTest.h"
+#include "screens/developer/testPanels/panelTest.h"
 
 static auto& panelTests() {
     static std::multimap<std::string_view, std::function<bool(basePanel&)>> all;  // two panels may have tests of one name

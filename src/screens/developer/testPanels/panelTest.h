@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// A test of a panel that has no button on it: the command "call NAME" runs it while the panel is open.
 ///     const PanelTest words("testWords", &htmlRichTestView::testWords);

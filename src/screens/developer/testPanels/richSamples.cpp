@@ -1,6 +1,6 @@
-#include "app/game/cheatView/testPanels/richSamples.h"
+#include "screens/developer/testPanels/richSamples.h"
 
-#include "app/text/richText.h"
+#include "base/text/richText.h"
 
 using engine::Colour, engine::Markup;
 

@@ -1,14 +1,14 @@
-#include "app/game/cheatView/testPanels/scrollViewTest.h"
+#include "screens/developer/testPanels/scrollViewTest.h"
 
 #include <fmt/format.h>
 
-#include "app/core/chance.h"
-#include "app/core/loginLog.h"
-#include "app/game/commonUIWidget/lists/commonScrollView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/chance.h"
+#include "base/loginLog.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonScrollView.h"
 
 namespace {
 constexpr int pageSize = 10, lastRecord = 30;

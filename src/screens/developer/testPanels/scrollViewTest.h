@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/cheatView/testPanels/commonTestView.h"
 #include "engine/scene/node.h"
 #include "engine/widget/widgets.h"
+#include "screens/developer/testPanels/commonTestView.h"
 
 class commonScrollView;
 

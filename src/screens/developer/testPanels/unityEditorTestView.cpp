@@ -1,6 +1,6 @@
-#include "app/game/cheatView/testPanels/developerPanel.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
+#include "screens/developer/testPanels/developerPanel.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 /// Shows its layout, in which each kind of element stands once.
 class unityEditorTestView : public developerPanel {

@@ -1,10 +1,10 @@
-#include "app/game/buildView/treasureHuntView/endlessTreasure/digCountdown.h"
+#include "screens/fountain/endlessTreasure/digCountdown.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/text/format.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/text/format.h"
 #include "state/queues/queueCtrl.h"
+#include "ui/timers.h"
+#include "ui/widgets/timerLabel.h"
 
 void countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, engine::Fn<> over) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::endless_treasure_queue);

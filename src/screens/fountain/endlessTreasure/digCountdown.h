@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Counts the running dig down in a text and on a bar, for as long as the view stands; `over` looks what came of it.
 void countDigDown(baseView& view, engine::Text& text, engine::ProgressBar* bar, engine::Fn<> over);

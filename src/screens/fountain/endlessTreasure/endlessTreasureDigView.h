@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
-#include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/fountain/endlessTreasureCtrl.h"
+#include "ui/touchBaseView.h"
 
 /// One treasure: what it may give, and all that can be done with it and with the running dig.
 class endlessTreasureDigView : public touchBaseView {

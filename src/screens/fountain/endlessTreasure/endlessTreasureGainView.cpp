@@ -1,12 +1,12 @@
-#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureGainView.h"
+#include "screens/fountain/endlessTreasure/endlessTreasureGainView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
-#include "state/city/fountain/endlessTreasureRead.h"
+#include "state/fountain/endlessTreasureRead.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(endlessTreasureGainView)
 

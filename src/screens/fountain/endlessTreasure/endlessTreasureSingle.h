@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
-#include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/fountain/endlessTreasureCtrl.h"
+#include "ui/baseView.h"
 
 /// One of the four places for treasures. A tap opens what is there, or leads to the fountain.
 class endlessTreasureSingle : public baseView {

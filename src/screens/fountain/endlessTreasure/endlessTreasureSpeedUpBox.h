@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/queues.h"
-#include "state/city/fountain/endlessTreasureCtrl.h"
+#include "base/records/queues.h"
+#include "state/fountain/endlessTreasureCtrl.h"
+#include "ui/touchBaseView.h"
 
 class commonProgressBar;
 class commonSlider;

@@ -1,14 +1,14 @@
-#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureView.h"
+#include "screens/fountain/endlessTreasure/endlessTreasureView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildView/treasureHuntView/endlessTreasure/endlessTreasureSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/records/activities.h"
-#include "app/text/i18n.h"
+#include "base/records/activities.h"
+#include "base/text/i18n.h"
+#include "screens/fountain/endlessTreasure/endlessTreasureSingle.h"
+#include "ui/nodes/animations.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(endlessTreasureView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/cityBuild/fightDesRead.h"
 #include "engine/widget/widgets.h"
+#include "screens/guide/openingBattle/fightDesRead.h"
+#include "ui/basePanel.h"
 
 class mainCityView;
 

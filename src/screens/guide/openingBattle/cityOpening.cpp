@@ -1,13 +1,13 @@
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/cityBuild/cityBuildFirstFight.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
-#include "app/game/mainCity/cityParts.h"
-#include "app/game/mainCity/mainCityDefine.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/records/scenes.h"
-#include "state/player/guideCtrl.h"
+#include "base/records/scenes.h"
+#include "screens/city/buildings/cityBuildFunction.h"
+#include "screens/city/cityParts.h"
+#include "screens/city/mainCityDefine.h"
+#include "screens/city/mainCityView.h"
+#include "screens/guide/openingBattle/cityBuildFirstFight.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/panels/panelManager.h"
+#include "ui/playerFacts.h"
+#include "ui/timers.h"
 
 using engine::Node;
 

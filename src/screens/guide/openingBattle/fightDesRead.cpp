@@ -1,6 +1,6 @@
-#include "app/game/cityBuild/fightDesRead.h"
+#include "screens/guide/openingBattle/fightDesRead.h"
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/store/table.h"
 
 using namespace cityBuildConstDef;

@@ -1,12 +1,12 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/core/chance.h"
-#include "app/game/cityBuild/cityBuildFirstFight.h"
-#include "app/game/mainCity/mainCityView.h"
+#include "base/chance.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/action/action.h"
+#include "screens/city/mainCityView.h"
+#include "screens/guide/openingBattle/cityBuildFirstFight.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/soldierPictures.h"
 
 // What each unit of the opening battle does once its time has come. All waits are actions of the unit's own node: who dies stops them all.
 

@@ -1,21 +1,21 @@
-#include "app/game/bagView/clowBoxView/clowBoxView.h"
-#include "app/common/nodes/refit.h"
-#include "app/game/animations/animationGainItem.h"
+#include "screens/items/festive/clowBoxView.h"
+#include "ui/animations/animationGainItem.h"
+#include "ui/nodes/refit.h"
 
 #include <map>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(clowBoxView)
 

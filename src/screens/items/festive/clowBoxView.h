@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
+#include "ui/basePanel.h"
 
 /// A clown box opens: it gives something, or its clown jumps out.
 class clowBoxView : public basePanel {

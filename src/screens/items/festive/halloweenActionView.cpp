@@ -1,17 +1,17 @@
-#include "app/game/bagView/halloweenView/halloweenActionView.h"
+#include "screens/items/festive/halloweenActionView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/refit.h"
-#include "app/core/chance.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/chance.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/labels.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/refit.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(halloweenActionView)
 

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "app/game/bagView/halloweenView/prankEffects.h"
-#include "app/game/basePanel.h"
+#include "screens/items/festive/prankEffects.h"
+#include "ui/basePanel.h"
 
 /// Pranks that others play on the player: their spiders, pumpkins and butterflies over whatever he looks at, and their names.
 class halloweenActionView : public basePanel {

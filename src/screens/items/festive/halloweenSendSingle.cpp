@@ -1,16 +1,16 @@
-#include "app/game/bagView/halloweenView/halloweenSendSingle.h"
+#include "screens/items/festive/halloweenSendSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/viewClass.h"
-#include "app/records/items.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/items.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/city/buildLogic.h"
-#include "state/texts/lordLocalData.h"
+#include "state/descriptions/lordLocalData.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(halloweenSendSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/playerCard.h"
+#include "base/records/playerCard.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A player on whom a prank may be played, as a cell of a list with two columns.
 class halloweenSendSingle : public baseView {

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/game/bagView/halloweenView/halloweenSendSingle.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
+#include "screens/items/festive/halloweenSendSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
 /// The player chooses on whom he plays a prank: allies, or lords whom he finds by name or id.
 class halloweenSendView : public basePanel {

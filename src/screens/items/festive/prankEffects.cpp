@@ -1,9 +1,9 @@
-#include "app/game/bagView/halloweenView/prankEffects.h"
+#include "screens/items/festive/prankEffects.h"
 
 #include <set>
 
-#include "app/common/helpers/sound.h"
-#include "app/core/chance.h"
+#include "base/chance.h"
+#include "ui/sound.h"
 
 namespace {
 constexpr int butterflySound = 7, pumpkinSound = 8;

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/trade.h"
+#include "base/records/trade.h"
 #include "engine/particle/particles.h"
+#include "ui/touchBaseView.h"
 
 /// Buys one of the merchant's offers for gold; the goods then fly to the player.
 class merchanteItemBuyPopBox : public touchBaseView {

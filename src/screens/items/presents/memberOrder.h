@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/allianceDef.h"
-#include "app/records/alliance.h"
+#include "base/constants/allianceDef.h"
+#include "base/records/alliance.h"
 
 /// The members to whom something may be sent: the leader, the officials, then by rank. Applicants are none, nor are vacant posts.
 inline std::vector<AllianceMember> membersInOrder(const MemberLists& lists) {

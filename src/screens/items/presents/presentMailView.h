@@ -1,9 +1,9 @@
 #pragma once
 #include <array>
 
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/items/presents.h"
+#include "ui/touchBaseView.h"
 
 /// The player sends presents to another lord: he chooses him, and an item for each place.
 class presentMailView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
 class allianceMemberSingle;
 

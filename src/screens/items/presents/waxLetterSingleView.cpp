@@ -1,13 +1,13 @@
-#include "app/game/bagView/waxLetterSingleView.h"
+#include "screens/items/presents/waxLetterSingleView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackltCtrl.h"
+#include "ui/nodes/nodes.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItems.h"
 
 REGISTER_VIEW(waxLetterSingleView)
 

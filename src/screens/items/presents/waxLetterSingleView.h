@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/bagView/itemSingleView.h"
 #include "engine/time/clock.h"
+#include "screens/items/itemSingleView.h"
 
 /// An item among those that may be a present: a tap picks it, held it tells what it is. What can't be given is grey.
 class waxLetterSingleView : public itemSingleView {

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/list/virtualList.h"
+#include "ui/touchBaseView.h"
 
 class commonItemTips;
 class commonSlider;

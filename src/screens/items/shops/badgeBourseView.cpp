@@ -1,6 +1,6 @@
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonView/namedShop.h"
-#include "app/game/viewClass.h"
+#include "base/constants/wholeDefineItem.h"
+#include "screens/items/shops/namedShop.h"
+#include "ui/viewClass.h"
 
 /// What war buildings and war research take.
 class badgeBourseView : public namedShop {

@@ -1,14 +1,14 @@
-#include "app/game/bagView/bagShopView.h"
+#include "screens/items/shops/bagShopView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/bagView/sale.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/records/activities.h"
-#include "app/text/i18n.h"
+#include "base/records/activities.h"
+#include "base/text/i18n.h"
+#include "screens/items/shops/sale.h"
+#include "ui/nodes/effects.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(bagShopView)
 

@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/bagView/shopShelves.h"
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "screens/items/shops/shopShelves.h"
 #include "state/items/shopCtrl.h"
+#include "ui/baseView.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 class timerLabel;
 

@@ -1,16 +1,16 @@
-#include "app/game/bagView/discountShopView.h"
+#include "screens/items/shops/discountShopView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonGoldTop.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "engine/text/language.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panelManager.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonGoldTop.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(discountShopView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/bagView/shopShelves.h"
-#include "app/game/basePanel.h"
+#include "screens/items/shops/shopShelves.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/vipBuyView.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/items/shops/vipBuyView.h"
+#include "ui/widgets/commonPopBox.h"
 
 /// The shop of one kind of goods, under a name by which other screens ask for it.
 class namedShop : public vipBuyView {

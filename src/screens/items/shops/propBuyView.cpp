@@ -1,8 +1,8 @@
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonView/namedShop.h"
-#include "app/game/viewClass.h"
+#include "base/constants/wholeDefineItem.h"
 #include "engine/object/value.h"
+#include "screens/items/shops/namedShop.h"
 #include "state/items/backpackCtrl.h"
+#include "ui/viewClass.h"
 
 /// An item that an upgrade lacks, and others of its kind. It closes once there is enough.
 class propBuyView : public namedShop {

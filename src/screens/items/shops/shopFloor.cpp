@@ -1,9 +1,9 @@
-#include "app/game/bagView/shopFloor.h"
+#include "screens/items/shops/shopFloor.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/bagView/shopSingleView.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/game/viewClass.h"
+#include "screens/items/shops/shopSingleView.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemTips.h"
 
 REGISTER_VIEW(shopFloor)
 

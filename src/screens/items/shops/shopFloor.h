@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
+#include "ui/baseView.h"
 
 class commonItemTips;
 class shopSingleView;

@@ -1,7 +1,7 @@
-#include "app/game/bagView/shopShelves.h"
+#include "screens/items/shops/shopShelves.h"
 
-#include "app/game/bagView/shopFloor.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
+#include "screens/items/shops/shopFloor.h"
+#include "ui/widgets/lists/listRows.h"
 
 ShopShelves::ShopShelves(engine::VirtualList& list, float shelfHeight, float below) : list_(list) {
     list_.setPadding(0, below);

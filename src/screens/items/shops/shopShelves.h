@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/list/virtualList.h"
 
 /// The goods of a shop in a list, two on each shelf.

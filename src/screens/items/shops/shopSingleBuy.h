@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/bagView/gainLines.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
+#include "screens/items/gainLines.h"
+#include "ui/touchBaseView.h"
 
 namespace engine {
 class Image;

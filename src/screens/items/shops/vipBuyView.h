@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/commonView/vipCard.h"
 #include "engine/list/scrollView.h"
+#include "screens/player/vipCard.h"
+#include "ui/touchBaseView.h"
 
 /// The item shop, limited to some kinds of items: what the player has of them, to use, and what he can buy.
 class vipBuyView : public touchBaseView {

@@ -1,13 +1,13 @@
-#include "app/game/bagView/treasureCrystal/getCrystalView.h"
+#include "screens/items/treasures/getCrystalView.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
-#include "app/game/viewClass.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
+#include "screens/items/treasures/treasureCrystalView.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/treasureCrystalRead.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(getCrystalView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/touchBaseView.h"
 
 /// Shows a treasure crystal that the player has gained, and leads to it.
 class getCrystalView : public touchBaseView {

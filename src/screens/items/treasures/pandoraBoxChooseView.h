@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// What a Pandora box gives: a treasure crystal, or what else lies in it.
 class pandoraBoxChooseView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/asking.h"
+#include "ui/touchBaseView.h"
 
 class timerLabel;
 

@@ -1,11 +1,11 @@
-#include "app/game/bagView/treasureMap/treasureMapPreAward.h"
+#include "screens/items/treasures/treasureMapPreAward.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
 REGISTER_VIEW(treasureMapPreAward)
 

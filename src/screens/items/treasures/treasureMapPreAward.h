@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "state/items/treasures/collectSalaryRead.h"
+#include "ui/touchBaseView.h"
 
 /// What the treasure of a map may hold.
 class treasureMapPreAward : public touchBaseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/bagView/treasureMap/treasureMapPage.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/items/treasures/treasureMapPage.h"
+#include "ui/touchBaseView.h"
 
 class commonScrollIndicatorNumber;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
 #include "state/items/treasures/collectSalaryRead.h"
+#include "ui/touchBaseView.h"
 
 /// Asks other lords in the chat for a fragment of a treasure map.
 class treasureMapRequireHelp : public touchBaseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// A treasure map was composed, or its search has begun: then a trail runs across the map. Each leads on to the screen of the search.
 class treasureMapRqSuccess : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/widget/widgets.h"
 #include "state/items/treasures/collectSalaryRead.h"
+#include "ui/touchBaseView.h"
 
 class commonGoldNormalBtn;
 

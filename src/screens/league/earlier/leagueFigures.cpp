@@ -1,9 +1,9 @@
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
+#include "screens/league/earlier/leagueFigures.h"
 
 #include <fmt/format.h>
 
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 
 std::string leagueFigures::percent(double share) { return fmt::format("{:.1f}%", share * 100); }
 std::string leagueFigures::place(int rank, std::string_view noneKey) { return rank > 0 ? formatnumberthousands(rank) : i18n(noneKey); }

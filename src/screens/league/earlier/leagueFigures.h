@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/records/league.h"
-#include "app/text/format.h"
+#include "base/records/league.h"
+#include "base/text/format.h"
 
 /// How the earlier league's screens write what they know of an alliance.
 namespace leagueFigures {

@@ -1,25 +1,25 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleFieldRank.h"
+#include "screens/league/earlier/pyramidBattleFieldRank.h"
 
 #include <charconv>
 #include <cmath>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
-#include "app/game/buildView/pyramidBattleView/pyramidBattleSearch.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/text/unicode.h"
+#include "screens/league/earlier/leagueFigures.h"
+#include "screens/league/earlier/pyramidBattleSearch.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(pyramidBattleFieldRank)
 

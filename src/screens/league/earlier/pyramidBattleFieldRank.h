@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/seasonRanking.h"
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "screens/league/earlier/seasonRanking.h"
+#include "ui/widgets/lists/ctGridScroll.h"
 
 /// All alliances of the earlier league by their rank. It loads fifty at a time, at whichever end the player pulls.
 class pyramidBattleFieldRank : public seasonRanking {

@@ -1,20 +1,20 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleHistoryView.h"
+#include "screens/league/earlier/pyramidBattleHistoryView.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/league/earlier/leagueFigures.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/player/gametop.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/ctGridScroll.h"
 
 REGISTER_VIEW(pyramidBattleHistoryView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/activities/pyramidClientModule.h"
+#include "ui/basePanel.h"
 
 class timerLabel;
 

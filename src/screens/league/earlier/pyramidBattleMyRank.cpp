@@ -1,15 +1,15 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleMyRank.h"
+#include "screens/league/earlier/pyramidBattleMyRank.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/ctGridScroll.h"
 
 REGISTER_VIEW(pyramidBattleMyRank)
 

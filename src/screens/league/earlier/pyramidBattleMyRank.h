@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/seasonRanking.h"
+#include "screens/league/earlier/seasonRanking.h"
 
 /// The earlier league's alliances of the player's own kingdom.
 class pyramidBattleMyRank : public seasonRanking {

@@ -1,16 +1,16 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleOppoInfo.h"
+#include "screens/league/earlier/pyramidBattleOppoInfo.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/league/earlier/leagueFigures.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/nodes/ornaments.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(pyramidBattleOppoInfo)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/touchBaseView.h"
 
 /// Whom the player's alliance fights in this round of the earlier league.
 class pyramidBattleOppoInfo : public touchBaseView {

@@ -1,18 +1,18 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleOtherOppoView.h"
+#include "screens/league/earlier/pyramidBattleOtherOppoView.h"
 
-#include "app/common/helpers/allianceCards.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/league/earlier/leagueFigures.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/allianceCards.h"
+#include "ui/panels/loading.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/ctGridScroll.h"
 
 REGISTER_VIEW(pyramidBattleOtherOppoView)
 

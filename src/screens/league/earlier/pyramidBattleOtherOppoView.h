@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/basePanel.h"
 
 class ctGridScroll;
 

@@ -1,13 +1,13 @@
-#include "app/game/buildView/pyramidBattleView/pyramidBattleSearch.h"
+#include "screens/league/earlier/pyramidBattleSearch.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(pyramidBattleSearch)
 

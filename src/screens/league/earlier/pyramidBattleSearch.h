@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/seasonRanking.h"
+#include "screens/league/earlier/seasonRanking.h"
 
 /// Finds alliances of the earlier league by their name or abbreviation.
 class pyramidBattleSearch : public seasonRanking {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/seasonSignUp.h"
+#include "screens/league/earlier/seasonSignUp.h"
 
 /// Signs the alliance up for one time of the regular season's round.
 class pyramidBattleSignUp : public seasonSignUp {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
+#include "ui/touchBaseView.h"
 
 class timerLabel;
 

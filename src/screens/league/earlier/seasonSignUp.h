@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class ScrollView;

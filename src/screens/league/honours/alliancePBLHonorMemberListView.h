@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/touchBaseView.h"
 
 /// Who belonged to a legion when a pinnacle season ended.
 class alliancePBLHonorMemberListView : public touchBaseView {

@@ -1,21 +1,21 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorPersonalInfoView.h"
+#include "screens/league/honours/alliancePBLHonorPersonalInfoView.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/records/scenes.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/league/honours/honourDeclaration.h"
+#include "screens/league/honours/honourScreen.h"
+#include "screens/league/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(alliancePBLHonorPersonalInfoView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+#include "screens/league/honours/honourScreen.h"
+#include "ui/panels/asking.h"
 
 class commonAutoScrollList;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+#include "screens/league/honours/honourScreen.h"
 
 class commonAutoScrollList;
 

@@ -1,16 +1,16 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorTopRankView.h"
+#include "screens/league/honours/alliancePBLHonorTopRankView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/alliancePBLHonorGroupInfoView.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/league/honours/alliancePBLHonorGroupInfoView.h"
+#include "screens/league/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(alliancePBLHonorTopRankView)
 

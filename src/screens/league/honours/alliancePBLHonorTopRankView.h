@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+#include "screens/league/honours/honourScreen.h"
 
 /// The sixteen legions of a pinnacle season's bracket, by how far they came.
 class alliancePBLHonorTopRankView : public honourScreen {

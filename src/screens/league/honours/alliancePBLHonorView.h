@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
 #include "engine/widget/widgets.h"
+#include "screens/league/honours/honourScreen.h"
 
 class commonAutoScrollList;
 

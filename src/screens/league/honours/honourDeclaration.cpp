@@ -1,12 +1,12 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourDeclaration.h"
+#include "screens/league/honours/honourDeclaration.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/text/i18n.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(honourDeclaration)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 /// What a legion or a star has to say, written once: everybody reads it, and who may write it finds the field here. They stand
 /// there once they are accepted; till then the field keeps them.

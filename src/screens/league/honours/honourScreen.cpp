@@ -1,11 +1,11 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLHonorView/honourScreen.h"
+#include "screens/league/honours/honourScreen.h"
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "base/constants/pyramidWarDef.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/widgets/commonFramTitle.h"
 
 using engine::part;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/game/basePanel.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/basePanel.h"
 
 class pyramidWarCtrl;
 

@@ -1,20 +1,20 @@
-#include "app/game/allianceView/allianceGroupView/allianceGroupHistoryView.h"
+#include "screens/league/legions/allianceGroupHistoryView.h"
 
 #include <algorithm>
 
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceGroupView/legionSides.h"
-#include "app/game/allianceView/allianceGroupView/legionTabs.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/league/legions/legionSides.h"
+#include "screens/league/legions/legionTabs.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceGroupHistoryView)
 

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceGroupView/allianceGroupMainNode.h"
+#include "screens/league/legions/allianceGroupMainNode.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/lordDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/leagueCountdown.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/lordDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
+#include "screens/league/leagueCountdown.h"
+#include "screens/league/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceGroupMainNode)
 

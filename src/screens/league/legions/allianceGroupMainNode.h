@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/leagueHubPanel.h"
+#include "screens/league/leagueHubPanel.h"
 
 /// The hub's panel during the regular season, with the legion's place among all, and the way to a pinnacle season that is near.
 class allianceGroupMainNode : public leagueHubPanel {

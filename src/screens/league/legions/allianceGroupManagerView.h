@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// The four places for an alliance's legions: who stands there, or what opens the place.
 class allianceGroupManagerView : public touchBaseView {

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceGroupView/allianceGroupMatchView.h"
+#include "screens/league/legions/allianceGroupMatchView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/copies.h"
-#include "app/constdef/mapDef.h"
-#include "app/game/allianceView/allianceGroupView/legionSides.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/league/legions/legionSides.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(allianceGroupMatchView)
 

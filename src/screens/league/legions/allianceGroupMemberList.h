@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/records/alliance.h"
-#include "app/records/league.h"
+#include "base/records/alliance.h"
+#include "base/records/league.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 class commonTabBtn;
 

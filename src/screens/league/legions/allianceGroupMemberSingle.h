@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
-#include "app/records/league.h"
+#include "base/records/alliance.h"
+#include "base/records/league.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The head of a rank's members: how many of them belong to the legion. A tap folds them.
 class allianceGroupMemberListSingle : public baseView {

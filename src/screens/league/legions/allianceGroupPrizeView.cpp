@@ -1,10 +1,10 @@
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
+#include "screens/league/pinnacle/leaguePrizeRows.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 /// What a battle of the regular season brings, won or lost.
 class allianceGroupPrizeView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 class commonTabBtn;

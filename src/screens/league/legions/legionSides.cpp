@@ -1,13 +1,13 @@
-#include "app/game/allianceView/allianceGroupView/legionSides.h"
+#include "screens/league/legions/legionSides.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/league/leagueEntry.h"
 
 using engine::part, engine::Text;
 

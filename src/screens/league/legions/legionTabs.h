@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 /// A tab for each of the four places; one without a legion is locked. `chosen` gets the place, at once that of `first`.
 inline void showLegionTabs(commonTabBtn& bar, const std::vector<Legion>& legions, int first, engine::Fn<int> chosen) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// Before a pinnacle season: what it is, how long legions sign up, and the way there.
 class alliancePBLApplyView : public basePanel {

@@ -1,8 +1,8 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLBigIconNode.h"
+#include "screens/league/pinnacle/alliancePBLBigIconNode.h"
 
-#include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(alliancePBLBigIconNode)
 

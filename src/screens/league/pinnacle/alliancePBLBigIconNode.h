@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// The badge of the pinnacle season, with its number.
 class alliancePBLBigIconNode : public baseView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/leagueHubPanel.h"
+#include "screens/league/leagueHubPanel.h"
 
 /// The hub's panel during a pinnacle season, in which legions also draw their places. One that isn't in it sees the regular season's steps.
 class alliancePBLMainNode : public leagueHubPanel {

@@ -1,14 +1,14 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMarkView.h"
+#include "screens/league/pinnacle/alliancePBLMarkView.h"
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/league/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(alliancePBLMarkView)
 

@@ -1,8 +1,8 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLMatchSingle.h"
+#include "screens/league/pinnacle/alliancePBLMatchSingle.h"
 
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/game/viewClass.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/league/leagueEntry.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(alliancePBLMatchSingle)
 

@@ -2,9 +2,9 @@
 #include <map>
 #include <optional>
 
-#include "app/game/baseView.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "engine/text/text.h"
+#include "ui/baseView.h"
 
 /// A place in the bracket: a legion, or the number that still waits for one.
 class alliancePBLMatchSingle : public baseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class alliancePBLMatchSingle;
 class commonDropDownBox;

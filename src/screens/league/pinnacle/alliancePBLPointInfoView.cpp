@@ -1,11 +1,11 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLPointInfoView.h"
+#include "screens/league/pinnacle/alliancePBLPointInfoView.h"
 
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
 #include "state/league/pyramidWarCtrl.h"
 #include "state/league/pyramidWarltCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(alliancePBLPointInfoView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// How many pinnacle points a battle brings, by the legion's group.
 class alliancePBLPointInfoView : public touchBaseView {

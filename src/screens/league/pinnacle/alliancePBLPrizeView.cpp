@@ -1,11 +1,11 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLPrizeView.h"
+#include "screens/league/pinnacle/alliancePBLPrizeView.h"
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
 REGISTER_VIEW(alliancePBLPrizeView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/league/pinnacle/leaguePrizeRows.h"
+#include "ui/touchBaseView.h"
 
 /// What pinnacle points bring at the season's end, and what a battle brings in either season.
 class alliancePBLPrizeView : public touchBaseView {

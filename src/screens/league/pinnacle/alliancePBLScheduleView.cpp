@@ -1,12 +1,12 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/alliancePBLScheduleView.h"
+#include "screens/league/pinnacle/alliancePBLScheduleView.h"
 
-#include "app/core/calendar.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(alliancePBLScheduleView)
 

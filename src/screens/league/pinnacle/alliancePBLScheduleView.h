@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/game/commonView/touchBaseView.h"
+#include "ui/touchBaseView.h"
 
 /// On which days a pinnacle season fights; a line shows where it stands.
 class alliancePBLScheduleView : public touchBaseView {

@@ -1,11 +1,11 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/leaguePrizeRows.h"
+#include "screens/league/pinnacle/leaguePrizeRows.h"
 
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
+#include "ui/widgets/commonItemAward.h"
 
 using engine::part;
 using engine::Text;

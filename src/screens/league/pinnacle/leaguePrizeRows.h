@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "ui/baseView.h"
 
 namespace engine {
 class VirtualList;

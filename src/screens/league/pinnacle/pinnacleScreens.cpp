@@ -1,12 +1,13 @@
-#include "app/game/buildView/pyramidBattleView/alliancePBLView/pinnacleScreens.h"
+#include "screens/league/pinnacle/pinnacleScreens.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/core/lists.h"
-#include "app/game/buildView/pyramidBattleView/leagueEntry.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/lists.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "engine/scene/part.h"
+#include "screens/league/leagueEntry.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/panels.h"
 
 void pinnacleScreens::showTimeLeft(engine::Text& label) {
     const auto& league = VeskDGetCtrl<pyramidWarCtrl>();

@@ -2,8 +2,8 @@
 #include <string>
 #include <string_view>
 
-#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
-#include "app/records/league.h"
+#include "base/records/league.h"
+#include "ui/widgets/controls/commonDropDownBox.h"
 
 /// What the screens of the pinnacle season have in common.
 namespace pinnacleScreens {

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/records/league.h"
+#include "base/records/league.h"
 
 class basePanel;
 class timerLabel;

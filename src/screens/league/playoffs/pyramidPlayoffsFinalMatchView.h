@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "screens/league/playoffs/playoffScreens.h"
+#include "ui/basePanel.h"
 
 /// Two matches side by side: the semi-finals, then the final and the match for the third place.
 class pyramidPlayoffsFinalMatchView : public basePanel {

@@ -1,17 +1,17 @@
-#include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsGroupNode.h"
+#include "screens/league/playoffs/pyramidPlayoffsGroupNode.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/buildView/pyramidBattleView/leagueFigures.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/league/earlier/leagueFigures.h"
+#include "screens/league/playoffs/playoffScreens.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/ornaments.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(pyramidPlayoffsGroupNode)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
 #include "engine/widget/widgets.h"
+#include "screens/league/playoffs/playoffScreens.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/baseView.h"
 
 /// A part of a winner's way through the bracket, which grows from its beginning.
 class PyramidPlayoffsLine {

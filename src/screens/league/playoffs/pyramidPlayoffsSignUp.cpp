@@ -1,13 +1,13 @@
-#include "app/game/buildView/pyramidBattleView/pyramidPlayoffsSignUp.h"
+#include "screens/league/playoffs/pyramidPlayoffsSignUp.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "state/alliance/memberMgr.h"
 #include "state/league/pyramidWarCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(pyramidPlayoffsSignUp)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/pyramidBattleView/seasonSignUp.h"
+#include "screens/league/earlier/seasonSignUp.h"
 
 /// Names the three times at which the alliance can come to its next match of the playoffs.
 class pyramidPlayoffsSignUp : public seasonSignUp {

@@ -1,9 +1,9 @@
-#include "app/common/helpers/activities/pyramidClientModule.h"
-#include "app/game/basePanel.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/league/playoffs/playoffScreens.h"
+#include "ui/activities/pyramidClientModule.h"
+#include "ui/basePanel.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 /// The playoffs before their groups are drawn: only that they are awaited.
 class pyramidPlayoffsStateView : public basePanel {

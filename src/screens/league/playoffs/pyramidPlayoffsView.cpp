@@ -1,16 +1,16 @@
-#include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsView.h"
+#include "screens/league/playoffs/pyramidPlayoffsView.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/playoffScreens.h"
-#include "app/game/buildView/pyramidBattleView/playoffs/pyramidPlayoffsGroupNode.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "screens/league/playoffs/playoffScreens.h"
+#include "screens/league/playoffs/pyramidPlayoffsGroupNode.h"
 #include "state/alliance/allianceMgr.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/commonScrollIndicatorNumber.h"
 
 REGISTER_VIEW(pyramidPlayoffsView)
 

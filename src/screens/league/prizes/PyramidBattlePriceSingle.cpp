@@ -1,8 +1,8 @@
-#include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
+#include "screens/league/prizes/PyramidBattlePriceSingle.h"
 
-#include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/league/prizes/leaguePrizeItems.h"
 
 using allianceWarltCtrl::RewardTier;
 

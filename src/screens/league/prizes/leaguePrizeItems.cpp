@@ -1,13 +1,13 @@
-#include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
+#include "screens/league/prizes/leaguePrizeItems.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/publicRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/publicRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonItemTips.h"
 
 leaguePrizeTip::leaguePrizeTip(engine::ScrollView& list, float above) : list_(list), above_(above), tip_(engine::create<commonItemTips>()) {
     tip_->node().setScale(0.8f);

@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/scene/node.h"
 
 namespace engine {

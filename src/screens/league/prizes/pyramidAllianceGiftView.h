@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/pyramidBattleView/prizes/leaguePrizeItems.h"
+#include "screens/league/prizes/leaguePrizeItems.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "ui/basePanel.h"
 
 namespace engine {
 class VirtualList;

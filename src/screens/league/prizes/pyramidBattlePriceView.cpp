@@ -1,11 +1,11 @@
-#include "app/game/buildView/pyramidBattleView/prizes/pyramidBattlePriceView.h"
+#include "screens/league/prizes/pyramidBattlePriceView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
+#include "screens/league/prizes/PyramidBattlePriceSingle.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(pyramidBattlePriceView)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
+#include "base/constants/pyramidWarDef.h"
 #include "state/league/allianceWarltCtrl.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 namespace engine {
 class VirtualList;

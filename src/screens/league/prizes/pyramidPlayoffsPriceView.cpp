@@ -1,17 +1,17 @@
-#include "app/game/buildView/pyramidBattleView/prizes/pyramidPlayoffsPriceView.h"
+#include "screens/league/prizes/pyramidPlayoffsPriceView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/pyramidWarDef.h"
-#include "app/game/buildView/pyramidBattleView/prizes/PyramidBattlePriceSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
+#include "screens/league/prizes/PyramidBattlePriceSingle.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/commonItemTips.h"
 
 REGISTER_VIEW(pyramidPlayoffsPriceView)
 

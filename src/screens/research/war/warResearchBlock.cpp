@@ -1,16 +1,16 @@
-#include "app/game/buildView/warTechnologyView/warResearchBlock.h"
+#include "screens/research/war/warResearchBlock.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/game/buildView/collegeView/collegeScrollSingle.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
+#include "screens/research/collegeScrollSingle.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonProgressBar.h"
 
 REGISTER_VIEW(warResearchBlock)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-#include "app/game/baseView.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class collegeScrollSingle;
 class commonProgressBar;

@@ -1,16 +1,16 @@
-#include "app/game/buildView/warTechnologyView/warTechTypeSingle.h"
+#include "screens/research/war/warTechTypeSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/animations.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/descriptions/collegeDesRead.h"
 #include "state/research/technologyCtrl.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/texts/collegeDesRead.h"
+#include "ui/nodes/animations.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/panels.h"
+#include "ui/playerFacts.h"
+#include "ui/sound.h"
 
 warTechTypeSingle::warTechTypeSingle() : baseView("warTechTypeSingle") {
     Button_touch.onClick([this] { tapped(); });

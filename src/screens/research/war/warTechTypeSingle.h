@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A type of war technology on the ring, behind a gate of building levels and stars. Its node is called like the type.
 class warTechTypeSingle : public baseView {

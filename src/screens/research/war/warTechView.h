@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/warTechnologyView/warTechTypeSingle.h"
+#include "screens/research/war/warTechTypeSingle.h"
+#include "ui/basePanel.h"
 
 /// The miracle's war technology: its types on a ring, and the research under way.
 class warTechView : public basePanel {

@@ -1,7 +1,7 @@
-#include "app/game/buildView/warTechnologyView/warTechnologyScrollSingle.h"
+#include "screens/research/war/warTechnologyScrollSingle.h"
 
-#include "app/common/nodes/effects.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/effects.h"
 
 const technologyNode::Look warTechnologyScrollSingle::look{
     "warTechnologyScrollSingle", "Button_bg", "Image_bg2", {220, 180, 90}, {210, 210, 110}};

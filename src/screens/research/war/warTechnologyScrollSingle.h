@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/collegeView/technologyNode.h"
+#include "screens/research/technologyNode.h"
 
 /// A technology in a war tree. Every unmet building and prerequisite blocks it; while it is researched a gear of light turns.
 class warTechnologyScrollSingle : public technologyNode {

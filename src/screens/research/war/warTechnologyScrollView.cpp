@@ -1,7 +1,7 @@
-#include "app/game/buildView/warTechnologyView/warTechnologyScrollView.h"
+#include "screens/research/war/warTechnologyScrollView.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/game/buildView/warTechnologyView/warTechnologyScrollSingle.h"
+#include "screens/research/war/warTechnologyScrollSingle.h"
+#include "ui/nodes/effects.h"
 
 warTechnologyScrollView::warTechnologyScrollView(const std::string& layout) : collegeScrollView(layout) {
     child("Bottom_Node_effect")

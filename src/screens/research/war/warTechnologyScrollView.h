@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/collegeView/collegeScrollView.h"
+#include "screens/research/collegeScrollView.h"
 
 /// The tree of one type of war technology: nodes of its own, lines with elbows, and sparks around it.
 class warTechnologyScrollView : public collegeScrollView {

@@ -1,15 +1,15 @@
-#include "app/game/buildView/warTechnologyView/warTechnologyView.h"
+#include "screens/research/war/warTechnologyView.h"
 
-#include "app/constdef/guideDef.h"
-#include "app/constdef/technologyDef.h"
-#include "app/game/buildView/collegeView/researchParts.h"
-#include "app/game/buildView/warTechnologyView/warResearchBlock.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/guideDef.h"
+#include "base/constants/technologyDef.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
-#include "state/player/guideCtrl.h"
+#include "screens/research/researchParts.h"
+#include "screens/research/war/warResearchBlock.h"
+#include "state/guide/guideCtrl.h"
 #include "state/research/technologyltCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(warTechnologyView)
 

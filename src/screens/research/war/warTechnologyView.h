@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/warTechnologyView/warTechnologyScrollView.h"
+#include "screens/research/war/warTechnologyScrollView.h"
+#include "ui/basePanel.h"
 
 /// One type of war technology: its tree, and the research under way when it is of this type.
 class warTechnologyView : public basePanel {

@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
+#include "screens/seasonalBattle/points/atlantisBattlePointRankSingle.h"
 
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/lists/rankMarks.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
-#include "state/texts/textParser.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
+#include "screens/alliance/allianceFlag.h"
+#include "state/descriptions/textParser.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
+#include "ui/widgets/lists/rankMarks.h"
 
 REGISTER_VIEW(atlantisBattlePointRankSingle)
 

@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/points/atlantisPointHelpView.h"
+#include "screens/seasonalBattle/points/atlantisPointHelpView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "state/player/constantRead.h"
+#include "state/constantRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(atlantisPointHelpView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/touchBaseView.h"
 
 class commonAutoScrollList;
 

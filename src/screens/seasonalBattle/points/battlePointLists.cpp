@@ -1,17 +1,17 @@
-#include "app/game/seasonalWar/points/battlePointLists.h"
+#include "screens/seasonalBattle/points/battlePointLists.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/seasonalWar/points/atlantisBattlePointRankSingle.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
+#include "screens/seasonalBattle/points/atlantisBattlePointRankSingle.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(atlantisBattlePointKindom)
 REGISTER_VIEW(atlantisBattlePointPersonal)

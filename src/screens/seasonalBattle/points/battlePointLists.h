@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
-#include "app/game/seasonalWar/titleTabs.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "screens/seasonalWar/titleTabs.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/PageNotice.h"
 
 class atlantisBattlePointRankSingle;
 class commonAutoScrollList;

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/buildView/arenaView/wrathBeastExchangeSingle.h"
+#include "screens/arena/wrathBeastExchangeSingle.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 

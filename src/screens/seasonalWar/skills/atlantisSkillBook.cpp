@@ -1,16 +1,16 @@
-#include "app/game/seasonalWar/skills/atlantisSkillBook.h"
+#include "screens/seasonalWar/skills/atlantisSkillBook.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
-#include "app/game/seasonalWar/skills/skillLooks.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/seasonalWar/skills/atlantisSkillDetail.h"
+#include "screens/seasonalWar/skills/skillLooks.h"
 #include "state/seasonalWar/warSkills.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(atlantisSkillBook)
 

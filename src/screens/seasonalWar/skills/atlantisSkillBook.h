@@ -2,8 +2,8 @@
 #include <array>
 #include <vector>
 
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/virtualList.h"
+#include "ui/touchBaseView.h"
 
 struct AtlantisSkill;
 

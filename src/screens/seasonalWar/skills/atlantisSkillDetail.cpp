@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/skills/atlantisSkillDetail.h"
+#include "screens/seasonalWar/skills/atlantisSkillDetail.h"
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/seasonalWar/skills/skillLooks.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
+#include "screens/seasonalWar/skills/skillLooks.h"
 #include "state/seasonalWar/warSkills.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(atlantisSkillDetail)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 /// A slot for a skill of the season: empty, filled or locked.
 class atlantisSkillSingle : public baseView {

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 class atlantisSkillSingle;
 

@@ -1,7 +1,7 @@
-#include "app/game/seasonalWar/skills/skillLooks.h"
+#include "screens/seasonalWar/skills/skillLooks.h"
 
-#include "app/constdef/atlantisWarDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/animation/animation.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"

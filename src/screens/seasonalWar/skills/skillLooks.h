@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/scene/node.h"
 
 struct AtlantisSkill;

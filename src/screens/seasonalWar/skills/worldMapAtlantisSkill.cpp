@@ -1,18 +1,18 @@
-#include "app/game/seasonalWar/skills/worldMapAtlantisSkill.h"
+#include "screens/seasonalWar/skills/worldMapAtlantisSkill.h"
 
 #include <algorithm>
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/core/lists.h"
-#include "app/game/seasonalWar/skills/skillLooks.h"
-#include "app/game/seasonalWar/skills/worldMapAtlantisSkillSingle.h"
-#include "app/game/viewClass.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/lists.h"
 #include "engine/input/touch.h"
+#include "screens/seasonalWar/skills/skillLooks.h"
+#include "screens/seasonalWar/skills/worldMapAtlantisSkillSingle.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(worldMapAtlantisSkill)
 

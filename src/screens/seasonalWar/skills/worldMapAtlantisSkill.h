@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
-#include "app/game/basePanel.h"
-#include "app/game/worldMap/atlantisOverlays.h"
 #include "engine/list/scrollView.h"
+#include "screens/worldMap/atlantisOverlays.h"
+#include "ui/basePanel.h"
 
 class worldMapAtlantisSkillSingle;
 

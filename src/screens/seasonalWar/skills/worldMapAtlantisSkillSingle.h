@@ -1,9 +1,9 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/basePanel.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/list/scrollView.h"
 #include "state/seasonalBattle/battleBoosts.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class timerLabel;
 namespace engine {

@@ -1,15 +1,15 @@
-#include "app/game/seasonalWar/team/atlantisChangeFlagView.h"
+#include "screens/seasonalWar/team/atlantisChangeFlagView.h"
 
 #include <numeric>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
 
 REGISTER_VIEW(atlantisChangeFlagView)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/allianceView/allianceManageView/allianceManageSecondView/allianceChangeFlagView.h"
+#include "screens/alliance/management/allianceChangeFlagView.h"
 
 /// The leader of the war team chooses another flag for the kingdom.
 class atlantisChangeFlagView : public allianceChangeFlagView {

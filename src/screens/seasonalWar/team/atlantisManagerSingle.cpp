@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/team/atlantisManagerSingle.h"
+#include "screens/seasonalWar/team/atlantisManagerSingle.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonView/lordSelectView.h"
-#include "app/game/seasonalWar/team/atlantisMemberSingle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/i18n.h"
+#include "screens/seasonalWar/team/atlantisMemberSingle.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "ui/dialogs/lordSelectView.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(atlantisManagerSingle)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class atlantisMemberSingle;
 

@@ -1,10 +1,10 @@
-#include "app/game/seasonalWar/team/atlantisMemberGroupSingle.h"
+#include "screens/seasonalWar/team/atlantisMemberGroupSingle.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/viewClass.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 REGISTER_VIEW(atlantisMemberGroupSingle)
 

@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/team/atlantisMemberRankInfoView.h"
+#include "screens/seasonalWar/team/atlantisMemberRankInfoView.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/nodes.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/nodes.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(atlantisMemberRankInfoView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/basePanel.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 /// Which class of the war team may do what.
 class atlantisMemberRankInfoView : public basePanel {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/allianceView/allianceMemberView/allianceMemberSetting.h"
-#include "app/game/allianceView/allianceMemberView/allianceSettingIcon.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "screens/alliance/members/allianceMemberSetting.h"
+#include "screens/alliance/members/allianceSettingIcon.h"
+#include "ui/panels/asking.h"
 
 /// One player of the war team, large, between the ways to help him, to write to him and, for its leaders, to change his class.
 class atlantisMemberSetting : public allianceMemberSetting {

@@ -1,17 +1,17 @@
-#include "app/game/seasonalWar/team/atlantisMemberSingle.h"
+#include "screens/seasonalWar/team/atlantisMemberSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/commonUIWidget/commonCastleLvStarLv.h"
-#include "app/game/lordView/lordView.h"
-#include "app/game/seasonalWar/team/atlantisMemberSetting.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
+#include "screens/player/lordView.h"
+#include "screens/seasonalWar/team/atlantisMemberSetting.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/descriptions/lordLocalData.h"
 #include "state/player/gametop.h"
-#include "state/texts/lordLocalData.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonCastleLvStarLv.h"
 
 REGISTER_VIEW(atlantisMemberSingle)
 

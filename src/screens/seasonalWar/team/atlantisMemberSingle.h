@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class commonCastleLvStarLv;
 

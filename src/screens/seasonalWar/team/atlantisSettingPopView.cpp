@@ -1,13 +1,13 @@
-#include "app/game/seasonalWar/team/atlantisSettingPopView.h"
+#include "screens/seasonalWar/team/atlantisSettingPopView.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
-#include "app/text/richText.h"
+#include "base/text/i18n.h"
+#include "base/text/richText.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
+#include "ui/panels/panelManager.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(atlantisSettingPopView)
 

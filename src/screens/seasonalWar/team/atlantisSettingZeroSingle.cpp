@@ -1,11 +1,11 @@
-#include "app/game/seasonalWar/team/atlantisSettingZeroSingle.h"
+#include "screens/seasonalWar/team/atlantisSettingZeroSingle.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/seasonalWar/team/atlantisMemberSingle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/seasonalWar/team/atlantisMemberSingle.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "ui/nodes/nodes.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(atlantisSettingZeroSingle)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
-#include "app/records/seasonalWar.h"
+#include "base/records/seasonalWar.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 class atlantisMemberSingle;
 

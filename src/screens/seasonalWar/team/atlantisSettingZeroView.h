@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
 
-#include "app/game/basePanel.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class commonAutoScrollList;
 

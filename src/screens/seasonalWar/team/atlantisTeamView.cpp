@@ -1,22 +1,22 @@
-#include "app/game/seasonalWar/team/atlantisTeamView.h"
+#include "screens/seasonalWar/team/atlantisTeamView.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/activities/atlantisWarUtil.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/constdef/atlantisWarDef.h"
-#include "app/game/allianceView/allianceFlag.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/seasonalWar/team/atlantisMemberSingle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
-#include "app/text/textRules.h"
-#include "state/player/commonCheck.h"
+#include "base/constants/atlantisWarDef.h"
+#include "base/text/i18n.h"
+#include "base/text/textRules.h"
+#include "screens/alliance/allianceFlag.h"
+#include "screens/seasonalWar/team/atlantisMemberSingle.h"
+#include "state/commonCheck.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalWar/warTeam.h"
+#include "ui/activities/atlantisWarUtil.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(atlantisTeamView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/FoldingList.h"
-#include "app/game/seasonalWar/team/atlantisMemberGroupSingle.h"
+#include "screens/seasonalWar/team/atlantisMemberGroupSingle.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/FoldingList.h"
 
 /// The players of the kingdom's war team by their classes.
 class atlantisTeamView : public basePanel {

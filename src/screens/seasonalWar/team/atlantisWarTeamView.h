@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/basePanel.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 class commonTabBtn;
 

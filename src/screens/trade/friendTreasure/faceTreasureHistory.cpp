@@ -1,13 +1,13 @@
-#include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
+#include "screens/trade/friendTreasure/faceTreasureHistory.h"
 
-#include "app/common/nodes/copies.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/lists/GridScrollView.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/trade/fbTreasureCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
+#include "ui/widgets/lists/GridScrollView.h"
 
 REGISTER_VIEW(faceTreasureHistory)
 

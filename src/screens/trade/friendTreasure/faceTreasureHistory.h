@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/platform.h"
+#include "base/records/platform.h"
+#include "ui/touchBaseView.h"
 
 class GridScrollView;
 

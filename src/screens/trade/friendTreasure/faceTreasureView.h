@@ -1,9 +1,9 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/platform.h"
+#include "base/records/platform.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
+#include "ui/touchBaseView.h"
 
 class faceTreasurePlayer;
 class timerLabel;

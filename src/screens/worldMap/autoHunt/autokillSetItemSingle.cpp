@@ -1,15 +1,15 @@
-#include "app/game/autokill/autokillSetItemSingle.h"
+#include "screens/worldMap/autoHunt/autokillSetItemSingle.h"
 
 #include <cmath>
 
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(autokillSetItemSingle)
 

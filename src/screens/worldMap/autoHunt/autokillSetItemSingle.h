@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// One kind of item, and how many of those owned may be used: by a bar in per cent, one by one, or typed.
 class autokillSetItemSingle : public baseView {

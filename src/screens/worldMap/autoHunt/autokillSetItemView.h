@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/touchBaseView.h"
 
 class commonAutoScrollList;
 

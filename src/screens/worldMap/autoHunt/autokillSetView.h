@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/army.h"
+#include "base/records/army.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 class commonItemAward;
 class timerLabel;

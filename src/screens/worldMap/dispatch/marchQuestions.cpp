@@ -1,14 +1,14 @@
-#include "app/game/worldMap/dispatch/marchQuestions.h"
+#include "screens/worldMap/dispatch/marchQuestions.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/records/serverTime.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/prospects.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/prospects.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 using worldMapDefine::worldMapTipButtonType_jijie, worldMapDefine::worldMapTipButtonType_zhanling;

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 struct Prospect;
 

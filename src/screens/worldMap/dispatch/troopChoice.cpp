@@ -1,14 +1,14 @@
-#include "app/game/worldMap/dispatch/troopChoice.h"
+#include "screens/worldMap/dispatch/troopChoice.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "app/constdef/armyDef.h"
-#include "app/core/lists.h"
+#include "base/constants/armyDef.h"
+#include "base/lists.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
-#include "state/texts/armyDesRead.h"
+#include "state/descriptions/armyDesRead.h"
 
 static constexpr double roundingError = 1e-6;
 

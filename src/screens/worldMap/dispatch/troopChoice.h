@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 /// How many of each kind of troops are chosen: never more than there are, and together never more than fit.
 class TroopChoice {

@@ -1,10 +1,10 @@
-#include "app/common/helpers/sound.h"
-#include "app/constdef/armyDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/viewClass.h"
-#include "app/records/army.h"
-#include "app/text/i18n.h"
+#include "base/constants/armyDef.h"
+#include "base/records/army.h"
+#include "base/text/i18n.h"
+#include "ui/sound.h"
+#include "ui/touchBaseView.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 /// Asks which troops fill a march first, and posts MESSAGE_ARMY_SELECT_TYPE.
 class worldDispatchArmySelectView : public touchBaseView {

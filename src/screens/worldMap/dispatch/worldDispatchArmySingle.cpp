@@ -1,11 +1,11 @@
-#include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
+#include "screens/worldMap/dispatch/worldDispatchArmySingle.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonArmySingle.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonArmySingle.h"
+#include "ui/widgets/controls/commonSlider.h"
 
 REGISTER_VIEW(worldDispatchArmySingle)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/worldMap/dispatch/troopChoice.h"
+#include "screens/worldMap/dispatch/troopChoice.h"
+#include "ui/baseView.h"
 
 class commonArmySingle;
 class commonSlider;

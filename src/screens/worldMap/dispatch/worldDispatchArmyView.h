@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/worldMap/dispatch/troopChoice.h"
-#include "state/worldmap/marches/marches.h"
+#include "screens/worldMap/dispatch/troopChoice.h"
+#include "state/worldMap/marches/marches.h"
+#include "ui/basePanel.h"
 
 class heroSelectBanner;
 struct MESSAGE_ARMY_TEAMORGANIZE_BACKDATA;

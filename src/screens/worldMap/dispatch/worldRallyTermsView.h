@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/marches.h"
+#include "base/records/marches.h"
+#include "ui/touchBaseView.h"
 
 namespace engine {
 class CheckBox;

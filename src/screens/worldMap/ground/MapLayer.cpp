@@ -1,12 +1,12 @@
-#include "app/game/worldMap/ground/MapLayer.h"
+#include "screens/worldMap/ground/MapLayer.h"
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "app/game/worldMap/ground/landPainter.h"
-#include "app/game/worldMap/mapProjection.h"
 #include "engine/loop/loop.h"
 #include "engine/time/clock.h"
+#include "screens/worldMap/ground/landPainter.h"
+#include "screens/worldMap/mapProjection.h"
 
 using engine::Rect;
 using engine::Vec2;

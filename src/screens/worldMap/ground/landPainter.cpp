@@ -1,15 +1,15 @@
-#include "app/game/worldMap/ground/landPainter.h"
+#include "screens/worldMap/ground/landPainter.h"
 
 #include <algorithm>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <numbers>
 
-#include "app/constdef/mapDef.h"
-#include "app/game/worldMap/mapProjection.h"
+#include "base/constants/mapDef.h"
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
-#include "state/worldmap/mapNoise.h"
+#include "screens/worldMap/mapProjection.h"
+#include "state/worldMap/mapNoise.h"
 
 using engine::Vec2;
 using engine::Vec3;

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/texture/recipe.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/terrain.h"
 
 /// Paints the land of a map, a pixel for each point. Made on the loop's thread, it then paints on any.
 class LandPainter {

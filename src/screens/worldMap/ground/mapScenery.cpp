@@ -1,8 +1,8 @@
-#include "app/game/worldMap/ground/mapScenery.h"
+#include "screens/worldMap/ground/mapScenery.h"
 
-#include "app/game/worldMap/mapProjection.h"
 #include "engine/texture/texture.h"
-#include "state/worldmap/mapNoise.h"
+#include "screens/worldMap/mapProjection.h"
+#include "state/worldMap/mapNoise.h"
 
 using engine::Vec2;
 using Ground = MapTerrain::Ground;

@@ -3,8 +3,8 @@
 #include <span>
 
 #include "engine/scene/node.h"
-#include "state/worldmap/mapObject.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapObject.h"
+#include "state/worldMap/terrain.h"
 
 /// Palms, crags and stones on the tiles on which nothing stands. They follow from the terrain, and have sprites only while in view.
 class MapScenery {

@@ -1,4 +1,4 @@
-#include "app/game/worldMap/ground/standingThings.h"
+#include "screens/worldMap/ground/standingThings.h"
 
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"

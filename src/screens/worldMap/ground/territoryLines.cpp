@@ -1,8 +1,8 @@
-#include "app/game/worldMap/ground/territoryLines.h"
+#include "screens/worldMap/ground/territoryLines.h"
 
-#include "app/game/worldMap/ground/worldMapTilesRolygon.h"
-#include "app/game/worldMap/mapColours.h"
-#include "app/game/worldMap/mapProjection.h"
+#include "screens/worldMap/ground/worldMapTilesRolygon.h"
+#include "screens/worldMap/mapColours.h"
+#include "screens/worldMap/mapProjection.h"
 
 using engine::Vec2;
 

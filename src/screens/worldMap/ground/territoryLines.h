@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/render.h"
-#include "state/worldmap/allianceLand.h"
+#include "state/worldMap/allianceLand.h"
 
 /// The outlines of the alliances' land.
 class TerritoryLines : public engine::Shapes {

@@ -1,6 +1,6 @@
-#include "app/game/worldMap/ground/worldMapTilesRolygon.h"
+#include "screens/worldMap/ground/worldMapTilesRolygon.h"
 
-#include "app/game/worldMap/mapProjection.h"
+#include "screens/worldMap/mapProjection.h"
 
 using engine::Vec2;
 

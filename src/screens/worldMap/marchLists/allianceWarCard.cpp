@@ -1,13 +1,13 @@
-#include "app/game/marchLists/allianceWarCard.h"
+#include "screens/worldMap/marchLists/allianceWarCard.h"
 
-#include "app/common/helpers/timers.h"
-#include "app/constdef/allianceDef.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
-#include "state/worldmap/mapUtil.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldMap/mapUtil.h"
+#include "state/worldMap/warHall/queueRoot.h"
+#include "ui/timers.h"
 
 using namespace gAWarViewMemberType;
 

@@ -1,10 +1,10 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/marchLists/refreshThrottle.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/list/scrollView.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/marchLists/refreshThrottle.h"
+#include "ui/baseView.h"
 
 class QueueRoot;
 

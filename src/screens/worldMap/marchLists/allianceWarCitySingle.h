@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The goal of a march: its picture, its name and its place, to which a tap leads.
 class allianceWarCitySingle : public baseView {

@@ -1,4 +1,4 @@
-#include "app/game/marchLists/allianceWarData.h"
+#include "screens/worldMap/marchLists/allianceWarData.h"
 
 allianceWarData::allianceWarData(int newClassType, float scrollH)
     : MarchRows({{.singleH = NODE_QUEUE_MASS_HEIGHT, .isMass = true},

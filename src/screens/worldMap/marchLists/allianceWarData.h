@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/mapDef.h"
-#include "app/game/marchLists/marchListData.h"
-#include "app/records/worldmap.h"
+#include "base/constants/mapDef.h"
+#include "base/records/worldmap.h"
+#include "screens/worldMap/marchLists/marchListData.h"
 
 /// When the first march of a line ends, and when it first set out: against monsters lines stand in that order.
 using MarchTimes = std::optional<std::pair<int64_t, int64_t>>;

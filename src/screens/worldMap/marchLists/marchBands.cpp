@@ -1,10 +1,10 @@
-#include "app/game/marchLists/marchBands.h"
+#include "screens/worldMap/marchLists/marchBands.h"
 
 #include <algorithm>
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonArmySingle.h"
-#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonArmySingle.h"
+#include "ui/widgets/heroes/heroShowBanner.h"
 
 static constexpr float troopHeight = 100;
 

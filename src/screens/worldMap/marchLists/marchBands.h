@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/scene/node.h"
 
 /// What a row shows of a march when it unfolds: its heroes, with its artifacts beside them where all fit, and below them its troops in

@@ -1,4 +1,4 @@
-#include "app/game/marchLists/marchListData.h"
+#include "screens/worldMap/marchLists/marchListData.h"
 
 #include <algorithm>
 #include <cmath>

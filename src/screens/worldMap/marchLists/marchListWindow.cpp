@@ -1,8 +1,8 @@
-#include "app/game/marchLists/marchListWindow.h"
+#include "screens/worldMap/marchLists/marchListWindow.h"
 
 #include <map>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 
 static constexpr float contentWidth = 640;
 

@@ -4,9 +4,9 @@
 #include <string_view>
 #include <unordered_map>
 
-#include "app/game/marchLists/marchListData.h"
-#include "app/game/marchLists/refreshThrottle.h"
 #include "engine/list/scrollView.h"
+#include "screens/worldMap/marchLists/marchListData.h"
+#include "screens/worldMap/marchLists/refreshThrottle.h"
 
 /// Shows the rows of a MarchListData in a scroll view: only those near the view have nodes, which are used again. However often the rows
 /// change, the list is laid out at most once in two seconds. Its screen calls openTimeUp every second.

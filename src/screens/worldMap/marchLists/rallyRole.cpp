@@ -1,15 +1,15 @@
-#include "app/game/marchLists/rallyRole.h"
+#include "screens/worldMap/marchLists/rallyRole.h"
 
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/kingdom/periods.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/warHall/queueRoot.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/marches/marchViews.h"
+#include "state/worldMap/warHall/queueRoot.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAWarViewMemberType;
 using namespace gMapMoveLineStatusType;

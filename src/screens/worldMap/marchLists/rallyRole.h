@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/marchLists/allianceWarCard.h"
+#include "screens/worldMap/marchLists/allianceWarCard.h"
 
 /// What the player is in a rally, and what he may do about it. Both the rally's card and links in chats go by it.
 struct RallyRole {

@@ -1,6 +1,6 @@
-#include "app/game/marchLists/refreshThrottle.h"
+#include "screens/worldMap/marchLists/refreshThrottle.h"
 
-#include "app/core/calendar.h"
+#include "base/calendar.h"
 
 static constexpr float MIN_TIME = 2;
 

@@ -1,16 +1,16 @@
-#include "app/game/marchLists/targetLook.h"
+#include "screens/worldMap/marchLists/targetLook.h"
 
-#include "app/common/nodes/heads.h"
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/core/lists.h"
-#include "app/game/worldMap/objects/worldMapObject.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/lists.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/objects/worldMapObject.h"
 #include "state/alliance/allianceDesRead.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/nodes/heads.h"
 
 namespace {
 struct LookRow {

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/object/types.h"
 
 namespace engine {

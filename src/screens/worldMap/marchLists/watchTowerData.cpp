@@ -1,6 +1,6 @@
-#include "app/game/marchLists/watchTowerData.h"
+#include "screens/worldMap/marchLists/watchTowerData.h"
 
-#include "state/worldmap/warHall/watchTower.h"
+#include "state/worldMap/watchTower.h"
 
 watchTowerData::watchTowerData(float scrollH)
     : MarchRows({{.singleH = NODE_QUEUE_HEIGHT}, {.singleH = NODE_QUEUE_HEIGHT, .offsetY = NODE_FILER_HEIGHT, .isFilter = true}}, scrollH) {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/marchLists/marchListData.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
+#include "screens/worldMap/marchLists/marchListData.h"
 
 /// The marches that the watch tower lists, each as its level shows it.
 class watchTowerData : public MarchRows<WatchView> {

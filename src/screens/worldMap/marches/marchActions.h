@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/worldMap/worldMapButton.h"
+#include "screens/worldMap/worldMapButton.h"
 
 struct MarchRecord;
 

@@ -1,22 +1,22 @@
-#include "app/game/worldMap/marches/marchWords.h"
+#include "screens/worldMap/marches/marchWords.h"
 
 #include <ranges>
 #include <tuple>
 
-#include "app/game/worldMap/worldMapTipMenu.h"
-#include "app/records/serverTime.h"
-#include "app/records/worldmap.h"
-#include "app/text/coordinates.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/records/worldmap.h"
+#include "base/text/coordinates.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/worldMapTipMenu.h"
+#include "state/descriptions/goodsInWords.h"
 #include "state/seasonalBattle/battleScores.h"
-#include "state/texts/goodsInWords.h"
-#include "state/worldmap/cityLook.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/cityLook.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/marches/marchViews.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

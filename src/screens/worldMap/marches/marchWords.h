@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 struct MarchNews;
 

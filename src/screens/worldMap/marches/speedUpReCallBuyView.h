@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
+#include "ui/touchBaseView.h"
 
 /// Speeds up or recalls a march under way, by an item from the bag or one that is bought for it. It closes when that walk is over.
 class speedUpReCallBuyView : public touchBaseView {

@@ -1,16 +1,16 @@
-#include "app/game/worldMap/marches/troopsMatrixPreview.h"
+#include "screens/worldMap/marches/troopsMatrixPreview.h"
 
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/armyDef.h"
-#include "app/game/worldMap/mapProjection.h"
-#include "app/game/worldMap/marches/worldMapMoveLine.h"
+#include "base/constants/armyDef.h"
 #include "engine/action/action.h"
 #include "engine/particle/particles.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
+#include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/marches/worldMapMoveLine.h"
 #include "state/army/troopIds.h"
+#include "ui/nodes/soldierPictures.h"
 
 using engine::Vec2;
 using namespace worldMapDefine;

@@ -1,9 +1,9 @@
 #pragma once
 #include <functional>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/scene/node.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 class worldMapMoveLine;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/worldMap/worldMapButton.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
+#include "screens/worldMap/worldMapButton.h"
 
 struct MarchRecord;
 namespace engine {

@@ -1,9 +1,9 @@
-#include "app/game/worldMap/marches/worldMapMoveLine.h"
+#include "screens/worldMap/marches/worldMapMoveLine.h"
 
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/geometry.h"
 #include "engine/render/canvas.h"
+#include "ui/nodes/geometry.h"
 
 using engine::Vec2;
 

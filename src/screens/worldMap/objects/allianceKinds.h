@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/worldMap/objects/mapKind.h"
+#include "screens/worldMap/objects/mapKind.h"
 
 /// What a tile on which nothing stands offers: at the edge of the own alliance's land a flag.
 MapMenu menuOfBareTile(int64_t mapId, Tile tile);

@@ -1,14 +1,14 @@
 // The menus of what stands on the seasonal war's battlefield.
-#include "app/common/helpers/panels.h"
-#include "app/game/worldMap/objects/mapKind.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/objects/mapKind.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battleMap.h"
-#include "state/texts/msgNotice.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
 
 using namespace gMapObjTypeDef;
 using namespace worldMapDefine;

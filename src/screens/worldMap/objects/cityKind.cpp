@@ -1,16 +1,16 @@
 // The lords' cities on the map.
-#include "app/common/helpers/panels.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/lordView/lordView.h"
-#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
-#include "app/records/scenes.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/scenes.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/player/lordView.h"
+#include "screens/worldMap/objects/worldMapBuildingPreview.h"
 #include "state/city/cityCtrl.h"
-#include "state/texts/buildDescribeRead.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/descriptions/buildDescribeRead.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/panels.h"
 
 using namespace worldMapDefine;
 using Side = kingdomMapCtrl::Side;

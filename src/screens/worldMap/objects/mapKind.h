@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "app/game/worldMap/worldMapButton.h"
-#include "state/worldmap/mapObject.h"
+#include "screens/worldMap/worldMapButton.h"
+#include "state/worldMap/mapObject.h"
 
 namespace engine {
 class Sprite;

@@ -1,13 +1,13 @@
-#include "app/game/worldMap/objects/mapObjectLayer.h"
+#include "screens/worldMap/objects/mapObjectLayer.h"
 
-#include "app/core/lists.h"
-#include "app/game/worldMap/mapProjection.h"
+#include "base/lists.h"
 #include "engine/action/action.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
 #include "engine/texture/body.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapTables.h"
+#include "screens/worldMap/mapProjection.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapTables.h"
 
 using engine::Rect;
 using engine::Vec2;

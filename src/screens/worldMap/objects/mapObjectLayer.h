@@ -3,8 +3,8 @@
 #include <map>
 #include <span>
 
-#include "app/game/worldMap/objects/mapKind.h"
-#include "app/game/worldMap/objects/signGround.h"
+#include "screens/worldMap/objects/mapKind.h"
+#include "screens/worldMap/objects/signGround.h"
 
 /// Gives views to the objects in sight, and keeps those of the others for the next that come.
 class MapObjectLayer {

@@ -1,13 +1,13 @@
 // The menus of places: what belongs to its last victor.
-#include "app/game/worldMap/objects/mapKind.h"
-#include "app/records/serverTime.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/objects/mapKind.h"
 #include "state/activities/ancientTreasureCtrl.h"
-#include "state/strongholds/strongholds.h"
-#include "state/texts/msgNotice.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/alliance/strongholds/strongholds.h"
+#include "state/descriptions/msgNotice.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 using namespace worldMapDefine;

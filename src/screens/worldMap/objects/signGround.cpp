@@ -1,12 +1,12 @@
-#include "app/game/worldMap/objects/signGround.h"
+#include "screens/worldMap/objects/signGround.h"
 
 #include <algorithm>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/geometry.h"
-#include "app/game/worldMap/mapProjection.h"
 #include "engine/text/text.h"
+#include "screens/worldMap/mapProjection.h"
+#include "ui/nodes/geometry.h"
 
 using engine::Rect;
 using engine::Vec2;

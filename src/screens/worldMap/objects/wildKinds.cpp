@@ -1,11 +1,11 @@
 // The menus of what grows wild or is found: fields, monsters, bosses, ruins, dig sites.
-#include "app/game/worldMap/objects/mapKind.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/objects/mapKind.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 using namespace worldMapDefine;

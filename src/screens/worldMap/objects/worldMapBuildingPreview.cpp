@@ -1,21 +1,21 @@
-#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "screens/worldMap/objects/worldMapBuildingPreview.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/buildDef.h"
-#include "app/core/settings.h"
-#include "app/game/buildView/castleView/castleChangeSettingView.h"
-#include "app/game/viewClass.h"
-#include "app/game/worldMap/mapColours.h"
-#include "app/game/worldMap/objects/worldMapObject.h"
-#include "app/text/format.h"
+#include "base/constants/buildDef.h"
+#include "base/settings.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
+#include "screens/wardrobe/castleChangeSettingView.h"
+#include "screens/worldMap/mapColours.h"
+#include "screens/worldMap/objects/worldMapObject.h"
 #include "state/city/buildFacts.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/wardrobe/castleSkinRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/playerFacts.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(worldMapBuildingPreview)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/worldMap/objects/mapKind.h"
 #include "engine/widget/widgets.h"
-#include "state/worldmap/cityLook.h"
+#include "screens/worldMap/objects/mapKind.h"
+#include "state/worldMap/cityLook.h"
 
 /// A city as others see it, on the map or in any screen. It obeys the player's switches for offices, prisons and war levels.
 class worldMapBuildingPreview : public mapObjectView {

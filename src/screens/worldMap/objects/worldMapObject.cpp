@@ -1,16 +1,16 @@
-#include "app/game/worldMap/objects/worldMapObject.h"
+#include "screens/worldMap/objects/worldMapObject.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/game/worldMap/mapColours.h"
-#include "app/game/worldMap/mapProjection.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "engine/layout/layout.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/mapColours.h"
+#include "screens/worldMap/mapProjection.h"
+#include "state/alliance/strongholds/strongholds.h"
+#include "state/descriptions/palaceInfoRead.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
-#include "state/strongholds/strongholds.h"
-#include "state/texts/palaceInfoRead.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapTables.h"
 
 using Side = kingdomMapCtrl::Side;
 

@@ -1,12 +1,12 @@
-#include "app/game/allianceView/allianceWarView/AllianceWarListRallyMgr.h"
+#include "screens/worldMap/warHall/AllianceWarListRallyMgr.h"
 
-#include "app/common/helpers/chatLinks.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceWarView/rallyActions.h"
-#include "app/text/i18n.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "base/constants/allianceDef.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/warHall/rallyActions.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/warHall/queueRoot.h"
+#include "ui/chat/chatLinks.h"
+#include "ui/panels/dialogs.h"
 
 namespace {
 const chatLinks::RallyFollower followRallies([](int64_t queueId) { getAllianceWarListRallyMgr(queueId)->onPlusClick(); });

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/marchLists/rallyRole.h"
 #include "engine/object/object.h"
+#include "screens/worldMap/marchLists/rallyRole.h"
 
 /// One rally and what the player is in it, for a link in a chat.
 class AllianceWarListRallyMgr : public engine::Object {

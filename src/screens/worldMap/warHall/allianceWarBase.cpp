@@ -1,8 +1,8 @@
-#include "app/game/allianceView/allianceWarView/allianceWarBase.h"
+#include "screens/worldMap/warHall/allianceWarBase.h"
 
-#include "app/core/lists.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "base/lists.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/warHall/queueRoot.h"
 
 void allianceWarBase::initQueue(float scrollH, bool isWar) {
     using namespace gAllianceQueueClassType;

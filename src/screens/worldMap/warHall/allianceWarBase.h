@@ -2,8 +2,8 @@
 #include <map>
 #include <memory>
 
-#include "app/game/baseView.h"
-#include "app/game/marchLists/allianceWarData.h"
+#include "screens/worldMap/marchLists/allianceWarData.h"
+#include "ui/baseView.h"
 
 class QueueRoot;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/alliance.h"
-#include "app/records/marches.h"
+#include "base/records/alliance.h"
+#include "base/records/marches.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A battle of the alliance: its own side, the enemy, who won, and how long ago that was.
 class allianceWarHistorySingle : public baseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/game/marchLists/refreshThrottle.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/list/virtualList.h"
+#include "screens/worldMap/marchLists/refreshThrottle.h"
+#include "ui/touchBaseView.h"
 
 class QueueRoot;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/marchLists/rallyRole.h"
+#include "screens/worldMap/marchLists/rallyRole.h"
 
 /// A rally in the war list: the alliance's side above, the other below, and where it goes. Its "+" lets the player take part.
 class allianceWarListRallySingle : public allianceWarCard {

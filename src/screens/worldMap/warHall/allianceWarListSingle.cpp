@@ -1,17 +1,17 @@
-#include "app/game/allianceView/allianceWarView/allianceWarListSingle.h"
+#include "screens/worldMap/warHall/allianceWarListSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/linkedWords.h"
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/game/allianceView/allianceWarView/allianceWarListInfoView.h"
-#include "app/game/marchLists/placeLink.h"
-#include "app/game/marchLists/targetLook.h"
-#include "app/game/viewClass.h"
-#include "app/text/coordinates.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/mapDef.h"
+#include "base/text/coordinates.h"
 #include "engine/input/touch.h"
+#include "screens/worldMap/marchLists/placeLink.h"
+#include "screens/worldMap/marchLists/targetLook.h"
+#include "screens/worldMap/warHall/allianceWarListInfoView.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldMap/warHall/queueRoot.h"
+#include "ui/nodes/linkedWords.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceWarListSingle)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/marchLists/allianceWarCard.h"
+#include "screens/worldMap/marchLists/allianceWarCard.h"
 
 /// All single marches of one side to one goal: the first of them, against whom it goes, and how many they are.
 class allianceWarListSingle : public allianceWarCard {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// The upper part of a rally's detail: who leads it or is attacked, where, who may join, and how long it still takes.
 class allianceWarRallyHead : public baseView {

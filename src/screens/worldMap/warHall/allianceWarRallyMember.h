@@ -1,10 +1,10 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/constdef/allianceDef.h"
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
+#include "base/constants/allianceDef.h"
+#include "base/records/worldmap.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 class worldDispatchArmyView;
 

@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceWarView/allianceWarRallySettingView.h"
+#include "screens/worldMap/warHall/allianceWarRallySettingView.h"
 
-#include "app/common/helpers/asking.h"
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/texts/msgNotice.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/descriptions/msgNotice.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/marches.h"
+#include "ui/panels/asking.h"
+#include "ui/panels/dialogs.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceWarRallySettingView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// The leader of a rally says whether its members may speed it up.
 class allianceWarRallySettingView : public touchBaseView {

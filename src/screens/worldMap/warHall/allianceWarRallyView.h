@@ -1,10 +1,10 @@
 #pragma once
 #include <map>
 
-#include "app/common/helpers/asking.h"
-#include "app/game/allianceView/allianceWarView/allianceWarRallyHead.h"
-#include "app/game/allianceView/allianceWarView/allianceWarRallyMember.h"
-#include "app/game/basePanel.h"
+#include "screens/worldMap/warHall/allianceWarRallyHead.h"
+#include "screens/worldMap/warHall/allianceWarRallyMember.h"
+#include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class QueueRoot;
 namespace engine {

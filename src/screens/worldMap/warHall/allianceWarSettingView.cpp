@@ -1,20 +1,20 @@
-#include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
+#include "screens/worldMap/warHall/allianceWarSettingView.h"
 
 #include <charconv>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/SDKDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
-#include "state/worldmap/warHall/warFilters.h"
+#include "state/worldMap/warHall/warFilters.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceWarSettingView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/touchBaseView.h"
 
 /// Which marches the player wants to see last, in the war list and in the watch tower.
 class allianceWarSettingView : public touchBaseView {

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/allianceView/allianceWarView/allianceWarBase.h"
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/game/marchLists/marchListWindow.h"
+#include "screens/worldMap/marchLists/marchListWindow.h"
+#include "screens/worldMap/warHall/allianceWarBase.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
 class commonFramTitle;
 class commonTabBtn;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/object/fn.h"
 #include "engine/object/object.h"
 

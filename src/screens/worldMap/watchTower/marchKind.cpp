@@ -1,14 +1,14 @@
-#include "app/game/buildView/watchTowerView/marchKind.h"
+#include "screens/worldMap/watchTower/marchKind.h"
 
-#include "app/common/nodes/heads.h"
-#include "app/constdef/mapDef.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/warHall/queueRoot.h"
+#include "ui/nodes/heads.h"
 
 static const engine::Table<MarchKind> marchKinds("marchKinds");
 

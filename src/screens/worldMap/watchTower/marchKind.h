@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 
 namespace engine {
 class Cells;

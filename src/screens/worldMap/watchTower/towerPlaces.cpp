@@ -1,9 +1,9 @@
-#include "app/game/buildView/watchTowerView/towerPlaces.h"
+#include "screens/worldMap/watchTower/towerPlaces.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/text/format.h"
+#include "base/constants/mapDef.h"
+#include "base/text/format.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapTables.h"
 
 std::string reOutDoor(const MapEnd& to) {
     const bool isAnothersCity = to.objType == gMapObjTypeDef::mapObjTypePlayer && to.uid != gametop::getPlayerID();

@@ -1,13 +1,13 @@
-#include "app/game/buildView/watchTowerView/watchTowerDetailArmyItem.h"
+#include "screens/worldMap/watchTower/watchTowerDetailArmyItem.h"
 
-#include "app/common/nodes/heads.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/watchTowerDef.h"
-#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
-#include "state/texts/armyDesRead.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/watchTowerDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/watchTower/watchTowerProgressBar.h"
+#include "state/descriptions/armyDesRead.h"
+#include "ui/nodes/heads.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(watchTowerDetailArmyItem)
 REGISTER_VIEW(watchTowerDetailArmySingle)

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/troops.h"
-#include "app/records/worldmap.h"
+#include "base/records/troops.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/basePanel.h"
 
 /// One kind of troops in a march. A count of -1 is hidden.
 class watchTowerDetailArmyItem : public basePanel {

@@ -1,11 +1,11 @@
-#include "app/game/buildView/watchTowerView/watchTowerDetailRes.h"
+#include "screens/worldMap/watchTower/watchTowerDetailRes.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/trade/resourceAid.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(watchTowerDetailRes)
 

@@ -1,13 +1,13 @@
-#include "app/game/buildView/watchTowerView/watchTowerDetailScience.h"
+#include "screens/worldMap/watchTower/watchTowerDetailScience.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
-#include "state/texts/collegeDesRead.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/watchTower/watchTowerProgressBar.h"
+#include "state/descriptions/collegeDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(watchTowerDetailScience)
 REGISTER_VIEW(watchTowerDetailTalent)

@@ -1,14 +1,14 @@
-#include "app/game/buildView/watchTowerView/watchTowerDetailSoulView.h"
+#include "screens/worldMap/watchTower/watchTowerDetailSoulView.h"
 
-#include "app/common/helpers/panelManager.h"
-#include "app/game/buildView/watchTowerView/marchKind.h"
-#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
-#include "app/game/buildView/watchTowerView/watchTowerSoulView.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/warHall/watchTower.h"
+#include "base/text/i18n.h"
+#include "screens/worldMap/watchTower/marchKind.h"
+#include "screens/worldMap/watchTower/watchTowerProgressBar.h"
+#include "screens/worldMap/watchTower/watchTowerSoulView.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/watchTower.h"
+#include "ui/panels/panelManager.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(watchTowerDetailSoulView)
 

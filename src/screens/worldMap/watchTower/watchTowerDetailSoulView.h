@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/watchTowerView/marchDetail.h"
+#include "screens/worldMap/watchTower/marchDetail.h"
 
 /// What is known of one troop of Roman souls.
 class watchTowerDetailSoulView : public marchDetail {

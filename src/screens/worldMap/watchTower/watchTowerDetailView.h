@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/buildView/watchTowerView/marchDetail.h"
+#include "screens/worldMap/watchTower/marchDetail.h"
 
 struct MarchKind;
 

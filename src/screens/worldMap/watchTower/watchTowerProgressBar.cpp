@@ -1,9 +1,9 @@
-#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "screens/worldMap/watchTower/watchTowerProgressBar.h"
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/i18n.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(watchTowerProgressBar)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/common/helpers/asking.h"
-#include "app/game/baseView.h"
-#include "app/records/worldmap.h"
+#include "base/records/worldmap.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/panels/asking.h"
 
 struct MarchKind;
 

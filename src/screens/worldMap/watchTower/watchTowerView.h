@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/marchLists/marchListWindow.h"
-#include "app/game/marchLists/watchTowerData.h"
 #include "engine/widget/widgets.h"
+#include "screens/worldMap/marchLists/marchListWindow.h"
+#include "screens/worldMap/marchLists/watchTowerData.h"
+#include "ui/basePanel.h"
 
 /// All marches that come to the player: attacks, scouts, rallies, help, and invitations to escort a cart.
 class watchTowerView : public basePanel {

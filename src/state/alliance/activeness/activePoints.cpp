@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/lists.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/alliance/activeness/simulatedWork.h"
 #include "state/kingdom/lords.h"

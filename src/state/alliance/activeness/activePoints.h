@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 

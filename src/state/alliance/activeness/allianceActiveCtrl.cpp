@@ -2,8 +2,8 @@
 
 #include <ranges>
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/lists.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "state/alliance/activeness/activeness.h"
 #include "state/ctrl.h"
 

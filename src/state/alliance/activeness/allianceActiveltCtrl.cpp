@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <map>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 
 namespace allianceActiveltCtrl {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/rankAward.h"
+#include "base/records/rankAward.h"
 #include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 

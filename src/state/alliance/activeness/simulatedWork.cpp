@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "engine/store/table.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"

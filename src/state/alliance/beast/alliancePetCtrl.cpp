@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
 #include "state/alliance/rules/allianceErrors.h"

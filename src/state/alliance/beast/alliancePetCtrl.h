@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "state/ctrl.h"
 
 /// The beast of the player's alliance. alliancePetRead has what the tables say of it. A request that is refused is also answered by

@@ -1,13 +1,13 @@
 #include "state/alliance/beast/alliancePetRead.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceltCtrl.h"
-#include "state/texts/buffDesRead.h"
+#include "state/descriptions/buffDesRead.h"
 
 namespace {
 struct BeastRow {

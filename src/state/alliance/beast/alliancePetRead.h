@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// What the tables say of the beasts that an alliance can summon: 1 to 5, each with its levels.
 namespace alliancePetRead {

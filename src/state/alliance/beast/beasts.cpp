@@ -1,8 +1,8 @@
 #include "state/alliance/beast/beasts.h"
 
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/constValue.h"
-#include "app/records/allianceEvents.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/constValue.h"
+#include "base/records/allianceEvents.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"
@@ -15,14 +15,14 @@
 #include "state/alliance/territory/buildings.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
+#include "state/developer/cheats.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/allianceEffects.h"
-#include "state/kingdom/cheats.h"
 #include "state/realm/existing.h"
 #include "state/realm/passingNews.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAlliancePetState;
 

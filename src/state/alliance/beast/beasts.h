@@ -2,7 +2,7 @@
 #include <map>
 #include <set>
 
-#include "app/constdef/allianceTerritoryDef.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "state/realm/realm.h"
 
 // An alliance's beast. Officers summon it to the altar, donations raise its level for three days, then rallies fight it there for two

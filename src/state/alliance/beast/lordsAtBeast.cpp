@@ -1,5 +1,5 @@
 // What the simulated members do for the alliance's beast. Officers leave the player time to decide by himself.
-#include "app/constdef/allianceDef.h"
+#include "base/constants/allianceDef.h"
 #include "state/alliance/beast/alliancePetRead.h"
 #include "state/alliance/beast/beasts.h"
 #include "state/alliance/rules/permissions.h"
@@ -10,8 +10,8 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAlliancePetState;
 

@@ -1,8 +1,8 @@
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 
-#include "app/constdef/gameDefines.h"
-#include "app/core/lists.h"
-#include "app/records/scenes.h"
+#include "base/constants/gameDefines.h"
+#include "base/lists.h"
+#include "base/records/scenes.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/kingdom/alliances.h"

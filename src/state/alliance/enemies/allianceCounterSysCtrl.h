@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "state/ctrl.h"
 
 /// The enemies of the player's alliance (list 1) and his own (list 2). Changes of the first are told by MESSAGE_GREEN_POINT_UPDATE of

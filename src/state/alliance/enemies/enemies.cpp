@@ -4,26 +4,26 @@
 #include <numeric>
 #include <ranges>
 
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/records/scenes.h"
+#include "base/constants/gameDefines.h"
+#include "base/constants/gameIDDef.h"
+#include "base/records/scenes.h"
 #include "engine/object/value.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/happenings.h"
+#include "state/developer/cheats.h"
 #include "state/items/prizesCtrl.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/realm/passingNews.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
 
 namespace {
 /// For taking so much power from an enemy in time.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/allianceEvents.h"
+#include "base/records/allianceEvents.h"
 #include "state/kingdom/periods.h"
 
 // Who has attacked a player or his allies, and what they have struck back.

@@ -1,8 +1,8 @@
 #include "state/alliance/hunt/allianceHuntCtrl.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineHunt.h"
-#include "app/records/allianceEvents.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineHunt.h"
+#include "base/records/allianceEvents.h"
 #include "state/alliance/hunt/hunts.h"
 #include "state/alliance/rules/answer.h"
 #include "state/items/possessions.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/hunt.h"
+#include "base/records/hunt.h"
 #include "state/ctrl.h"
 
 /// The player in his alliance's hunt.

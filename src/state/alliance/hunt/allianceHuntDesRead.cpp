@@ -1,6 +1,6 @@
 #include "state/alliance/hunt/allianceHuntDesRead.h"
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/store/plainRows.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/types.h"
 
 /// What the tables say of the alliance's hunt: its prey, what hunting points buy, and what each rank brings.

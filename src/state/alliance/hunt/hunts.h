@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/hunt.h"
+#include "base/records/hunt.h"
 #include "state/kingdom/periods.h"
 
 // The alliance's hunt: a lord challenges another hunter, has 90 seconds to beat his best battle, and earns hunting points.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/settings.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
@@ -20,7 +20,7 @@
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/realm/passingNews.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 using namespace mobilization;
 using namespace gMobilizationActivityStatus;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "state/realm/realm.h"
 
 // The alliance's mobilization: every two weeks its members do tasks for points, for five days. The points of all reach stages, whose

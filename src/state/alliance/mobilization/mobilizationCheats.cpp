@@ -1,9 +1,9 @@
-#include "app/constdef/cheatTypeDef.h"
+#include "base/constants/cheatTypeDef.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
 #include "state/alliance/rules/allianceErrors.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 
 using namespace mobilization;
 using namespace gMobilizationTaskStatus;

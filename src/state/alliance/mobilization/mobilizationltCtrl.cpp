@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/constdef/wholeDefine.h"
-#include "app/core/lists.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/wholeDefine.h"
+#include "base/lists.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
-#include "state/texts/itemDesRead.h"
+#include "state/descriptions/itemDesRead.h"
 
 namespace {
 using namespace mobilizationltCtrl;

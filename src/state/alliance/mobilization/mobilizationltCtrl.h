@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/store/columns.h"
 #include "state/daily/deedGoal.h"
 

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/core/settings.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/settings.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/kingdom/alliances.h"
-#include "state/texts/msgNotice.h"
 
 using namespace gMobilizationActivityStatus;
 

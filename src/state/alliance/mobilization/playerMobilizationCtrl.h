@@ -1,6 +1,6 @@
 #pragma once
-#include "app/core/settings.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
+#include "base/settings.h"
 #include "state/ctrl.h"
 
 namespace Config {

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "app/constdef/gameDefines.h"
-#include "app/records/activities.h"
-#include "app/records/scenes.h"
+#include "base/constants/gameDefines.h"
+#include "base/lists.h"
+#include "base/records/activities.h"
+#include "base/records/scenes.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
 namespace mobilization {

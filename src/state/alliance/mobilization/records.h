@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/kingdom/alliances.h"

@@ -1,7 +1,7 @@
 #include "state/alliance/rules/board.h"
 
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/constValue.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/constValue.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/answers.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/realm/realm.h"
 
 // An alliance's message board: its members write there, and whoever has something to say to them.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/realm/realm.h"
 
 /// Whom an alliance doesn't want to hear on its board and in its chat. By its aid.

@@ -2,11 +2,11 @@
 
 #include <ranges>
 
-#include "app/constdef/constValue.h"
+#include "base/constants/constValue.h"
 #include "state/alliance/allianceLog.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/founders.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/realm/realm.h"
 
 // An alliance's log. It always holds exactly one notice, however old.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/kingdom/deeds.h"
 
 /// What a leader promotes for. Both are about nothing.

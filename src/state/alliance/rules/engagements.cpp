@@ -1,19 +1,19 @@
 #include "state/alliance/rules/engagements.h"
 
-#include "app/constdef/activityDef.h"
-#include "app/constdef/allianceDef.h"
-#include "app/constdef/mapDef.h"
-#include "app/text/i18n.h"
+#include "base/constants/activityDef.h"
+#include "base/constants/allianceDef.h"
+#include "base/constants/mapDef.h"
+#include "base/text/i18n.h"
 #include "state/activities/romanSouls.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/league/legions.h"
-#include "state/texts/msgNotice.h"
 #include "state/wars/devilValleyCtrl.h"
 #include "state/wars/KWKingdomCtrl.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/marches/errand.h"
 
 namespace {
 struct Engagement {

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 
 class Realm;
 

@@ -1,6 +1,6 @@
 #include "state/alliance/rules/founders.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/mapChronicle.h"
@@ -9,7 +9,7 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/allianceLand.h"
+#include "state/worldMap/allianceLand.h"
 
 namespace {
 struct TemperRow : AllianceTemper {

@@ -1,8 +1,8 @@
 #include "state/alliance/rules/groupMail.h"
 
-#include "app/constdef/chatClientDef.h"
-#include "app/records/alliance.h"
-#include "app/text/util_utf8.h"
+#include "base/constants/chatClientDef.h"
+#include "base/records/alliance.h"
+#include "base/text/util_utf8.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"

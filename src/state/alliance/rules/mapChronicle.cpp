@@ -5,7 +5,7 @@
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 namespace {
 void writeLogAbout(Realm& realm, int64_t aid, const MapObject& object, AllianceLog entry) {

@@ -1,8 +1,8 @@
 #include "state/alliance/rules/membership.h"
 
-#include "app/constdef/constValue.h"
-#include "app/constdef/mapDef.h"
-#include "app/records/player.h"
+#include "base/constants/constValue.h"
+#include "base/constants/mapDef.h"
+#include "base/records/player.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/permissions.h"
@@ -11,8 +11,8 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapObjects.h"
 
 namespace {
 ErrCode checkDoingTo(const Realm& realm, Uid officer, int permission, Uid member) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/alliance.h"
+#include "base/records/alliance.h"
 #include "state/realm/realm.h"
 
 // Which rank may do what: res/tables/alliancePermissions.csv, and what each leader has changed. Menus and requests both ask here.

@@ -1,8 +1,8 @@
 #include "state/alliance/rules/posts.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/records/scenes.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/records/scenes.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/ranks.h"

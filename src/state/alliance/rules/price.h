@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/items/possessions.h"
 
 /// The last check of a request, and its first change: takes the gold if he has it.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "state/kingdom/alliances.h"
 
 namespace Config {

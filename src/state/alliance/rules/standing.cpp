@@ -1,7 +1,7 @@
 #include "state/alliance/rules/standing.h"
 
-#include "app/constdef/mapDef.h"
-#include "app/records/territory.h"
+#include "base/constants/mapDef.h"
+#include "base/records/territory.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/kingdom/cities.h"

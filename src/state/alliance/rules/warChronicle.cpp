@@ -2,16 +2,16 @@
 
 #include <ranges>
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/constValue.h"
-#include "app/constdef/mapDef.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/constants/constValue.h"
+#include "base/constants/mapDef.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/founders.h"
 #include "state/battle/fights.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
-#include "state/worldmap/mapObjects.h"
+#include "state/worldMap/mapObjects.h"
 
 namespace {
 constexpr int64_t battlesOfOld = 45, battlesOnPage = gConstValue::ALLIANCE_BATTLE_RECORD_GET_COUNT;

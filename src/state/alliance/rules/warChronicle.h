@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/alliance.h"
-#include "app/records/marches.h"
+#include "base/records/alliance.h"
+#include "base/records/marches.h"
 #include "state/realm/realm.h"
 
 // What an alliance's members and buildings have fought with other lords. It writes itself.

@@ -1,7 +1,7 @@
 #include "state/alliance/science/allianceScience.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/core/lists.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/lists.h"
 #include "state/alliance/allianceltCtrl.h"
 #include "state/alliance/science/donors.h"
 #include "state/alliance/science/sciences.h"

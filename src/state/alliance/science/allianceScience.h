@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "app/records/queues.h"
-#include "app/records/territory.h"
+#include "base/records/queues.h"
+#include "base/records/territory.h"
 #include "state/alliance/science/prosperity.h"
 #include "state/ctrl.h"
 

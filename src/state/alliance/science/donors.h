@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "state/kingdom/periods.h"
 
 // A member's donations to the sciences and the prosperity of his alliance: what he is asked for, what he gets, how long he waits.

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/realm/realm.h"
 
 // What an alliance researches. Members fill the stars of a level, then an officer has the next one researched.

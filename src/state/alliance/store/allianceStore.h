@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 /// The store of the player's alliance. Prices and daily limits: allianceltCtrl.

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/realm/realm.h"
 
 // The alliance's store: officers stock it with the alliance's points, members buy there with their honour. allianceltCtrl has the prices.

@@ -1,12 +1,12 @@
-#include "state/strongholds/allianceStrontholdCtrl.h"
+#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
 
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
+#include "state/alliance/strongholds/strongholds.h"
+#include "state/descriptions/buffDesRead.h"
 #include "state/kingdom/alliances.h"
-#include "state/strongholds/strongholds.h"
-#include "state/texts/buffDesRead.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/terrain.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/terrain.h"
 
 namespace {
 Stronghold describe(const Realm& realm, const StrongholdSetting& setting, const StrongholdHolds::Hold& hold, const MapObject& place) {

@@ -2,7 +2,7 @@
 #include <map>
 #include <vector>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 #include "state/kingdom/effects.h"
 

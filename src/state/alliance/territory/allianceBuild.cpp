@@ -6,7 +6,7 @@
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/placing.h"
 #include "state/alliance/territory/warehouse.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 using namespace gAllianceBuildingStatus;
 

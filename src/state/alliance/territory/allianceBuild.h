@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 /// One of the five resource buildings that the player's alliance can build, as it is whenever it is asked.

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/allianceTerritoryDef.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "engine/store/columns.h"
 #include "engine/store/table.h"
 

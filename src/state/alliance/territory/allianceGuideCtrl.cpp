@@ -1,8 +1,8 @@
 #include "state/alliance/territory/allianceGuideCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/records/scenes.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameDefines.h"
+#include "base/records/scenes.h"
 #include "engine/store/table.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
@@ -10,8 +10,8 @@
 #include "state/alliance/territory/placing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 namespace {
 struct GuidedMember {

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 /// Leads a member into his alliance's land: it gets a palace, his city moves beside it, and he is rewarded.

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 struct MapObject;

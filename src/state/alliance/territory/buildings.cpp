@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/core/lists.h"
-#include "app/records/territory.h"
-#include "app/records/worldmap.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/lists.h"
+#include "base/records/territory.h"
+#include "base/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
@@ -15,10 +15,10 @@
 #include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gAllianceBuildingStatus;
 

@@ -3,10 +3,10 @@
 #include <optional>
 #include <vector>
 
-#include "app/constdef/allianceTerritoryDef.h"
+#include "base/constants/allianceTerritoryDef.h"
 #include "engine/store/kept.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 // The alliances' buildings: main buildings, flags and resource buildings. Each stands on the map as the MapObject with its id.
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/alliance/territory/buildings.h"
 
 /// An alliance's building as screens show it. Links lead one tile before a flag's `pos`, so that is a tile further on.

@@ -7,9 +7,9 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gAllianceBuilding;
 using allianceBuildingltCtrl::Cost;

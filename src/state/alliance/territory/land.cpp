@@ -1,14 +1,14 @@
 #include "state/alliance/territory/land.h"
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
 
 namespace {
 struct Holding {

@@ -2,8 +2,8 @@
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/alliance/territory/warehouse.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 
 namespace {
 int64_t aidOf(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }

@@ -4,8 +4,8 @@
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/placing.h"
 #include "state/kingdom/habits.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gAllianceBuilding;
 

@@ -1,8 +1,8 @@
 #include "state/alliance/territory/placing.h"
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/mapChronicle.h"
@@ -11,13 +11,13 @@
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
+#include "state/constantRead.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/player/constantRead.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gAllianceBuilding;
 using allianceBuildingltCtrl::Cost;

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/alliance/territory/buildings.h"
 
 // What officers do with their alliance's buildings.

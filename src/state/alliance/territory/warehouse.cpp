@@ -3,16 +3,17 @@
 #include <cmath>
 #include <ranges>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/records/player.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/records/player.h"
 #include "state/alliance/rules/founders.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/allianceLand.h"
+#include "state/worldMap/allianceLand.h"
 
 using allianceBuildingltCtrl::Mine;
 using allianceBuildingltCtrl::stocks;

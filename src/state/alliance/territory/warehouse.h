@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/buildings.h"
 

@@ -1,7 +1,7 @@
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 
-#include "app/constdef/allianceTerritoryDef.h"
-#include "app/core/lists.h"
+#include "base/constants/allianceTerritoryDef.h"
+#include "base/lists.h"
 #include "state/alliance/rules/answer.h"
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 #include "state/alliance/treasure/digs.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/ctrl.h"
 
 /// What the player digs for in the alliance's treasure, and whom he helps there. Every request, refused or not, is followed by the

@@ -1,6 +1,6 @@
 #include "state/alliance/treasure/allianceTreasureltCtrl.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/store/plainRows.h"
 
 namespace {

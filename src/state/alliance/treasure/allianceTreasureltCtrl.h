@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 
 /// The chests of an alliance's treasure, as the table has them.
 namespace allianceTreasureltCtrl {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/territory.h"
+#include "base/records/territory.h"
 #include "state/kingdom/periods.h"
 
 // The alliance's treasure: a member digs up one of the chests that he is offered. It opens by itself after hours, and in half the time

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/army.h"
-#include "state/army/armorSystemRead.h"
+#include "base/records/army.h"
+#include "state/army/braveStatue/armorSystemRead.h"
 #include "state/ctrl.h"
 
 /// The player's warframes.

@@ -1,11 +1,11 @@
-#include "state/army/armorSystemRead.h"
+#include "state/army/braveStatue/armorSystemRead.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/city.h"
-#include "state/player/commonCheck.h"
+#include "state/commonCheck.h"
 #include "state/research/technologies.h"
 
 using namespace armorSystemRead;

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "app/records/ids.h"
-#include "app/records/itemStack.h"
+#include "base/records/ids.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 
 /// What the tables say of warframes: armour that the brave statue forges, and that the best soldiers of one class put on.

@@ -1,8 +1,8 @@
-#include "state/queues/statueWork.h"
+#include "state/army/braveStatue/statueWork.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/records/city.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/city.h"
 #include "state/city/city.h"
 #include "state/queues/queues.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/queues.h"
+#include "base/records/queues.h"
 #include "state/realm/realm.h"
 
 // The brave statue does one thing at a time: it rises, a craft is studied there, or warframes are forged.

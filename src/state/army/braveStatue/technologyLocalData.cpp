@@ -1,9 +1,9 @@
-#include "state/research/technologyLocalData.h"
+#include "state/army/braveStatue/technologyLocalData.h"
 
 #include <algorithm>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/wholeDefineEvent.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "engine/store/table.h"
 #include "state/city/cityltCtrl.h"
 #include "state/research/technologyCtrl.h"

@@ -1,7 +1,7 @@
 #include "state/chat/liveRoom/anchors.h"
 
-#include "app/core/lists.h"
-#include "app/text/i18n.h"
+#include "base/lists.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/lords.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "state/kingdom/ranking.h"
 
 // What the listeners have given an anchor, in points: by week, month and in all, in a kingdom and in every one.

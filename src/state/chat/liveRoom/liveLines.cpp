@@ -1,7 +1,7 @@
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
-#include "app/records/liveRoom.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
+#include "base/records/liveRoom.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/contributions.h"
 #include "state/chat/liveRoom/liveRoom.h"
@@ -9,11 +9,11 @@
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/speaking.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
-#include "state/texts/shieldedWordsltCtrl.h"
 
 // What is said and given in the live room, and who reads it.
 

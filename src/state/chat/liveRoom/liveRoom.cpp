@@ -1,13 +1,13 @@
 #include "state/chat/liveRoom/liveRoom.h"
 
-#include "app/records/liveRoom.h"
+#include "base/records/liveRoom.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/postOnce.h"
-#include "state/texts/shieldedWordsltCtrl.h"
 
 static void tellOfListening(Realm& realm, Uid lord) {
     if (lord == realm.uid()) realm.post(MESSAGE_CHAT_DJ_LISTEN_UPDATE{});

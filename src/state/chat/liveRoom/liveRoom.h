@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/kingdom/periods.h"

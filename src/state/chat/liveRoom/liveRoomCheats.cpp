@@ -1,8 +1,8 @@
-#include "app/core/lists.h"
+#include "base/lists.h"
 #include "state/chat/liveRoom/anchors.h"
 #include "state/chat/liveRoom/liveRoom.h"
 #include "state/chat/rules/chatErrors.h"
-#include "state/kingdom/cheats.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/lords.h"
 
 namespace {

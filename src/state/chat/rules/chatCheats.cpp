@@ -1,7 +1,7 @@
-#include "app/constdef/escortDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/platform.h"
+#include "base/constants/escortDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/platform.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
@@ -10,8 +10,8 @@
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/population.h"
 
 using engine::Value;

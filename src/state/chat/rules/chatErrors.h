@@ -1,5 +1,5 @@
 #pragma once
-#include "app/constdef/errDef.h"
+#include "base/constants/errDef.h"
 
 /// Why a chat's request is refused, beside those of gErrDef. Each has its text, which msgNotice finds.
 namespace chatErrors {

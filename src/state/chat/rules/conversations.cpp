@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "app/text/coordinates.h"
+#include "base/text/coordinates.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"

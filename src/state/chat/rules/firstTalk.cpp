@@ -2,7 +2,7 @@
 // alliance, which, too, has talked before.
 #include "state/chat/rules/firstTalk.h"
 
-#include "app/constdef/chatClientDef.h"
+#include "base/constants/chatClientDef.h"
 #include "engine/text/language.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/chat/chatDataModuleAPI.h"
@@ -11,8 +11,8 @@
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/periods.h"

@@ -1,12 +1,12 @@
 #include "state/chat/rules/happenings.h"
 
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using engine::Value;
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/object/value.h"
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 // What is worth telling, told by the rules that let it happen: in an alliance's chat, or to the whole kingdom.
 

@@ -3,8 +3,8 @@
 #include <ranges>
 #include <set>
 
-#include "app/text/folding.h"
-#include "app/text/textRules.h"
+#include "base/text/folding.h"
+#include "base/text/textRules.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"

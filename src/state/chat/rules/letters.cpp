@@ -11,8 +11,8 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/marches/marches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/marches/marches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 /// Not twice within half a day.

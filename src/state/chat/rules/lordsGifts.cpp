@@ -1,8 +1,8 @@
 // Simulated lords give red packets and drop boxes, and take from them.
 #include <ranges>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/packets.h"

@@ -3,8 +3,8 @@
 
 #include <ranges>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/errDef.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
 #include "engine/text/language.h"
 #include "state/alliance/rules/board.h"
 #include "state/alliance/rules/recruiting.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/core/calendar.h"
-#include "app/records/chat.h"
+#include "base/calendar.h"
+#include "base/records/chat.h"
 #include "state/chat/rules/conversations.h"
 #include "state/realm/realm.h"
 

@@ -2,22 +2,22 @@
 
 #include <numeric>
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/happenings.h"
 #include "state/chat/rules/posting.h"
+#include "state/constantRead.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
-#include "state/player/constantRead.h"
 #include "state/realm/passingNews.h"
-#include "state/texts/itemDesRead.h"
 
 using engine::Value;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/chat/rules/talks.h"
 #include "state/kingdom/periods.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/constdef/chatClientDef.h"
-#include "app/records/chat.h"
+#include "base/constants/chatClientDef.h"
+#include "base/records/chat.h"
 #include "state/chat/chatKinds.h"
 #include "state/chat/rules/talks.h"
 

@@ -2,10 +2,10 @@
 
 #include <ranges>
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/mailDef.h"
-#include "app/text/util_utf8.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/mailDef.h"
+#include "base/text/util_utf8.h"
 #include "engine/text/language.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/answers.h"

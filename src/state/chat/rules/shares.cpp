@@ -1,7 +1,7 @@
 #include "state/chat/rules/shares.h"
 
-#include "app/constdef/mailDef.h"
-#include "app/constdef/mapDef.h"
+#include "base/constants/mailDef.h"
+#include "base/constants/mapDef.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/rules/posting.h"
 #include "state/heroes/heroltCtrl.h"

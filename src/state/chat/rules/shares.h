@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/realm/realm.h"
 
 // What simulated lords show each other besides words.

@@ -1,10 +1,10 @@
 #include "state/chat/rules/smallTalk.h"
 
 #include "engine/text/unicode.h"
+#include "state/descriptions/lordLocalData.h"
 #include "state/kingdom/names.h"
 #include "state/kingdom/population.h"
 #include "state/player/lord.h"
-#include "state/texts/lordLocalData.h"
 
 static const engine::Table<SmallTalk> talk("smallTalk");
 

@@ -1,9 +1,9 @@
 #include "state/chat/rules/speaking.h"
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/text/textRules.h"
-#include "app/text/util_utf8.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/textRules.h"
+#include "base/text/util_utf8.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/chatDesRead.h"
@@ -13,13 +13,13 @@
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/texts/shieldedWordsltCtrl.h"
 
 using namespace gChatChannel;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/chat.h"
+#include "base/records/chat.h"
 #include "state/realm/realm.h"
 
 // What everybody who speaks has to observe, and speaking itself. Player and simulated lords call the same functions.

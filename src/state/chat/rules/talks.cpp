@@ -1,7 +1,7 @@
 #include "state/chat/rules/talks.h"
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/packets.h"
@@ -11,7 +11,7 @@
 #include "state/player/titles.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wars/legendTeamCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using engine::Value;
 

@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/records/ids.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/records/ids.h"
 #include "engine/object/value.h"
 #include "state/realm/realm.h"
 

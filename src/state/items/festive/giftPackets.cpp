@@ -1,27 +1,27 @@
 // Gold that a player shares out in a chat: his own, with an item that is used, or what he has paid for with money.
 #include <map>
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/purchases.h"
-#include "app/text/i18n.h"
-#include "app/text/util_utf8.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/rechargeDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/purchases.h"
+#include "base/text/i18n.h"
+#include "base/text/util_utf8.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/packets.h"
+#include "state/descriptions/shieldedWordsltCtrl.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/purchases/orders.h"
 #include "state/realm/existing.h"
-#include "state/texts/shieldedWordsltCtrl.h"
 
 namespace {
 bool isTooLong(const std::string& text) { return SubStringGetTotalIndex(text) > size_t(gChatMaxLength::redPacketContent); }

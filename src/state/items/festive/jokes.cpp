@@ -1,9 +1,9 @@
 #include "state/items/festive/jokes.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/possessions.h"
-#include "state/texts/itemDesRead.h"
 
 namespace {
 /// How the kingdom likes a joke.

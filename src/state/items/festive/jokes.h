@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/realm/realm.h"
 
 // Jokes that players tell each other, and vote on. The votes are the whole kingdom's.

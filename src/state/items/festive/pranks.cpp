@@ -3,11 +3,11 @@
 #include <chrono>
 #include <set>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "state/developer/cheats.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

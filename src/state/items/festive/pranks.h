@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "engine/store/columns.h"
 #include "engine/store/table.h"
 #include "state/realm/realm.h"

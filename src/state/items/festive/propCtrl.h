@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/columns.h"
 #include "state/ctrl.h"
 

@@ -1,17 +1,17 @@
 #include "state/items/treasures/collectSalaryCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/items.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/items.h"
 #include "state/activities/timetable.h"
 #include "state/city/grownHarvest.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
 
 using collectSalaryRead::TreasureMap;
 

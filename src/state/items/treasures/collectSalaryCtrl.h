@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/tile.h"
+#include "base/records/tile.h"
 #include "state/ctrl.h"
 #include "state/items/treasures/collectSalaryRead.h"
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/store/table.h"
 
 /// The treasure maps that are made from fragments: res/tables/treasureMaps.csv.

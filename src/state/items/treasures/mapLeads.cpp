@@ -1,16 +1,16 @@
 #include "state/items/treasures/mapLeads.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/records/items.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/records/items.h"
+#include "state/descriptions/publicRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/passingNews.h"
-#include "state/texts/publicRead.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
 
 namespace {
 struct MapLeads {

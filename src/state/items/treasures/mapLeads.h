@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "state/items/possessions.h"
-#include "state/worldmap/mapObject.h"
+#include "state/worldMap/mapObject.h"
 
 // Crystals and treasure maps lead to something on the map. It serves their owner alone, and goes with the copy in his bag.
 

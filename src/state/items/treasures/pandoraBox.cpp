@@ -1,8 +1,8 @@
 #include "state/items/treasures/pandoraBox.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/boxes.h"
 #include "state/items/treasures/treasureCrystalRead.h"

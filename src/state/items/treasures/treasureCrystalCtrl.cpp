@@ -1,16 +1,16 @@
 #include "state/items/treasures/treasureCrystalCtrl.h"
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineEvent.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineEvent.h"
+#include "base/constants/wholeDefineItem.h"
+#include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/items/treasures/treasureCrystalRead.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/hunting.h"
-#include "state/worldmap/mapTables.h"
+#include "state/worldMap/hunting.h"
+#include "state/worldMap/mapTables.h"
 
 using namespace gTreasureCrystalTaskType;
 using namespace gMapObjTypeDef;

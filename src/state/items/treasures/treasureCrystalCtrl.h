@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/items.h"
+#include "base/records/items.h"
 #include "state/ctrl.h"
 
 /// The tasks of treasure crystals. MESSAGE_TREASURECRYSTAL_REFRESH brings each new one, also that of a crystal that was opened

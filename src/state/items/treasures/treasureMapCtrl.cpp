@@ -2,17 +2,17 @@
 
 #include <numbers>
 
-#include "app/constdef/errDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/records/items.h"
+#include "base/constants/errDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/items.h"
 #include "engine/store/table.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/cities.h"
 #include "state/realm/lots.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
 
 namespace {
 constexpr int64_t pauseBetweenMoves = 10 * span::minute;

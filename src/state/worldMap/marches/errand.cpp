@@ -1,16 +1,16 @@
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/core/lists.h"
-#include "app/records/army.h"
+#include "base/constants/buffDef.h"
+#include "base/lists.h"
+#include "base/records/army.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/mapMode.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapMode.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 std::multimap<std::pair<int, int>, Errand::Rules>& errands() {

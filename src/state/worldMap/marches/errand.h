@@ -1,6 +1,6 @@
 #pragma once
 #include "state/battle/fights.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 /// What no button of the map sends; worldMapDefine has the other purposes, up to 13.
 namespace marchPurpose {

@@ -1,8 +1,8 @@
 // What keeps the war list and the watch tower busy: strangers who go for the player and his allies, and allies who help.
 #include <ranges>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/army/army.h"
@@ -15,14 +15,14 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/marches/prospects.h"
-#include "state/worldmap/marches/scouting.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/marches/prospects.h"
+#include "state/worldMap/marches/scouting.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

@@ -5,9 +5,9 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

@@ -2,7 +2,7 @@
 #include <span>
 
 #include "state/realm/realm.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 // How many marches any lord may send, how large, how fast. The realm checks by these, and the dispatch screen shows them.
 

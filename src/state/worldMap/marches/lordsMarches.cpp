@@ -1,8 +1,8 @@
 // The marches that simulated lords send by habit.
-#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldMap/marches/lordsMarches.h"
 
-#include "app/constdef/armyDef.h"
-#include "app/core/calendar.h"
+#include "base/calendar.h"
+#include "base/constants/armyDef.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/heroes/heroes.h"
@@ -12,12 +12,12 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/hunting.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/prospects.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/hunting.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/prospects.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 using namespace worldMapDefine;

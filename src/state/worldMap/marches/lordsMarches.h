@@ -1,5 +1,5 @@
 #pragma once
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 /// Fills the order with his best troops and heroes, up to that share of what one march takes, and sends it.
 ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share = 1, int64_t* started = nullptr);

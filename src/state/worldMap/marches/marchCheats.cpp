@@ -1,19 +1,19 @@
 // Starts and finishes marches for developers and scripts.
 #include <ranges>
 
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/gameIDDef.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace worldMapDefine;
 

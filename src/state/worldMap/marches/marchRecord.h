@@ -2,10 +2,10 @@
 #include <map>
 #include <string>
 
-#include "app/records/marches.h"
-#include "app/records/troops.h"
-#include "state/worldmap/mapObject.h"
-#include "state/worldmap/marches/way.h"
+#include "base/records/marches.h"
+#include "base/records/troops.h"
+#include "state/worldMap/mapObject.h"
+#include "state/worldMap/marches/way.h"
 
 using MarchTroops = std::map<ItemId, int64_t>;
 

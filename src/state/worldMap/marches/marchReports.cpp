@@ -1,10 +1,10 @@
-#include "state/worldmap/marches/marchReports.h"
+#include "state/worldMap/marches/marchReports.h"
 
 #include <tuple>
 
 #include "state/realm/realm.h"
-#include "state/worldmap/mapObject.h"
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/mapObject.h"
+#include "state/worldMap/marches/errand.h"
 
 namespace {
 /// Who comes home brings the wounded of a battle that has its own report.

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "app/records/ids.h"
-#include "app/records/marches.h"
+#include "base/records/ids.h"
+#include "base/records/marches.h"
 
 class Realm;
 struct MapObject;

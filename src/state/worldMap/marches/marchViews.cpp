@@ -1,18 +1,18 @@
-#include "state/worldmap/marches/marchViews.h"
+#include "state/worldMap/marches/marchViews.h"
 
-#include "app/constdef/armyDef.h"
-#include "app/constdef/buffDef.h"
+#include "base/constants/armyDef.h"
+#include "base/constants/buffDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/player/titles.h"
 #include "state/realm/postOnce.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/warHall/warFilters.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/warHall/warFilters.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/worldmap.h"
-#include "state/worldmap/marches/marches.h"
+#include "base/records/worldmap.h"
+#include "state/worldMap/marches/marches.h"
 
 /// What stands at its goal now; of what has gone since it set out, as it was then.
 MapObject goalOf(const Realm& realm, const MarchRecord& march);

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "state/realm/realm.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
 
 // The marches of all lords: out, at work, back. What one does at its goal is its errand (errand.h).
 

@@ -3,10 +3,10 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/marchViews.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marchViews.h"
+#include "state/worldMap/worldMapDefine.h"
 
 namespace {
 bool isOwnMine(const Realm& realm, const MapObject& object) {

@@ -1,10 +1,10 @@
 // What a lord may order: to send a march, to recall it, to use an item on it.
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/heroDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
 #include "engine/store/table.h"
 #include "state/alliance/ranks.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -21,11 +21,11 @@
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/trade/resourceAid.h"
-#include "state/worldmap/escorts.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/escorts.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gErrDef;
 using namespace worldMapDefine;

@@ -1,19 +1,19 @@
-#include "state/worldmap/marches/prospects.h"
+#include "state/worldMap/marches/prospects.h"
 
 #include <cmath>
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/scouting.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/scouting.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 // What awaits a lord's soldiers: the fights to which he sends them, and enemies who come to where they are. Whoever falls and finds no bed
 // in the hospital dies, so whoever risks soldiers asks here first.

@@ -1,4 +1,4 @@
-#include "state/worldmap/marches/raids.h"
+#include "state/worldMap/marches/raids.h"
 
 #include "state/realm/realm.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/records/ids.h"
-#include "app/records/marches.h"
+#include "base/records/ids.h"
+#include "base/records/marches.h"
 
 class Realm;
 

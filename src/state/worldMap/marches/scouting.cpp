@@ -1,14 +1,15 @@
-#include "state/worldmap/marches/scouting.h"
+#include "state/worldMap/marches/scouting.h"
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/sealedGoods.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/sealedGoods.h"
 
 int64_t soldiersAmong(const battle::Troops& troops) {
     int64_t soldiers = 0;

@@ -1,9 +1,9 @@
-#include "state/worldmap/marches/sealedGoods.h"
+#include "state/worldMap/marches/sealedGoods.h"
 
 #include <map>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/items/possessions.h"
 #include "state/items/stockFollower.h"
 

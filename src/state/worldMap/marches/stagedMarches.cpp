@@ -1,15 +1,15 @@
 // For developers: marches of every kind, so that each look of the war list and the watch tower can be seen.
-#include "app/core/lists.h"
+#include "base/lists.h"
+#include "state/developer/cheats.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
-#include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapObjTypeDef;
 

@@ -1,9 +1,9 @@
 // The life of a march once it is ordered.
-#include "state/worldmap/marches/stages.h"
+#include "state/worldMap/marches/stages.h"
 
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/heroDef.h"
-#include "app/core/lists.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/heroDef.h"
+#include "base/lists.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/heroes/heroes.h"
@@ -12,11 +12,11 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/afterAnyChange.h"
-#include "state/worldmap/escorts.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/marchReports.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/escorts.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/marchReports.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 using Change = MarchListener::Change;

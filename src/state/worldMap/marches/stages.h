@@ -1,5 +1,5 @@
 #pragma once
-#include "state/worldmap/marches/errand.h"
+#include "state/worldMap/marches/errand.h"
 
 // Between the sources of this folder: how a march begins, and goes from stage to stage.
 

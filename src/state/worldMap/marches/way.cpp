@@ -1,9 +1,9 @@
-#include "state/worldmap/marches/way.h"
+#include "state/worldMap/marches/way.h"
 
 #include <optional>
 
-#include "app/constdef/mapDef.h"
-#include "app/constdef/worldMapDef.h"
+#include "base/constants/mapDef.h"
+#include "base/constants/worldMapDef.h"
 
 namespace {
 constexpr double blackLandDrag = 1 / gMapWarAreaSpeedRate - 1;  // what a stretch there takes more

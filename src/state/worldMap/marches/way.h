@@ -2,7 +2,7 @@
 #include <cstdint>
 
 #include "engine/store/kept.h"
-#include "state/worldmap/tileArea.h"
+#include "state/worldMap/tileArea.h"
 
 /// A point of a map in tiles, with fractions: tile (x, y) reaches from (x, y) to (x + 1, y + 1).
 struct MapPlace {

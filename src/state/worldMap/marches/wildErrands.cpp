@@ -1,7 +1,7 @@
 // Errands in the wild: gathering, exploring, digging, hunting.
-#include "app/constdef/buffDef.h"
-#include "app/constdef/errDef.h"
-#include "app/constdef/gameIDDef.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/errDef.h"
+#include "base/constants/gameIDDef.h"
 #include "state/alliance/rules/mapChronicle.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/warehouse.h"
@@ -11,14 +11,14 @@
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
 #include "state/realm/lots.h"
-#include "state/worldmap/allianceLand.h"
-#include "state/worldmap/hunting.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/mapTables.h"
-#include "state/worldmap/marches/errand.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/marches/stages.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/allianceLand.h"
+#include "state/worldMap/hunting.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/marches/stages.h"
+#include "state/worldMap/worldMapDefine.h"
 
 using namespace gErrDef;
 using namespace gMapMoveLineServerType;

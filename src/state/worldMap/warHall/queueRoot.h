@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/records/worldmap.h"
-#include "state/worldmap/warHall/warFilters.h"
+#include "base/records/worldmap.h"
+#include "state/worldMap/warHall/warFilters.h"
 
 struct MarchRecord;
 

@@ -1,9 +1,9 @@
-#include "state/worldmap/warHall/warFilters.h"
+#include "state/worldMap/warHall/warFilters.h"
 
-#include "app/constdef/errDef.h"
-#include "app/records/worldmap.h"
+#include "base/constants/errDef.h"
+#include "base/records/worldmap.h"
 #include "state/kingdom/lords.h"
-#include "state/worldmap/marches/marches.h"
+#include "state/worldMap/marches/marches.h"
 
 bool isFilteredOut(const Realm& realm, const MarchRecord& march) {
     const MarchFilters& filters = realm.player<MarchFilters>();

@@ -1,17 +1,17 @@
-#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "ui/chat/parser/chatDataParser.h"
 
-#include "app/constdef/chatroomDef.h"
-#include "app/core/calendar.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatParser/recordSteps.h"
-#include "app/game/chatView/chatParser/serverWords.h"
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/calendar.h"
+#include "base/constants/chatroomDef.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
 #include "engine/text/language.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/chat/translateCtrl.h"
-#include "state/texts/featureNames.h"
-#include "state/texts/textParser.h"
+#include "state/descriptions/featureNames.h"
+#include "state/descriptions/textParser.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/parser/recordSteps.h"
+#include "ui/chat/parser/serverWords.h"
 
 using engine::Markup;
 using engine::Value;

@@ -1,8 +1,8 @@
 #pragma once
 #include <optional>
 
-#include "app/records/chatRecord.h"
-#include "app/text/coordinates.h"
+#include "base/records/chatRecord.h"
+#include "base/text/coordinates.h"
 
 /// Makes a chat's rows of what the server delivers. It keeps nothing: a row says what was so when it was made.
 namespace chatDataParser {

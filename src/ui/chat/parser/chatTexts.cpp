@@ -1,9 +1,9 @@
-#include "app/game/chatView/chatParser/chatTexts.h"
+#include "ui/chat/parser/chatTexts.h"
 
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/chatTypeDef.h"
 #include "state/chat/chatDesRead.h"
-#include "state/texts/textParser.h"
+#include "state/descriptions/textParser.h"
 
 using engine::Value;
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/chatView/chatParser/serverWords.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/text/text.h"
+#include "ui/chat/parser/serverWords.h"
 
 // What a message says, in the player's language. The kinds come from the server; each names its own values.
 namespace chatDataParser {

@@ -1,14 +1,14 @@
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/mailDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatParser/chatDataParser.h"
-#include "app/game/chatView/chatParser/chatTexts.h"
-#include "app/game/chatView/chatParser/recordSteps.h"
-#include "app/text/textRules.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/mailDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/text/textRules.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/descriptions/textParser.h"
 #include "state/player/lordInfoCtrl.h"
-#include "state/texts/textParser.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/parser/chatDataParser.h"
+#include "ui/chat/parser/chatTexts.h"
+#include "ui/chat/parser/recordSteps.h"
 
 using engine::Value;
 

@@ -1,13 +1,13 @@
-#include "app/constdef/escortDef.h"
-#include "app/game/chatView/chatParser/recordSteps.h"
-#include "app/game/chatView/chatParser/serverWords.h"
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/constants/escortDef.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/djCtrl.h"
-#include "state/texts/itemDesRead.h"
-#include "state/texts/textParser.h"
+#include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/textParser.h"
+#include "ui/chat/parser/recordSteps.h"
+#include "ui/chat/parser/serverWords.h"
 
 using engine::Value;
 

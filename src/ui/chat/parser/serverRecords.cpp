@@ -1,11 +1,11 @@
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/core/lists.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/game/chatView/chatParser/chatTexts.h"
-#include "app/game/chatView/chatParser/recordSteps.h"
-#include "app/text/textRules.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/lists.h"
+#include "base/text/textRules.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/chat/parser/chatTexts.h"
+#include "ui/chat/parser/recordSteps.h"
 
 using engine::Value;
 

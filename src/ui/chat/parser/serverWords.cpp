@@ -1,7 +1,7 @@
-#include "app/game/chatView/chatParser/serverWords.h"
+#include "ui/chat/parser/serverWords.h"
 
-#include "app/text/textRules.h"
-#include "state/texts/textParser.h"
+#include "base/text/textRules.h"
+#include "state/descriptions/textParser.h"
 
 std::optional<int64_t> numberOf(const engine::Value& value) { return value.text() ? wholeNumber(*value.text()) : value.whole(); }
 

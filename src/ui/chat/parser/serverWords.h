@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/object/value.h"
 
 /// A message that came as a text's key and what that text names. What it says of players is shown as they wrote it, if it is sound.

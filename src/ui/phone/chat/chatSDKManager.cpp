@@ -1,13 +1,10 @@
-#include "app/common/phone/chatSDKManager.h"
+#include "ui/phone/chat/chatSDKManager.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/chatConst.h"
-#include "app/constdef/chatTypeDef.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/settings.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatConst.h"
+#include "base/constants/chatTypeDef.h"
+#include "base/constants/SDKDef.h"
+#include "base/settings.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
@@ -17,7 +14,10 @@
 #include "state/items/backpackCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/player/settingCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/core/settings.h"
+#include "base/settings.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
 

@@ -1,10 +1,7 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/phone/chatSDKManager.h"
-#include "app/constdef/chatClientDef.h"
-#include "app/constdef/dressDef.h"
-#include "app/constdef/lordDef.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
-#include "app/text/i18n.h"
+#include "base/constants/chatClientDef.h"
+#include "base/constants/dressDef.h"
+#include "base/constants/lordDef.h"
+#include "base/text/i18n.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/alliance/memberMgr.h"
@@ -13,6 +10,9 @@
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/wardrobe/dressCtrl.h"
+#include "ui/chat/chatFunctions.h"
+#include "ui/phone/chat/chatSDKManager.h"
+#include "ui/playerFacts.h"
 
 using engine::Value;
 

@@ -1,11 +1,11 @@
-#include "app/common/phone/voiceClips.h"
+#include "ui/phone/chat/voiceClips.h"
 
-#include "app/common/phone/native.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/scenes.h"
+#include "base/constants/SDKDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/scenes.h"
 #include "engine/phone/phone.h"
+#include "ui/phone/native.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

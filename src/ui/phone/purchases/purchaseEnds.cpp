@@ -1,11 +1,12 @@
-#include "app/common/phone/purchaseEnds.h"
+#include "ui/phone/purchases/purchaseEnds.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/records/purchases.h"
-#include "app/text/i18n.h"
+#include "base/gameMessageManager.h"
+#include "base/records/purchases.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/publicRead.h"
 #include "state/purchases/rechargeTables.h"
-#include "state/texts/publicRead.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/purchases/paymentManager.h"
 
 static void tell(const PurchaseEnd& end) {
     if (!end.result) return VeskDShowMsgTip(i18n("purchase_text_failed"));

@@ -1,14 +1,14 @@
 #include <fmt/format.h>
 
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/core/lists.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/constants/rechargeDef.h"
+#include "base/lists.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/purchases/rechargeRead.h"
 #include "state/purchases/rechargeTables.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace paymentManager {
 namespace {

@@ -1,12 +1,12 @@
-#include "app/common/phone/native.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
+#include "base/constants/rechargeDef.h"
+#include "base/lists.h"
+#include "base/settings.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/realm/accountService.h"
+#include "ui/phone/native.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 

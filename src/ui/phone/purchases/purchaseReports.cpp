@@ -1,8 +1,8 @@
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
-#include "app/core/lists.h"
-#include "app/core/settings.h"
+#include "base/constants/SDKDef.h"
+#include "base/lists.h"
+#include "base/settings.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/userSDKManager.h"
 
 using engine::Value;
 namespace events = gSDKDef::TDonEvent;

@@ -1,16 +1,16 @@
 #include <fmt/format.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/installation.h"
-#include "app/core/lists.h"
-#include "app/game/commonView/commonLoading.h"
+#include "base/constants/edition.h"
+#include "base/constants/installation.h"
+#include "base/lists.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "state/purchases/orders.h"
 #include "state/realm/accountService.h"
+#include "ui/panels/commonLoading.h"
+#include "ui/panels/loading.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/phone/userSDKManager.h"
 
 // The store of the simulated phone. It remembers what was paid until the client says that it is finished.
 

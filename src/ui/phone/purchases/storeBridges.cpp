@@ -1,18 +1,18 @@
 #include <fmt/format.h>
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/links.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/phone/native.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameDefines.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/storePurchases.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameDefines.h"
+#include "base/gameMessageManager.h"
+#include "base/records/storePurchases.h"
+#include "base/text/i18n.h"
 #include "engine/phone/phone.h"
+#include "ui/panels/dialogs.h"
+#include "ui/phone/links.h"
+#include "ui/phone/native.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/userSDKManager.h"
+#include "ui/scenes.h"
+#include "ui/sound.h"
+#include "ui/timers.h"
 
 using engine::Value;
 

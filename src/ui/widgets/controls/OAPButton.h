@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Buys a bundle, with money or with tokens. A price before a discount stands struck out above the present one.
 class OAPButton : public baseView {

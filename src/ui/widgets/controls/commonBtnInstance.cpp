@@ -1,13 +1,13 @@
-#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "ui/widgets/controls/commonBtnInstance.h"
 
-#include "app/common/helpers/itemTips.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
-#include "app/constdef/buffDef.h"
-#include "app/constdef/gameDefines.h"
-#include "app/game/viewClass.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/gameDefines.h"
 #include "engine/widget/widgets.h"
 #include "state/items/backpackltCtrl.h"
+#include "ui/panels/itemTips.h"
+#include "ui/panels/panels.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonBtnInstance)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "ui/baseView.h"
 
 /// What any node may be given that the player touches: taps that are no drags, the click sound, a bounce, a long press, the tip of
 /// an item.

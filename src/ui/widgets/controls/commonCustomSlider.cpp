@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
+#include "ui/widgets/controls/commonCustomSlider.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "engine/input/touch.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonCustomSlider)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Chooses an amount, also parts of one: a short track between minus and plus, and a field with the amount above or beside it.
 /// It looks the same in both reading directions; only what stands beside the track changes sides.

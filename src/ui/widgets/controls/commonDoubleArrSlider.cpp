@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/controls/commonDoubleArrSlider.h"
+#include "ui/widgets/controls/commonDoubleArrSlider.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonDoubleArrSlider)
 

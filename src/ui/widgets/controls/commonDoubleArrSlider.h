@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Chooses a range of whole numbers with two arrows on one track. Values run as the language reads.
 class commonDoubleArrSlider : public baseView {

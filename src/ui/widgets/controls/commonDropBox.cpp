@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/commonDropBox.h"
+#include "ui/widgets/controls/commonDropBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(commonDropBox)
 

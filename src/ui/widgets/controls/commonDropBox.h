@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 class commonAutoScrollList;
 

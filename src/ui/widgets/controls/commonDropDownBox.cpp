@@ -1,15 +1,15 @@
-#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
+#include "ui/widgets/controls/commonDropDownBox.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/copies.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonRedPoint.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
-#include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
+#include "base/records/scenes.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonRedPoint.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
 REGISTER_VIEW(commonDropDownBox)
 

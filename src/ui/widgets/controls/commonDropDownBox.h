@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/nodes/closers.h"
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
+#include "ui/nodes/closers.h"
 
 class commonAutoScrollList;
 

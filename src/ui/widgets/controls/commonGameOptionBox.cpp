@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/controls/commonGameOptionBox.h"
+#include "ui/widgets/controls/commonGameOptionBox.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonGameOptionBox)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A frame with a title around a group of options. It hangs from the middle of its upper edge.
 class commonGameOptionBox : public baseView {

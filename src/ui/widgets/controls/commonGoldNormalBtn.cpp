@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
 
-#include "app/common/nodes/labels.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackCtrl.h"
-#include "state/texts/itemDesRead.h"
+#include "ui/nodes/labels.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonGoldNormalBtn)
 

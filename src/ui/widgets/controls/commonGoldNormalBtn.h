@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonGoldBtn.h"
+#include "ui/widgets/controls/commonGoldBtn.h"
 
 /// The usual price button. It may also ask for items from the bag.
 class commonGoldNormalBtn : public commonGoldBtn {

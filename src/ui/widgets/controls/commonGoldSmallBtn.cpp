@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "ui/widgets/controls/commonGoldSmallBtn.h"
 
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/text/colours.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/timerLabel.h"
 
 REGISTER_VIEW(commonGoldSmallBtn)
 

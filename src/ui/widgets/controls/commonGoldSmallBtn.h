@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/commonUIWidget/controls/commonGoldBtn.h"
+#include "ui/widgets/controls/commonGoldBtn.h"
 
 /// The price button for rows and corners. It may also count down the time until something is free.
 class commonGoldSmallBtn : public commonGoldBtn {

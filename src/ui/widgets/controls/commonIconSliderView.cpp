@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/commonIconSliderView.h"
+#include "ui/widgets/controls/commonIconSliderView.h"
 
-#include "app/common/phone/audioEngine.h"
-#include "app/common/phone/voiceRoom.h"
-#include "app/core/settings.h"
-#include "app/game/viewClass.h"
+#include "base/settings.h"
 #include "engine/input/touch.h"
+#include "ui/phone/audioEngine.h"
+#include "ui/phone/chat/voiceRoom.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonIconSliderView)
 

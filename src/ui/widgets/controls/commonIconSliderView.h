@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/sound/sound.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A volume of the options: heard at once, and kept when the slider is let go.
 class commonIconSliderView : public baseView {

@@ -1,12 +1,12 @@
-#include "app/game/commonUIWidget/controls/commonSetTitle.h"
+#include "ui/widgets/controls/commonSetTitle.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/player/combinationCtrl.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/controls/commonDropDownBox.h"
 
 REGISTER_VIEW(commonSetTitle)
 

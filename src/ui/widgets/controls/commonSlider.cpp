@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "ui/widgets/controls/commonSlider.h"
 
-#include "app/game/viewClass.h"
-#include "app/records/items.h"
-#include "app/text/format.h"
-#include "app/text/textRules.h"
+#include "base/records/items.h"
+#include "base/text/format.h"
+#include "base/text/textRules.h"
 #include "engine/input/touch.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonSlider)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Chooses a whole number by a bar, one by one with minus and plus, or by typing it.
 class commonSlider : public baseView {

@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "ui/widgets/controls/commonTabBtn.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/core/lists.h"
-#include "app/game/commonUIWidget/commonRedPoint.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
+#include "base/lists.h"
+#include "base/text/colours.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonRedPoint.h"
 
 REGISTER_VIEW(commonTabBtn)
 REGISTER_VIEW(commonTabBtnEX)

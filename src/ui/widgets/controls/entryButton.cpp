@@ -1,12 +1,12 @@
-#include "app/game/commonUIWidget/controls/entryButton.h"
+#include "ui/widgets/controls/entryButton.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/press.h"
-#include "app/game/commonUIWidget/timerLabel.h"
-#include "app/records/serverTime.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/records/serverTime.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
+#include "ui/panels/dialogs.h"
+#include "ui/panels/press.h"
+#include "ui/widgets/timerLabel.h"
 
 void showEntry(engine::Button& enter, std::string_view title, int64_t opens, engine::Fn<> waited) {
     timerLabel& wait = VeskDCreateTimerLabel(enter.title());

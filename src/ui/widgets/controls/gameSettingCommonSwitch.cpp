@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/gameSettingCommonSwitch.h"
+#include "ui/widgets/controls/gameSettingCommonSwitch.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(gameSettingCommonSwitch)
 

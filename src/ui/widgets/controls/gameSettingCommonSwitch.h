@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// Something that is on or off, flipped with a tap.
 class gameSettingCommonSwitch : public baseView {

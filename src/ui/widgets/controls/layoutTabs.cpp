@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
+#include "ui/widgets/controls/layoutTabs.h"
 
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/press.h"
 
 /// Some layouts give it a text of its own.
 static engine::Text& titleOf(engine::Button& tab) {

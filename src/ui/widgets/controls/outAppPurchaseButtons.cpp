@@ -1,11 +1,11 @@
-#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+#include "ui/widgets/controls/outAppPurchaseButtons.h"
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/tokenPurchase.h"
-#include "app/game/commonUIWidget/controls/OAPButton.h"
-#include "app/game/viewClass.h"
-#include "app/records/purchases.h"
-#include "app/records/scenes.h"
+#include "base/records/purchases.h"
+#include "base/records/scenes.h"
+#include "ui/panels/loading.h"
+#include "ui/phone/purchases/tokenPurchase.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/controls/OAPButton.h"
 
 REGISTER_VIEW(outAppPurchaseButtons)
 

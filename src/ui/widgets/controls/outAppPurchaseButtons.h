@@ -2,8 +2,8 @@
 #include <functional>
 #include <optional>
 
-#include "app/game/baseView.h"
 #include "engine/object/value.h"
+#include "ui/baseView.h"
 
 class OAPButton;
 

@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/heroes/heroHuntingItem.h"
+#include "ui/widgets/heroes/heroHuntingItem.h"
 
-#include "app/game/commonUIWidget/heroes/heroTile.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "state/heroes/heroCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/heroes/heroTile.h"
 
 REGISTER_VIEW(heroHuntingItem)
 

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/heroes/heroLockItem.h"
+#include "ui/widgets/heroes/heroLockItem.h"
 
-#include "app/constdef/heroDef.h"
-#include "app/game/commonUIWidget/heroes/heroTile.h"
-#include "app/game/viewClass.h"
+#include "base/constants/heroDef.h"
 #include "state/heroes/heroCtrl.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/heroes/heroTile.h"
 
 REGISTER_VIEW(heroLockItem)
 

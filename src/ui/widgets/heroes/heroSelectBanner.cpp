@@ -1,14 +1,14 @@
-#include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "ui/widgets/heroes/heroSelectBanner.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/constdef/heroDef.h"
-#include "app/game/commonUIWidget/heroes/heroTile.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/constants/heroDef.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/heroes/heroCtrl.h"
-#include "state/worldmap/marches/marchRecord.h"
+#include "state/worldMap/marches/marchRecord.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/heroes/heroTile.h"
 
 REGISTER_VIEW(heroSelectBanner)
 

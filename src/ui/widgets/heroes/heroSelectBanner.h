@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
-#include "app/records/troops.h"
-#include "state/worldmap/kingdomMapCtrl.h"
+#include "base/records/troops.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "ui/widgets/heroes/heroSelectOneView.h"
 
 /// Chooses the heroes, lieutenants and artifact of a march or a team. It is as high whatever is chosen.
 class heroSelectBanner : public baseView {

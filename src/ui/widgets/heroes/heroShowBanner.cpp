@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "ui/widgets/heroes/heroShowBanner.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/heroes/heroTile.h"
-#include "app/game/viewClass.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/heroes/heroTile.h"
 
 REGISTER_VIEW(heroShowBanner)
 REGISTER_VIEW(artifactShowBanner)

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
+#include "ui/baseView.h"
 
 /// The heroes of a march, to look at. Further rows hang below its box.
 class heroShowBanner : public baseView {

@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/heroes/heroTile.h"
+#include "ui/widgets/heroes/heroTile.h"
 
-#include "app/constdef/heroDef.h"
-#include "app/game/viewClass.h"
+#include "base/constants/heroDef.h"
 #include "engine/scene/part.h"
+#include "state/descriptions/publicRead.h"
 #include "state/heroes/heroltCtrl.h"
-#include "state/texts/publicRead.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(heroTile)
 

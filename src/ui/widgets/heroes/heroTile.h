@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/troops.h"
+#include "base/records/troops.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A hero, a lieutenant or an artifact on the tile of its quality; without one, a place for it.
 class heroTile : public baseView {

@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "ui/widgets/lists/FoldingList.h"
 
-#include "app/common/nodes/mirroring.h"
+#include "ui/nodes/mirroring.h"
 
 FoldingList::FoldingList(engine::VirtualList& list, Cells cells) : list_(list), cells_(std::move(cells)) {
     enum Kind { Head, Row };

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/GridScrollView.h"
+#include "ui/widgets/lists/GridScrollView.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(GridScrollView)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/list/virtualList.h"
+#include "ui/baseView.h"
 
 /// A grid that asks for nothing but the place of a cell: its owner keeps the records. Places count from 0.
 class GridScrollView : public baseView {

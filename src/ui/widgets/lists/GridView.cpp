@@ -1,4 +1,4 @@
-#include "app/game/commonUIWidget/lists/GridView.h"
+#include "ui/widgets/lists/GridView.h"
 
 #include <cassert>
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/nodes/util_ex.h"
+#include "ui/nodes/util_ex.h"
 
 /// Items as equal cells on a plain node, of which one may be highlighted. It knows of items only how many there are; long lists scroll
 /// better in a commonAutoScrollList. Indexes count from 0.

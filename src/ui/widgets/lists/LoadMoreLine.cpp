@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/lists/LoadMoreLine.h"
+#include "ui/widgets/lists/LoadMoreLine.h"
 
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 
 LoadMoreLine::LoadMoreLine(engine::VirtualList& list, engine::Text& line, Margins margins, engine::Fn<> loadPage)
     : list_(list), line_(line), margins_(margins) {

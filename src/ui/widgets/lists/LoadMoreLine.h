@@ -1,7 +1,7 @@
 #pragma once
-#include "app/common/helpers/asking.h"
 #include "engine/list/virtualList.h"
 #include "engine/text/text.h"
+#include "ui/panels/asking.h"
 
 /// The line under a list that comes in pages: it says that there is more, and a pull past the end fetches it. A page that was refused can
 /// be fetched again.

@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/lists/PageNotice.h"
+#include "ui/widgets/lists/PageNotice.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
+#include "ui/nodes/mirroring.h"
 
 static constexpr float heightNotice = 52, heightEnableNotice = 55, paddingXLoadingSprite = 25, aboveTheFirst = 10;
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 
-#include "app/common/helpers/asking.h"
 #include "engine/list/virtualList.h"
 #include "engine/text/text.h"
+#include "ui/panels/asking.h"
 
 /// The foot of a list that comes in pages: a notice whether there is more, and a spinner while a page is awaited. Whoever pulls the list
 /// beyond its end and lets go asks for the next one, one at a time; one that was refused may be asked for again. The plainer LoadMoreLine

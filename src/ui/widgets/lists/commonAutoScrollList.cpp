@@ -1,9 +1,9 @@
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "ui/widgets/lists/commonAutoScrollList.h"
 
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/list/listBreadth.h"
 #include "engine/text/language.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonAutoScrollList)
 

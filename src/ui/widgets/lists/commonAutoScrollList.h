@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/listRows.h"
 
 struct ListLook {
     int widthNum = 1;            // columns

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/commonIndexNumber.h"
+#include "ui/widgets/lists/commonIndexNumber.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonIndexNumber)
 

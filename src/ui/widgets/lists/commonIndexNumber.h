@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// Dots for any number of pages: at most 13, the outer ones smaller, and the light moves through them.
 class commonIndexNumber : public baseView {

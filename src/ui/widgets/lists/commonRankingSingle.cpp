@@ -1,14 +1,14 @@
-#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "ui/widgets/lists/commonRankingSingle.h"
 
-#include "app/common/helpers/sound.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/lists/rankMarks.h"
-#include "app/game/viewClass.h"
-#include "app/records/chat.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/records/chat.h"
+#include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
+#include "ui/sound.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
+#include "ui/widgets/lists/rankMarks.h"
 
 REGISTER_VIEW(commonRankingSingle)
 REGISTER_VIEW(commonTopThreeRankNode)

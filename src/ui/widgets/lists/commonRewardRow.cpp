@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/commonRewardRow.h"
+#include "ui/widgets/lists/commonRewardRow.h"
 
-#include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/viewClass.h"
 #include "engine/scene/part.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonItemAward.h"
 
 REGISTER_VIEW(commonRewardRow)
 

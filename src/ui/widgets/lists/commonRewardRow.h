@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/list/virtualList.h"
+#include "ui/baseView.h"
 
 /// Rewards side by side, as high as its node. Each shows its amount and tells what it is when tapped; more than fit scroll.
 class commonRewardRow : public baseView {

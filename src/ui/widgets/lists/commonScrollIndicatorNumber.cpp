@@ -1,10 +1,10 @@
-#include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
+#include "ui/widgets/lists/commonScrollIndicatorNumber.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonScrollIndicatorNumber)
 

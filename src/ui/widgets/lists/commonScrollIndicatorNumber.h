@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/baseView.h"
+#include "ui/baseView.h"
 
 /// Dots under a pager, copies of one that the layout has. A single page shows none.
 class commonScrollIndicatorNumber : public baseView {

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/commonScrollView.h"
+#include "ui/widgets/lists/commonScrollView.h"
 
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(commonScrollView)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/baseView.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
+#include "base/constants/wholeDefineInterface.h"
+#include "ui/baseView.h"
+#include "ui/widgets/lists/listRows.h"
 
 struct ScrollInit {
     int nodeDirection = gScrollViewNodeDirection::top;  // where the first cell stands; sideways it is where reading starts

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "ui/widgets/lists/ctGridScroll.h"
 
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(ctGridScroll)
 

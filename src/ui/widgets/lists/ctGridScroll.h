@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/list/virtualList.h"
+#include "ui/baseView.h"
 
 /// A list over a table of records. Where all cells look alike, copies of a model are filled anew for what comes into view; others are made
 /// for their record:

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/ids.h"
+#include "base/records/ids.h"
 #include "engine/list/virtualList.h"
+#include "ui/baseView.h"
 
 class commonAutoScrollList;
 

@@ -1,7 +1,7 @@
-#include "app/game/commonUIWidget/lists/rankMarks.h"
+#include "ui/widgets/lists/rankMarks.h"
 
-#include "app/constdef/gameConstantVarDef.h"
-#include "app/text/format.h"
+#include "base/constants/gameConstantVarDef.h"
+#include "base/text/format.h"
 
 static bool hasMedal(int rank) { return rank >= 1 && rank <= RANK_TOP_SPECIAL; }
 

@@ -1,8 +1,8 @@
-#include "app/game/commonUIWidget/lists/rewardTiles.h"
+#include "ui/widgets/lists/rewardTiles.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonItemAward.h"
 
 float showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look) {
     constexpr size_t perLine = 5;

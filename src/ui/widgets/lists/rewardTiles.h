@@ -1,5 +1,5 @@
 #pragma once
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/scene/node.h"
 
 /// How rewards stand around the middle of a node, up to five in a line.

@@ -1,4 +1,4 @@
-#include "app/game/commonUIWidget/lists/rowJump.h"
+#include "ui/widgets/lists/rowJump.h"
 
 #include "engine/action/action.h"
 #include "engine/list/scrollView.h"

@@ -1,6 +1,6 @@
-#include "app/game/commonUIWidget/lists/scrollNode.h"
+#include "ui/widgets/lists/scrollNode.h"
 
-#include "app/game/viewClass.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(scrollNode)
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
+#include "ui/baseView.h"
 
 /// Makes any node in a list one that can be tapped: drags go to the list, and only what shows in it counts.
 class scrollNode : public baseView {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceDef.h"
-#include "app/game/allianceView/allianceMemberView/allianceMemberList.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/allianceDef.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "screens/alliance/members/allianceMemberList.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRank.h"
 #include "state/alliance/allianceRelationCtrl.h"

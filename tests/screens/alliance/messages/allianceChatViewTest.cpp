@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/allianceDef.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "base/constants/allianceDef.h"
 #include "state/alliance/rules/board.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/kingdom/alliances.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
 
 namespace {
 struct AllianceBoard : testing::Test {

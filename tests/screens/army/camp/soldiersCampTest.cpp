@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/scenes.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefine.h"
+#include "screens/army/camp/soldiersCampView.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queues.h"
+#include "ui/scenes.h"
 
 namespace {
 constexpr ItemId recruit = 401;

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/chatConst.h"
-#include "app/game/chatView/chatInput/chatBottomView.h"
 #include "app/testClient.h"
+#include "base/constants/chatConst.h"
 #include "engine/texture/texture.h"
+#include "screens/chat/input/chatBottomView.h"
 #include "state/chat/keywordsOfFastivalltCtrl.h"
 
 using namespace chatConst::ChatInputType;

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatMgr/chatAudioMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/legacyRows/chatItemView.h"
-#include "app/game/chatView/legacyRows/playerChatContent.h"
-#include "app/game/chatView/legacyRows/sharedThing.h"
 #include "app/testClient.h"
+#include "base/constants/wholeDefineItem.h"
+#include "screens/chat/legacyRows/chatItemView.h"
+#include "screens/chat/legacyRows/playerChatContent.h"
+#include "screens/chat/legacyRows/sharedThing.h"
+#include "ui/chat/chatAudioMgr.h"
+#include "ui/chat/chatMgrs.h"
 
 using namespace gChatDataType;
 

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/voiceRoom.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/game/chatView/chatMgr/chatDataMgr.h"
-#include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/djView/djListView.h"
 #include "app/testClient.h"
+#include "base/constants/gameIDDef.h"
 #include "engine/list/virtualList.h"
+#include "screens/chat/liveRoom/djListView.h"
 #include "state/chat/djCtrl.h"
+#include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatMgrs.h"
+#include "ui/phone/chat/voiceRoom.h"
+#include "ui/phone/simulatedPhone.h"
 
 static const chatDataMgr::List& lines(const char* key = "1") {
     return gChatMgrs().getMgr<chatDataMgr>().getData({gChatChannel::DJ, gChatSet::TOTAL, key});

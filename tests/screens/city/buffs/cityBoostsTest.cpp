@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buffDef.h"
-#include "app/constdef/buildDef.h"
-#include "app/game/buildView/citybuffView/citybuffProgressBar.h"
-#include "app/records/serverTime.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
+#include "base/records/serverTime.h"
+#include "base/text/i18n.h"
 #include "engine/text/text.h"
+#include "screens/city/buffs/citybuffProgressBar.h"
 #include "state/city/cityCtrl.h"
 
 TEST(CityBoosts, OfTheMapAndASkillTheStrongerIsShown) {

@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/factionDef.h"
-#include "app/game/cityBuild/cityBuildCastleSkinConfig.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
-#include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/edition.h"
+#include "base/constants/factionDef.h"
 #include "engine/animation/animation.h"
+#include "screens/city/buildings/cityBuildCastleSkinConfig.h"
+#include "screens/city/buildings/cityBuildCreator.h"
+#include "screens/city/buildings/cityBuildNodeCreator.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/lord.h"
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/core/gameMessageManager.h"
-#include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/gameMessageManager.h"
+#include "base/records/mainCity.h"
 
 TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
     TestClient client;

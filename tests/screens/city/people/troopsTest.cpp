@@ -1,22 +1,22 @@
 #include <gtest/gtest.h>
 
-#include "app/common/nodes/soldierPictures.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/factionDef.h"
-#include "app/game/cityBuild/cityBuildHorseFlag.h"
-#include "app/game/cityBuild/cityBuildSoldierPool.h"
-#include "app/game/cityBuild/cityBuildSoldiersMatrix.h"
-#include "app/game/cityBuild/cityBuildSpritePool.h"
 #include "app/MyApp.h"
-#include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/factionDef.h"
+#include "base/records/mainCity.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
+#include "screens/city/buildings/cityBuildSpritePool.h"
+#include "screens/city/people/cityBuildHorseFlag.h"
+#include "screens/city/people/cityBuildSoldierPool.h"
+#include "screens/city/people/cityBuildSoldiersMatrix.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/city.h"
 #include "state/player/lord.h"
+#include "ui/nodes/soldierPictures.h"
 
 using namespace BUILDID;
 using engine::Vec2;

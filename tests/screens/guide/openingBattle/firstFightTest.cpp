@@ -1,15 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/scenes.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
-#include "app/game/cityBuild/fightDesRead.h"
-#include "app/game/mainCity/mainCityView.h"
-#include "app/records/guide.h"
-#include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "base/records/guide.h"
+#include "base/records/mainCity.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"
-#include "state/player/guideCtrl.h"
+#include "screens/city/buildings/cityBuildFunction.h"
+#include "screens/city/mainCityView.h"
+#include "screens/guide/openingBattle/fightDesRead.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/scenes.h"
 
 namespace {
 /// What the battle tells the others, in order.

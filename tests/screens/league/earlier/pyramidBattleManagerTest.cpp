@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/pyramidWarDef.h"
 #include "app/play/sight.h"
-#include "app/records/league.h"
 #include "app/testClient.h"
+#include "base/constants/pyramidWarDef.h"
+#include "base/records/league.h"
 #include "engine/input/touch.h"
 #include "state/kingdom/lords.h"
 #include "state/league/earlier.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/atlantisWarDef.h"
 #include "app/testClient.h"
+#include "base/constants/atlantisWarDef.h"
 #include "engine/list/virtualList.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/core/gameMessageManager.h"
-#include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
-#include "app/game/buildView/faceTreasureView/faceTreasureView.h"
 #include "app/testClient.h"
+#include "base/gameMessageManager.h"
 #include "engine/list/virtualList.h"
+#include "screens/trade/friendTreasure/faceTreasureInviteView.h"
+#include "screens/trade/friendTreasure/faceTreasureView.h"
 #include "state/trade/fbTreasureCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
 
 TEST(FriendsTreasure, ListsAFriendWhoComesTwiceOnce) {
     TestClient client;

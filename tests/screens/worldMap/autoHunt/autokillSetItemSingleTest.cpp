@@ -1,4 +1,4 @@
-#include "app/game/autokill/autokillSetItemSingle.h"
+#include "screens/worldMap/autoHunt/autokillSetItemSingle.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/game/marchLists/allianceWarData.h"
-#include "app/game/marchLists/watchTowerData.h"
+#include "screens/worldMap/marchLists/allianceWarData.h"
+#include "screens/worldMap/marchLists/watchTowerData.h"
 
 using namespace gAllianceQueueClassType;
 

@@ -1,9 +1,9 @@
-#include "app/game/marchLists/marchListWindow.h"
+#include "screens/worldMap/marchLists/marchListWindow.h"
 
 #include <gtest/gtest.h>
 
-#include "app/game/marchLists/allianceWarData.h"
 #include "app/testClient.h"
+#include "screens/worldMap/marchLists/allianceWarData.h"
 
 namespace {
 struct WarListWindow : testing::Test {

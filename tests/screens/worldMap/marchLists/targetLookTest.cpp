@@ -1,10 +1,10 @@
-#include "app/game/marchLists/targetLook.h"
+#include "screens/worldMap/marchLists/targetLook.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/mapDef.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/mapDef.h"
+#include "base/text/i18n.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
 

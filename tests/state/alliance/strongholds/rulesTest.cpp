@@ -1,15 +1,15 @@
 #include <fmt/format.h>
 
-#include "app/constdef/buffDef.h"
+#include "base/constants/buffDef.h"
+#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
+#include "state/alliance/strongholds/strongholds.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
-#include "state/strongholds/allianceStrontholdCtrl.h"
-#include "state/strongholds/strongholds.h"
-#include "state/worldmap/kingdomMapCtrl.h"
-#include "state/worldmap/marches/limits.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/kingdomMapCtrl.h"
+#include "state/worldMap/marches/limits.h"
+#include "state/worldMap/worldMapDefine.h"
 
 TEST_F(RuleBook, OfStrongholds) {
     const Realm& realm = Realm::running();

@@ -1,17 +1,17 @@
-#include "state/strongholds/strongholds.h"
+#include "state/alliance/strongholds/strongholds.h"
 
 #include <gtest/gtest.h>
 
-#include "app/constdef/mapDef.h"
 #include "app/testClient.h"
+#include "base/constants/mapDef.h"
+#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
-#include "state/strongholds/allianceStrontholdCtrl.h"
-#include "state/worldmap/mapObjects.h"
-#include "state/worldmap/marches/lordsMarches.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/worldMapDefine.h"
 
 TEST(Strongholds, AreFoughtOverForOneDayInFour) {
     for (int level = 1; level <= 4; ++level) {

@@ -1,15 +1,15 @@
-#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "ui/chat/parser/chatDataParser.h"
 
 #include <gmock/gmock.h>
 
-#include "app/constdef/chatroomDef.h"
-#include "app/constdef/escortDef.h"
-#include "app/constdef/mailDef.h"
-#include "app/constdef/wholeDefineItem.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/testClient.h"
+#include "base/constants/chatroomDef.h"
+#include "base/constants/escortDef.h"
+#include "base/constants/mailDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatKinds.h"
+#include "ui/chat/chatFunctions.h"
 
 using engine::Value;
 using namespace gChatDataType;

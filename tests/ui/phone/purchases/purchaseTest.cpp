@@ -2,24 +2,24 @@
 
 #include <csignal>
 
-#include "app/common/helpers/loading.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/rechargeDef.h"
-#include "app/constdef/SDKDef.h"
 #include "app/MyApp.h"
-#include "app/records/purchases.h"
-#include "app/records/storePurchases.h"
 #include "app/testClient.h"
-#include "app/text/i18n.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/rechargeDef.h"
+#include "base/constants/SDKDef.h"
+#include "base/records/purchases.h"
+#include "base/records/storePurchases.h"
+#include "base/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "state/items/possessions.h"
 #include "state/purchases/premiumStoreCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
+#include "ui/panels/loading.h"
+#include "ui/phone/purchases/paymentManager.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/phone/userSDKManager.h"
 
 namespace {
 constexpr int64_t goldPack = 1002, gold = 450;

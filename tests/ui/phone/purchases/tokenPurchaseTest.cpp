@@ -1,19 +1,19 @@
-#include "app/common/helpers/tokenPurchase.h"
+#include "ui/phone/purchases/tokenPurchase.h"
 
 #include <gtest/gtest.h>
 
-#include "app/common/helpers/features.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
-#include "app/constdef/wholeDefineItem.h"
 #include "app/editedFiles.h"
-#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
-#include "app/records/purchases.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineItem.h"
+#include "base/records/purchases.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
 #include "state/research/technologies.h"
+#include "ui/features.h"
+#include "ui/phone/simulatedPhone.h"
+#include "ui/widgets/controls/outAppPurchaseButtons.h"
 
 TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     TestClient client;

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/testClient.h"
-#include "app/text/colours.h"
+#include "base/constants/gameIDDef.h"
+#include "base/text/colours.h"
+#include "ui/widgets/controls/commonGoldNormalBtn.h"
+#include "ui/widgets/controls/commonGoldSmallBtn.h"
 
 static engine::Colour colourOf(const commonGoldBtn& button) { return button.node().find<engine::Text>("Text_gold")->colour(); }
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/itemStack.h"
+#include "base/records/itemStack.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// What the first five places of a group bring, in the player's class.
 class allianceTaskGroupRankView : public touchBaseView {

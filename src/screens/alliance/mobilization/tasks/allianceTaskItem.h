@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceTaskView/allianceTaskView.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskView.h"
 
 /// A task on the board. A tap tells what it asks for; officers delete it, and then it counts down to the next one.
 class allianceTaskItem : public baseView {

@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/allianceView/allianceTaskView/allianceTaskView.h"
-#include "app/game/commonView/touchBaseView.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskView.h"
+#include "ui/touchBaseView.h"
 
 /// What a task asks for. From here the player accepts it; his own he gives up, hands in, or is led to.
 class allianceTaskItemDetail : public touchBaseView {

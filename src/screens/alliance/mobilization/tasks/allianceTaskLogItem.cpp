@@ -1,10 +1,10 @@
-#include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskLogItem.h"
 
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceTaskView/taskLogLine.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "screens/alliance/mobilization/tasks/taskLogLine.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceTaskLogItem)
 

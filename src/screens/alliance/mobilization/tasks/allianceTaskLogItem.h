@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// A line of the mobilization's paged log, as high as its words need. A tap on its icon closes the log.
 class allianceTaskLogItem : public baseView {

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceTaskView/allianceTaskLogScrollView.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskLogScrollView.h"
 
 #include <map>
 
-#include "app/common/helpers/press.h"
-#include "app/game/allianceView/allianceTaskView/allianceTaskLogItem.h"
-#include "app/game/allianceView/allianceTaskView/taskLogLine.h"
-#include "app/game/commonUIWidget/lists/listRows.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/widget/widgets.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskLogItem.h"
+#include "screens/alliance/mobilization/tasks/taskLogLine.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/lists/listRows.h"
 
 REGISTER_VIEW(allianceTaskLogScrollView)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <unordered_map>
 
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/lists/PageNotice.h"
 
 class allianceTaskLogItem;
 

@@ -1,14 +1,14 @@
-#include "app/game/allianceView/allianceTaskView/allianceTaskLogView.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskLogView.h"
 
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/copies.h"
-#include "app/game/allianceView/allianceTaskView/taskLogLine.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/mobilization/tasks/taskLogLine.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "ui/nodes/copies.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(allianceTaskLogView)
 

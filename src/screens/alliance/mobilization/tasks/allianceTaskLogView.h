@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/list/virtualList.h"
+#include "ui/touchBaseView.h"
 
 /// The newest entries of the mobilization's log, as they were when it opened.
 class allianceTaskLogView : public touchBaseView {

@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/widget/widgets.h"
+#include "ui/baseView.h"
 
 /// An alliance or a member as the mobilization ranks them.
 class MobilizationRankRow : public baseView {

@@ -1,16 +1,16 @@
-#include "app/game/allianceView/allianceTaskView/allianceTaskRankingsView.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskRankingsView.h"
 
-#include "app/common/helpers/allianceCards.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/press.h"
-#include "app/common/nodes/nodes.h"
-#include "app/common/nodes/nodeSets.h"
-#include "app/game/allianceView/allianceTaskView/allianceTaskRankingsSingle.h"
-#include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/viewClass.h"
-#include "app/text/i18n.h"
+#include "base/text/i18n.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskRankingsSingle.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "ui/nodes/nodes.h"
+#include "ui/nodes/nodeSets.h"
+#include "ui/panels/allianceCards.h"
+#include "ui/panels/loading.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/press.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 REGISTER_VIEW(allianceTaskRankingsView)
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/game/commonUIWidget/controls/layoutTabs.h"
-#include "app/game/commonUIWidget/lists/PageNotice.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
+#include "ui/basePanel.h"
+#include "ui/widgets/controls/layoutTabs.h"
+#include "ui/widgets/lists/PageNotice.h"
 
 /// The alliances of the own group, page by page, and the members of the own alliance.
 class allianceTaskRankingsView : public basePanel {

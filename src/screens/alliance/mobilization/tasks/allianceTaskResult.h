@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/basePanel.h"
+#include "ui/basePanel.h"
 
 /// How far the alliance has come while its points are counted, and in which class it mobilizes next time.
 class allianceTaskResult : public basePanel {

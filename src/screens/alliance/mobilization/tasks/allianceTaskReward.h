@@ -1,7 +1,7 @@
 #pragma once
-#include "app/game/basePanel.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/list/scrollView.h"
+#include "ui/basePanel.h"
 
 class commonItemTips;
 

@@ -2,9 +2,9 @@
 #include <functional>
 #include <map>
 
-#include "app/game/basePanel.h"
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/list/virtualList.h"
+#include "ui/basePanel.h"
 
 class commonProgressBar;
 

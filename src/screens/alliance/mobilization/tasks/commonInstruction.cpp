@@ -1,15 +1,15 @@
-#include "app/game/allianceView/allianceTaskView/commonInstruction.h"
+#include "screens/alliance/mobilization/tasks/commonInstruction.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/nodes.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/viewClass.h"
-#include "app/text/colours.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/colours.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/nodes/nodes.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonPopBox.h"
 
 REGISTER_VIEW(commonInstruction)
 

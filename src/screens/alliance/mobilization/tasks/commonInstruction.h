@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "app/game/commonView/touchBaseView.h"
 #include "engine/list/scrollView.h"
+#include "ui/touchBaseView.h"
 
 /// The rules of the mobilization, and the points that each stage needs. The sheet is put together of elements, each built by its kind.
 class commonInstruction : public touchBaseView {

@@ -1,7 +1,7 @@
-#include "app/game/allianceView/allianceTaskView/rewardInfo.h"
+#include "screens/alliance/mobilization/tasks/rewardInfo.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/widgets/commonItemTips.h"
 
 static const char* const infoName = "rewardInfo";
 

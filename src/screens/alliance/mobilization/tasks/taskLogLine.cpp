@@ -1,11 +1,11 @@
-#include "app/game/allianceView/allianceTaskView/taskLogLine.h"
+#include "screens/alliance/mobilization/tasks/taskLogLine.h"
 
 #include <algorithm>
 
-#include "app/core/calendar.h"
-#include "app/core/lists.h"
-#include "app/text/colours.h"
-#include "app/text/i18n.h"
+#include "base/calendar.h"
+#include "base/lists.h"
+#include "base/text/colours.h"
+#include "base/text/i18n.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 
 using namespace gMobilizationOperateType;

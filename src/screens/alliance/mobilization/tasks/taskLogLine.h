@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "app/records/mobilization.h"
+#include "base/records/mobilization.h"
 #include "engine/object/types.h"
 
 /// How an entry of the mobilization's log is worded, wherever it stands.

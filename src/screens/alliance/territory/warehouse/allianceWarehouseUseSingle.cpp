@@ -1,13 +1,13 @@
-#include "app/game/allianceView/allianceManageView/allianceWarehouseView/allianceWarehouseUseSingle.h"
+#include "screens/alliance/territory/warehouse/allianceWarehouseUseSingle.h"
 
-#include "app/common/nodes/mirroring.h"
-#include "app/game/allianceView/alliancePrices.h"
-#include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/viewClass.h"
-#include "app/text/format.h"
-#include "app/text/i18n.h"
+#include "base/text/format.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/alliance/alliancePrices.h"
 #include "state/alliance/allianceDesRead.h"
+#include "ui/nodes/mirroring.h"
+#include "ui/viewClass.h"
+#include "ui/widgets/commonHead.h"
 
 REGISTER_VIEW(allianceWarehouseUseSingle)
 

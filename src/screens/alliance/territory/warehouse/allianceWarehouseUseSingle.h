@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/records/territory.h"
+#include "base/records/territory.h"
+#include "ui/baseView.h"
 
 /// What a member spent of the alliance's stocks on a building.
 class allianceWarehouseUseSingle : public baseView {

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 
 /// The forge. A bubble says when an artifact can be had or refined for nothing.
 class cityBuildBlackSmith : public cityBuildBaseEntity {

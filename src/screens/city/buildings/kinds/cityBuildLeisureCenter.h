@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 
 /// The way to pyramid, friends and pavilion. It glows while there is a free entry, and one bubble tells what matters most.
 class cityBuildLeisureCenter : public cityBuildBaseEntity {

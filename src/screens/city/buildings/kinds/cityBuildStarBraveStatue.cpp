@@ -1,13 +1,13 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/effects.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/queueTypeDef.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/records/mainCity.h"
 #include "engine/action/action.h"
+#include "screens/city/buildings/cityBuildCreator.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "ui/nodes/effects.h"
+#include "ui/playerFacts.h"
 
 /// The statue whose stars are shown as a quality, and a level within it. From the eleventh quality on it glows.
 class cityBuildStarBraveStatue : public cityBuildBaseEntity {

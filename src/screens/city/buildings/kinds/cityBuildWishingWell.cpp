@@ -1,17 +1,17 @@
-#include "app/game/cityBuild/cityBuildWishingWell.h"
+#include "screens/city/buildings/kinds/cityBuildWishingWell.h"
 
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/nodes/meshEffects.h"
-#include "app/constdef/factionDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
-#include "app/records/activities.h"
-#include "app/records/mainCity.h"
+#include "base/constants/factionDef.h"
+#include "base/constants/wholeDefine.h"
+#include "base/records/activities.h"
+#include "base/records/mainCity.h"
 #include "engine/layout/layout.h"
 #include "engine/mesh/mesh.h"
 #include "engine/store/table.h"
-#include "state/city/fountain/endlessTreasureCtrl.h"
-#include "state/city/fountain/treviFountainCtrl.h"
+#include "screens/city/buildings/cityBuildCreator.h"
+#include "state/fountain/endlessTreasureCtrl.h"
+#include "state/fountain/treviFountainCtrl.h"
+#include "ui/nodes/meshEffects.h"
+#include "ui/playerFacts.h"
 
 REGISTER_BUILD(cityBuildWishingWell)
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "screens/city/buildings/cityBuildBaseEntity.h"
 
 /// The wishing fountain in the city. Its look says whether free wishes are left; over it stand the countdown of a dig and the mark of a
 /// treasure that waits for its reward.

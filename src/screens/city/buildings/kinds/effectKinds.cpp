@@ -1,14 +1,14 @@
-#include "app/common/nodes/effects.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/guideDef.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
-#include "app/game/cityBuild/kindHelpers.h"
-#include "app/records/activities.h"
-#include "app/records/mainCity.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/guideDef.h"
+#include "base/records/activities.h"
+#include "base/records/mainCity.h"
 #include "engine/mesh/mesh.h"
+#include "screens/city/buildings/cityBuildCreator.h"
+#include "screens/city/buildings/kinds/kindHelpers.h"
 #include "state/army/armyCtrl.h"
-#include "state/player/guideCtrl.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/nodes/effects.h"
 
 // Buildings that glow, smoke or burn while something goes on in them.
 

@@ -1,7 +1,7 @@
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "engine/action/action.h"
+#include "screens/city/buildings/cityBuildCreator.h"
 
 // Buildings outside of the walls. What farms and sawmills are made of changes with their level and with what waits to be collected.
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <string_view>
 
-#include "app/common/nodes/effects.h"
-#include "app/constdef/activityDef.h"
+#include "base/constants/activityDef.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/worldMap/worldMapDefine.h"
+#include "ui/nodes/effects.h"
 
 // What kinds of buildings share: questions to features that have nothing else to do with the city, and the glow of a place that a guide
 // leads to.

@@ -1,8 +1,8 @@
-#include "app/common/helpers/playerFacts.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/factionDef.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/factionDef.h"
+#include "screens/city/buildings/cityBuildCreator.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
+#include "ui/playerFacts.h"
 
 // Kinds of buildings that differ from a plain one by a name, a picture or one rule.
 

@@ -1,13 +1,13 @@
-#include "app/common/helpers/features.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/constdef/guideDef.h"
-#include "app/game/cityBuild/cityBuildCreator.h"
-#include "app/game/cityBuild/cityBuildData.h"
-#include "app/records/city.h"
-#include "app/records/mainCity.h"
-#include "state/player/guideCtrl.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "base/constants/guideDef.h"
+#include "base/records/city.h"
+#include "base/records/mainCity.h"
+#include "screens/city/buildings/cityBuildCreator.h"
+#include "screens/city/buildings/cityBuildData.h"
+#include "state/guide/guideCtrl.h"
+#include "ui/features.h"
+#include "ui/timers.h"
 
 // Castle and hall of war: their first star opens statue and fortress, to which a guide leads.
 

@@ -1,11 +1,11 @@
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseArmy.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseArmy.h"
 
 #include <fmt/format.h>
 
-#include "app/common/nodes/geometry.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/core/chance.h"
+#include "base/chance.h"
 #include "engine/action/action.h"
+#include "ui/nodes/geometry.h"
+#include "ui/nodes/soldierPictures.h"
 
 using namespace worldMapDefine;
 

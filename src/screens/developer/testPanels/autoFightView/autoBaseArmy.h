@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/baseView.h"
-#include "app/game/cheatView/testPanels/autoFightView/autoFightDefine.h"
+#include "screens/developer/testPanels/autoFightView/autoFightDefine.h"
+#include "ui/baseView.h"
 
 /// One soldier. His group moves, turns and fights for him.
 class autoBaseArmy : public baseView {

@@ -1,16 +1,16 @@
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseGroup.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseGroup.h"
 
 #include <fmt/format.h>
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/geometry.h"
-#include "app/common/nodes/soldierPictures.h"
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseMap.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/text.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseMap.h"
+#include "ui/nodes/geometry.h"
+#include "ui/nodes/soldierPictures.h"
+#include "ui/timers.h"
 
 using engine::Vec2;
 using namespace worldMapDefine;

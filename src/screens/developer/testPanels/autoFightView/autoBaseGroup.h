@@ -1,6 +1,6 @@
 #pragma once
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseArmy.h"
 #include "engine/time/clock.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseArmy.h"
 
 class autoBaseMap;
 

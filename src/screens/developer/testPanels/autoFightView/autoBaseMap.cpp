@@ -1,14 +1,14 @@
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseMap.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseMap.h"
 
 #include <fmt/format.h>
 
 #include <glm/geometric.hpp>
 
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/geometry.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/tiledMap.h"
+#include "ui/nodes/geometry.h"
+#include "ui/timers.h"
 
 autoBaseMap::autoBaseMap()
     : baseView(engine::Body(engine::Ref<engine::Node>(engine::TiledMap::load("tileMaps/heroTrialMap/WorldMap1.tmx")))),

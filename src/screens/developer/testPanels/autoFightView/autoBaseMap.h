@@ -1,5 +1,5 @@
 #pragma once
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseGroup.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseGroup.h"
 
 /// A battlefield with five groups that attack and five that defend. They begin at once; only the war kills them.
 class autoBaseMap : public baseView {

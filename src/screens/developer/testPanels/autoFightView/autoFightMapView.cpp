@@ -1,8 +1,8 @@
-#include "app/game/cheatView/testPanels/autoFightView/autoFightMapView.h"
+#include "screens/developer/testPanels/autoFightView/autoFightMapView.h"
 
-#include "app/game/cheatView/testPanels/autoFightView/autoBaseMap.h"
-#include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
+#include "screens/developer/testPanels/autoFightView/autoBaseMap.h"
+#include "ui/viewClass.h"
 
 REGISTER_VIEW(autoFightMapView)
 

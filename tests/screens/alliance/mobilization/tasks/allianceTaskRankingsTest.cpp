@@ -2,7 +2,7 @@
 
 #include "app/play/script.h"
 #include "app/testClient.h"
-#include "app/text/format.h"
+#include "base/text/format.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 
 TEST(MobilizationRankings, BringEarlierPlacesUpToDateWithEachFurtherPage) {

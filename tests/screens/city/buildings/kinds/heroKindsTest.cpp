@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/buildDef.h"
-#include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildMgr.h"
-#include "app/game/cityBuild/cityBuildTop.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "screens/city/buildings/cityBuildMgr.h"
+#include "screens/city/buildings/cityBuildTop.h"
 #include "state/city/city.h"
 #include "state/realm/realm.h"
 
