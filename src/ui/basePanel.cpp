@@ -16,7 +16,6 @@
 #include "state/purchases/rechargeADRead.h"
 #include "ui/mainScene.h"
 #include "ui/nodes/refit.h"
-#include "ui/nodes/skyline.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/givesWay.h"
@@ -80,7 +79,6 @@ void basePanel::deviceFitOffset() {
         if (node().position() != middle) return;  // whoever holds it has placed it, as the row of a list
         node().setPosition(middle = {engine::screenSize().w / 2, engine::screenSize().h / 2});
     });
-    addSkyline(*layoutRoot(), node().name);
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
     letFootGiveWay(*layoutRoot());

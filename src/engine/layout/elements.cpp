@@ -49,8 +49,8 @@ int oneOf(const Attribute& value, std::initializer_list<std::string_view> words)
     return 0;
 }
 
-const std::map<std::string_view, ElementKind>& kinds() {
-    static const std::map<std::string_view, ElementKind> all = {
+std::map<std::string_view, ElementKind>& kinds() {
+    static std::map<std::string_view, ElementKind> all = {
         {"Node",
          {make<Node>,
           "",
@@ -240,7 +240,7 @@ const Taker* ElementKind::taker(std::string_view attribute) const {
         {"lineGap", into(&TextStyle::lineGap)},
         {"least", into(&TextStyle::least)},
     };
-    const auto findIn = [&](const std::vector<Taker>& all) {
+    const auto findIn = [&](const auto& all) {
         const auto found = std::ranges::find(all, attribute, &Taker::name);
         return found == all.end() ? nullptr : &*found;
     };
@@ -248,6 +248,8 @@ const Taker* ElementKind::taker(std::string_view attribute) const {
     for (const ElementKind* kind = this; kind && !found; kind = find(kind->base)) found = findIn(kind->attributes);
     return found;
 }
+
+GameAttribute::GameAttribute(std::string_view name, Set set) { kinds().at("Node").attributes.push_front({name, std::move(set)}); }
 
 void setTextLookup(std::function<std::string(std::string_view)> texts) { lookup = std::move(texts); }
 std::string localText(std::string_view key) { return lookup ? lookup(key) : std::string(key); }

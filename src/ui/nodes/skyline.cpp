@@ -4,6 +4,7 @@
 #include <span>
 
 #include "base/lists.h"
+#include "engine/layout/elements.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
@@ -41,32 +42,27 @@ float lowestAbove(float line, const Node& node) {
     return lowest;
 }
 
-constexpr std::string_view palace = "bg_skyline", eveningSky = "img_evening_sky";
+constexpr std::string_view eveningSky = "img_evening_sky";
 
-/// What stands on which ground: a low picture, and a high one where there is so much room.
+/// A low picture, and a high one where there is so much room.
 struct Landscape {
-    std::string_view ground, low, high;
-    float highNeeds;                                           // its sky may be hidden
-    float edge = 0;                                            // of the ground, which stays free
-    float lowNeeds = 130;                                      // its upper part has to be seen, what is lower may be hidden
-    std::string_view above = low == palace ? eveningSky : "";  // where there is very much room, or nothing in the list
+    std::string_view name, low, high;
+    float highNeeds;              // its sky may be hidden
+    std::string_view above = {};  // where there is very much room, or nothing in the list
+    float edge = 0;               // of the ground, which stays free
+    float lowNeeds = 130;         // its upper part has to be seen, what is lower may be hidden
 };
-constexpr Landscape landscapes[] = {
-    {"bg_screen", palace, "bg_skyline_high", 410},          {"bg_war", palace, "bg_skyline_high", 410},
-    {"war_deep", {}, "war_reef", 260, 0, 130, "img_shoal"}, {"bg_season_tile", palace, "bg_skyline_high", 410},
-    {"research_sky", "bg_garden", "bg_garden_high", 410},   {"research_war_sky", "bg_camp", "bg_camp_high", 410},
-    {"bg_beast_hall", {}, "bg_beast_offerings", 300},       {"bg_honour_hall", "honour_cup_low", "honour_cup", 440, 0, 318},
-    {"card", "sheet_dunes", "sheet_desert", 330, 4, 180}};
-
-/// Places for what a screen is about. Whose name holds none of these words has the palace.
-constexpr std::string_view harbour[] = {"bg_harbour", "bg_harbour_high"}, camp[] = {"bg_camp", "bg_camp_high"},
-                           garden[] = {"bg_garden", "bg_garden_high"}, wall[] = {"bg_wall_walk", "bg_wall_walk_high"};
-constexpr std::pair<std::string_view, std::span<const std::string_view, 2>> places[] = {
-    {"market", harbour}, {"trade", harbour},      {"Trade", harbour},  {"recharge", harbour}, {"merchant", harbour}, {"Shop", harbour},
-    {"Store", harbour},  {"Cart", harbour},       {"Packet", harbour}, {"Treasure", harbour}, {"Exchange", harbour}, {"Warehouse", harbour},
-    {"War", camp},       {"Army", camp},          {"Battle", camp},    {"pyramid", camp},     {"arena", camp},       {"troop", camp},
-    {"hospital", camp},  {"wargem", camp},        {"Hunt", camp},      {"watchTower", wall},  {"embassy", wall},     {"reinforce", wall},
-    {"citybuff", wall},  {"BuildBuilding", camp}, {"alliance", garden}};
+constexpr Landscape landscapes[] = {{"palace", "bg_skyline", "bg_skyline_high", 410, eveningSky},
+                                    {"harbour", "bg_harbour", "bg_harbour_high", 410, eveningSky},
+                                    {"camp", "bg_camp", "bg_camp_high", 410, eveningSky},
+                                    {"garden", "bg_garden", "bg_garden_high", 410, eveningSky},
+                                    {"wall", "bg_wall_walk", "bg_wall_walk_high", 410, eveningSky},
+                                    {"campByDay", "bg_camp", "bg_camp_high", 410},
+                                    {"gardenByDay", "bg_garden", "bg_garden_high", 410},
+                                    {"reef", {}, "war_reef", 260, "img_shoal"},
+                                    {"offerings", {}, "bg_beast_offerings", 300},
+                                    {"honour", "honour_cup_low", "honour_cup", 440, {}, 0, 318},
+                                    {"desert", "sheet_dunes", "sheet_desert", 330, {}, 4, 180}};
 
 /// The resting place of a list without rows, and what is above a landscape, which takes its place there.
 void exchange(Node& node, std::string_view from, std::string_view to) {
@@ -150,19 +146,12 @@ private:
 };
 }  // namespace
 
-/// The palace gives way to the place of the screen's subject.
-static Landscape landscapeFor(Landscape landscape, std::string_view name) {
-    const auto place = std::ranges::find_if(places, [=](const auto& each) { return name.find(each.first) != name.npos; });
-    if (landscape.low == palace && place != std::end(places)) landscape.low = place->second[0], landscape.high = place->second[1];
-    return landscape;
+bool addSkyline(Node& ground, std::string_view landscape) {
+    const Landscape* known = findIn(landscapes, landscape, &Landscape::name);
+    if (known) ground.add(engine::create<Skyline>(*known));
+    return known;
 }
 
-void addSkyline(Node& screen, std::string_view name) {
-    for (const engine::Ref<Node>& child : screen.children()) {
-        const auto* picture = dynamic_cast<const engine::Sprite*>(child.get());
-        const auto* landscape = picture ? findIn(landscapes, picture->frame(), &Landscape::ground) : nullptr;
-        if (!landscape || picture->size().h < landscape->highNeeds) continue;
-        child->add(engine::create<Skyline>(landscapeFor(*landscape, name)));
-        return;
-    }
-}
+static const engine::GameAttribute saysLandscape("landscape", [](Node& ground, const engine::Attribute& value) {
+    if (!addSkyline(ground, value.as<std::string_view>())) value.report("is unknown");
+});

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/layout/layout.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
@@ -21,9 +22,9 @@ TEST(Skyline, StandsOnALargeCardOnlyWhereItsRowsLeaveRoom) {
     for (const int rows : {1, 5}) {
         Stage stage;
         place(stage.root(), "panel_blue", {40, 80, 560, 640});  // what lies under the card says nothing
-        const Image& card = place(stage.root(), "card", {40, 100, 560, 600});
+        Image& card = place(stage.root(), "card", {40, 100, 560, 600});
+        addSkyline(card, "desert");
         for (int i = 0; i < rows; ++i) place(stage.root(), "row", {40, 700 - 120 * float(i + 1), 560, 118});  // five reach the foot
-        addSkyline(stage.root(), "gameSettingView");
         stage.steps(60);
         ASSERT_EQ(card.children().size(), 1u);
         const Node& desert = *card.children().front();
@@ -36,13 +37,12 @@ TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
     constexpr float footer = 100, row = 120, rim = 12;
     for (const int rows : {1, 7}) {
         Stage stage;
-        place(stage.root(), "bg_screen", {0, 0, 640, 960});
+        addSkyline(place(stage.root(), "bg_screen", {0, 0, 640, 960}), "palace");
         auto& list = stage.root().add(create<ScrollView>());
         list.setPosition({0, footer});
         list.setSize({640, 860});
         for (int i = 0; i < rows; ++i) place(list.content(), "row", {0, 860 - row * float(i + 1), 640, row});
         place(stage.root(), "footer", {0, 0, 640, footer});
-        addSkyline(stage.root(), "gameSettingView");
         stage.steps(60);
         const Node& landscape = *stage.root().children().front()->children().front();
         EXPECT_EQ(landscape.opacity() > 0, rows == 1) << rows;
@@ -52,9 +52,8 @@ TEST(Skyline, StandsOnTheFooterWhereTheListEndsEarly) {
 
 TEST(Skyline, TakesTheRestingPlaceOfAListWithoutRows) {
     Stage stage;
-    place(stage.root(), "bg_screen", {0, 0, 640, 960});
+    addSkyline(place(stage.root(), "bg_screen", {0, 0, 640, 960}), "palace");
     const Image& notice = place(stage.root(), "img_empty", {0, 500, 640, 200});
-    addSkyline(stage.root(), "gameSettingView");
     stage.steps(20);
     EXPECT_EQ(notice.frame(), "img_evening_sky");
     place(stage.root(), "row", {0, 20, 640, 100});  // leaves no room for a landscape
@@ -62,18 +61,10 @@ TEST(Skyline, TakesTheRestingPlaceOfAListWithoutRows) {
     EXPECT_EQ(notice.frame(), "img_empty");
 }
 
-TEST(Skyline, ShowsThePlaceOfItsScreensSubject) {
-    for (const auto& [screen, landscape] : std::map<std::string_view, std::string_view>{{"gameSettingView", "bg_skyline_high"},
-                                                                                        {"marketView", "bg_harbour_high"},
-                                                                                        {"allianceWarehouseView", "bg_harbour_high"},
-                                                                                        {"allianceWarHistory", "bg_camp_high"},
-                                                                                        {"allianceTaskReward", "bg_garden_high"},
-                                                                                        {"watchTowerView", "bg_wall_walk_high"}}) {
-        Stage stage;
-        const Image& ground = place(stage.root(), "bg_screen", {0, 0, 640, 960});
-        addSkyline(stage.root(), screen);
-        stage.steps(20);
-        ASSERT_EQ(ground.children().size(), 1u);
-        EXPECT_EQ(dynamic_cast<const Sprite&>(*ground.children().front()).frame(), landscape) << screen;
-    }
+TEST(Skyline, IsThePlaceThatTheLayoutNames) {
+    Stage stage;
+    const Node& ground = *stage.root().add(loadLayout("marketView")).find("Image_bg");
+    stage.steps(20);
+    ASSERT_EQ(ground.children().size(), 1u);
+    EXPECT_EQ(dynamic_cast<const Sprite&>(*ground.children().front()).frame(), "bg_harbour");
 }
