@@ -1,7 +1,5 @@
 #include "ui/basePanel.h"
 
-#include <ranges>
-
 #include "base/constants/gameDefines.h"
 #include "base/constants/rechargeDef.h"
 #include "base/lists.h"
@@ -10,7 +8,6 @@
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
 #include "engine/render/fading.h"
-#include "engine/scene/overlaps.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/purchases/rechargeADRead.h"
@@ -18,7 +15,6 @@
 #include "ui/nodes/refit.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
-#include "ui/panels/givesWay.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
@@ -52,26 +48,6 @@ static void fitByName(Node& child, float before, float now) {
     if (child.name.starts_with("Top_")) child.setPosition({at.x, at.y + now - before});
 }
 
-static const engine::Sprite* asFooter(const Node& node) {
-    const auto* picture = dynamic_cast<const engine::Sprite*>(&node);
-    return picture && picture->frame() == "footer" ? picture : nullptr;
-}
-
-/// Of what stands at a screen's foot, in a bar or by itself, only the ground stays in sight below another panel.
-static void letFootGiveWay(const Node& screen) {
-    constexpr float wide = 600;
-    float foot = 110;
-    for (const engine::Ref<Node>& part : screen.children()) {
-        const auto& all = part->children();
-        if (const auto* ground = asFooter(*part)) foot = std::max(foot, ground->size().h);
-        else if (!all.empty() && asFooter(*all.front()))
-            for (const engine::Ref<Node>& each : all | std::views::drop(1)) each->attach<GivesWay>();
-        else if (const float y = part->position().y;
-                 y > 0 && y < foot && part->size().h < foot && part->size().w < wide && !engine::overlaps(*part))
-            part->attach<GivesWay>();
-    }
-}
-
 /// Layouts of whole screens are authored 960 or 1136 high; others only stay in the middle.
 void basePanel::deviceFitOffset() {
     if (layoutRoot() == &node()) return;
@@ -81,7 +57,6 @@ void basePanel::deviceFitOffset() {
     });
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
-    letFootGiveWay(*layoutRoot());
     followScreen(node(), [this, before = authored]() mutable {
         node().setSize(engine::screenSize());
         layoutRoot()->setSize(engine::screenSize());

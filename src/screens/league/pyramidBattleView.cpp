@@ -20,7 +20,6 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/nodes/refit.h"
 #include "ui/panels/dialogs.h"
-#include "ui/panels/givesWay.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
 #include "ui/sound.h"
@@ -68,7 +67,6 @@ pyramidBattleView::pyramidBattleView() : basePanel("pyramidBattleView") {
     onPress(child<engine::Button>("Button_out"), [] { VeskDOpenPanel("alliancePBLMarkView"); });
     onPress(playoffs_, [] { VeskDOpenPanel("pyramidSelectView"); });
     mark_.setVisible(false);
-    stage_.attach<GivesWay>();
 
     child("Node_PBLBg").setVisible(isPinnacleSeason());
     for (const char* ofRegular : {"Node_spine", "Image_big"}) child(ofRegular).setVisible(!isPinnacleSeason());

@@ -26,7 +26,6 @@
 #include "ui/panels/autoPopups.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
-#include "ui/panels/givesWay.h"
 #include "ui/panels/panelManager.h"
 #include "ui/phone/chat/voiceClips.h"
 #include "ui/scenes.h"
@@ -39,7 +38,6 @@ REGISTER_VIEW(mainUI)
 mainUI::mainUI() : baseView("mainUI") {
     VeskDDeviceFitOffset(node());
     fillScreen(node());
-    for (const char* part : {"Top_Node_sides", "Top_Node_queues", "Bottom_Node", "Bottom_Node_task"}) child(part).attach<GivesWay>();
     hearTouches();
 }
 

@@ -28,7 +28,6 @@
 #include "ui/nodes/geometry.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/nodes/nodes.h"
-#include "ui/panels/givesWay.h"
 #include "ui/scenes.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
@@ -73,7 +72,6 @@ worldMapView::worldMapView()
     layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()),
                &world.add(engine::create<Node>())};
     viewScrollView->onTapped([this](Vec2 point) { tapped(point); });
-    for (Node* part : {&overlayLayer_, &where_, &sideButtons_}) part->attach<GivesWay>();
 }
 
 worldMapView::~worldMapView() = default;

@@ -3,8 +3,13 @@
 #include "base/gameMessageManager.h"
 #include "base/records/scenes.h"
 #include "engine/action/action.h"
+#include "engine/layout/elements.h"
 #include "ui/basePanel.h"
 #include "ui/panels/panelManager.h"
+
+static const engine::GameAttribute saysGivesWay("givesWay", [](engine::Node& node, const engine::Attribute& value) {
+    if (value.as<bool>()) node.attach<GivesWay>();
+});
 
 void GivesWay::onEnter() {
     if ((hasGivenWay_ = isCovered())) node().setOpacity(0);
