@@ -113,7 +113,7 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
 
 void MainScene::onEnter() {
     listen();
-    engine::scheduler().every(id(), 0, [](float) { updateAwaitedSign(); });  // also while a login has ended all other timers
+    engine::scheduler().every(id(), 0, [this](float) { updateAwaitedSign(), tellNext(); });  // a login ends all other timers
 }
 void MainScene::onExit() {
     engine::scheduler().cancelAll(id());
@@ -143,11 +143,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) {
-        const auto urgency = [](const MESSAGE_MAINSCEN_NEWS& each) { return each.isOfHisOwn ? 2 : each.isOfNow ? 1 : 0; };
-        news_.insert(std::ranges::upper_bound(news_, urgency(news), std::ranges::greater(), urgency), news);
-        if (!loggingIn_ && (!isTelling_ || (news.isOfNow && commonPromptTip::isTimeForNews()))) tellNews();
-    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
@@ -312,7 +308,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     wishes_.clear();
     lastWish_.reset();
     afterLogin_.reset();
-    news_.clear();
+    std::erase_if(untold_, std::not_fn(&commonPromptTip::isBegun));
     wanted_ = showViewType;
     loggingIn_ = true;
     VeskDRemoveMessageByTarget(id());
@@ -332,33 +328,29 @@ void MainScene::loggedIn() {
     removeLoginView();
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     constexpr float untilHeLooks = 1;
-    isTelling_ = true;
+    isLooking_ = false;
     VeskDDelayCallOnce(
-        id(), "news", [this] { tellNews(); }, untilHeLooks);
+        id(), "news", [this] { isLooking_ = true; }, untilHeLooks);
 }
 
 /// A line that floats past; who is logging in reads it when he sees his city.
 void MainScene::tell(const std::string& notice) {
-    if (loggingIn_) news_.push_back({[notice] { return notice; }});
+    if (loggingIn_) VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[notice] { return notice; }});
     else VeskDShowMsgTip(notice);
 }
 
-/// The next one when he has read this one.
-void MainScene::tellNews() {
-    isTelling_ = true;
-    float untilNext = 0;
-    while (!news_.empty() && !untilNext) {
-        untilNext = 1;
-        if (!gShowMsgTip || Realm::seen().isCatchingUp() || !commonPromptTip::isTimeForNews()) break;
-        const MESSAGE_MAINSCEN_NEWS news = news_.front();
-        news_.pop_front();
-        const std::string words = news.take();
-        untilNext = words.empty() ? 0 : commonPromptTip::tellNews(words, news.isOfHisOwn);
+void MainScene::tellLater(engine::Ref<commonPromptTip> message) {
+    untold_.insert(std::ranges::upper_bound(untold_, message->urgency(), std::ranges::greater(), &commonPromptTip::urgency), message);
+}
+
+void MainScene::tellNext() {
+    const bool readsNews = !loggingIn_ && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
+    const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
+    for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
+        const engine::Ref<commonPromptTip> message = *next;
+        untold_.erase(next);
+        message->tell();
     }
-    isTelling_ = untilNext > 0;
-    if (isTelling_)
-        VeskDDelayCallOnce(
-            id(), "news", [this] { tellNews(); }, untilNext);
 }
 
 void MainScene::removeLoginView() {

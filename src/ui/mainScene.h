@@ -1,12 +1,12 @@
 #pragma once
 #include <deque>
 
-#include "base/records/news.h"
 #include "base/records/scenes.h"
 #include "base/testLink.h"
 #include "engine/scene/node.h"
 
 class baseView;
+class commonPromptTip;
 class mainUI;
 struct MESSAGE_REALM_CATCHES_UP;
 
@@ -23,6 +23,8 @@ public:
     static MainScene* running();  // null in any other scene
     /// Where panels stand; null outside the main scene.
     static engine::Node* panelLayer();
+    /// It floats past when it has room and can be read.
+    void tellLater(engine::Ref<commonPromptTip> message);
 
     MainScene();
     engine::Node& getPanelView() { return *panelView; }
@@ -66,7 +68,7 @@ private:
     void cover(const MESSAGE_REALM_CATCHES_UP& absence);
     void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
     void tell(const std::string& notice);
-    void tellNews();
+    void tellNext();
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
@@ -75,8 +77,8 @@ private:
     bool isStale_ = false;       // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
-    std::deque<MESSAGE_MAINSCEN_NEWS> news_;  // that he hasn't been told yet
-    bool isTelling_ = false;                  // he may still read the last one
+    std::deque<engine::Ref<commonPromptTip>> untold_;  // the most urgent first
+    bool isLooking_ = false;                           // since the last login: he reads news
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

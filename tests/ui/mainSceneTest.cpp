@@ -46,6 +46,7 @@ namespace {
 struct TheMainScene : testing::Test {
     TestClient client;
     engine::OwnerId me = engine::ownerKey("scene test");
+    TheMainScene() { client.wait(1.2f); }  // after the login he looks around first
     ~TheMainScene() override { VeskDRemoveMessageByTarget(me); }
     static std::string shown() {
         const baseView* view = VeskDCurrentSceneShowView();
@@ -64,6 +65,9 @@ struct TheMainScene : testing::Test {
         EXPECT_LE(boxes.size(), 2u);
         if (boxes.size() == 2) EXPECT_TRUE(boxes[0].y + boxes[0].h < boxes[1].y || boxes[1].y + boxes[1].h < boxes[0].y);
         return texts;
+    }
+    static void tell(const std::string& news, bool isOfHisOwn = false, bool isOfNow = false) {
+        VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[news] { return news; }, isOfHisOwn, isOfNow});
     }
     static engine::Ref<basePanel> panel(bool hidesScene) {
         auto made = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
@@ -165,7 +169,7 @@ TEST_F(TheMainScene, LetsNoAnswerWaitForWhatHeHasSeen) {
 TEST_F(TheMainScene, LetsNewsWaitForAWarning) {
     client.command("resize 853");
     const std::string news = "Your troops are back in the city.", warning = "An enemy march is on its way!", beds = "Beds left: 0.";
-    commonPromptTip::tellNews(news, true);
+    tell(news, true);
     client.wait(0.4f);
     VeskDShowMsgTip(warning);
     VeskDShowMsgTip(beds);
@@ -179,7 +183,7 @@ TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
     for (const char* height : {"853", "960", "1386"}) {
         client.command(std::string("resize ") + height);
         client.open("atlantisPointHelpView");
-        commonPromptTip::tellNews("Your legion has beaten " + std::string(200, 'W') + height);
+        tell("Your legion has beaten " + std::string(200, 'W') + height);
         VeskDShowMsgTip(std::string("Not enough gold.") + height);
         client.wait(1);
         engine::Node& dialog = VeskDCurrentTopPanelFromManager()->node();
@@ -196,18 +200,18 @@ TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
 }
 
 TEST_F(TheMainScene, HoldsNewsUntilTheResultOfAWarIsClosed) {
-    client.wait(1.2f);
     client.open("atlantisPersonResultView");
-    VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[] { return "The auction is over."; }, false, true});
+    tell("The auction is over.", false, true);
     client.wait(3);
     EXPECT_EQ(tips(), std::vector<std::string>());
     client.command("back");
     client.wait(2);
     EXPECT_EQ(tips(), std::vector<std::string>{"The auction is over."});
     client.wait(10);
-    EXPECT_TRUE(commonPromptTip::isTimeForNews());
     client.open("pyramidBattleNewWinPopView");
-    EXPECT_FALSE(commonPromptTip::isTimeForNews());
+    tell("The auction is over.", false, true);
+    client.wait(2);
+    EXPECT_EQ(tips(), std::vector<std::string>());
 }
 
 TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
@@ -222,7 +226,8 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
 }
 
 TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
-    const float untilNext = commonPromptTip::tellNews("Over: Noon Crystal, Resource Protection, Stamina Recovery, Troop Upkeep");
+    constexpr float untilNext = 4.8f;
+    tell("Over: Noon Crystal, Resource Protection, Stamina Recovery, Troop Upkeep");
     client.wait(untilNext / 2);
     panel(false);
     client.wait(0.4f);
@@ -234,7 +239,7 @@ TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
 }
 
 TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
-    commonPromptTip::tellNews("Your troops have won.", true);
+    tell("Your troops have won.", true);
     client.wait(0.4f);
     const auto result = panel(false);
     client.wait(0.4f);
@@ -244,20 +249,27 @@ TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     EXPECT_EQ(client.text("commonPromptTip"), "Your troops have won.");
 }
 
-TEST_F(TheMainScene, TellsHisNewsAlsoAfterAQuickLoginThatCameBetween) {
-    commonPromptTip::tellNews("Your troops have won.", true);
-    client.wait(0.4f);
-    panel(false);
-    client.wait(0.4f);
-    EXPECT_EQ(tips(), std::vector<std::string>());
-    VeskDQuickLogin();
-    for (int tries = 0; tries < 100 && tips().empty(); ++tries) client.wait(0.1f);
-    EXPECT_EQ(tips(), std::vector<std::string>{"Your troops have won."});
+TEST_F(TheMainScene, TellsHisNewsAlsoAfterALoginThatCameBetween) {
+    for (const std::string login : {"quick", "logout"}) {
+        tell("Your troops have won, before a login: " + login, true);
+        client.wait(0.4f);
+        panel(false);
+        client.wait(0.4f);
+        EXPECT_EQ(tips(), std::vector<std::string>());
+        if (login == "quick") VeskDQuickLogin();
+        else client.command(login);
+        for (int tries = 0; tries < 100 && tips().empty(); ++tries) {
+            client.wait(0.1f);
+            VeskDRemoveAllPanelFromManager();  // what opens after a login
+        }
+        EXPECT_EQ(tips(), std::vector{"Your troops have won, before a login: " + login});
+        client.wait(10);
+    }
 }
 
 TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreensHeOpens) {
     const std::string news(200, 'a');  // 11 s
-    commonPromptTip::tellNews(news, true);
+    tell(news, true);
     for (int i = 0; i < 4; ++i) {
         client.wait(3.2f);
         const auto screen = panel(false);
@@ -270,10 +282,9 @@ TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreen
 }
 
 TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {
-    const auto tell = [](std::string news, bool isOfHisOwn) { VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[=] { return news; }, isOfHisOwn}); };
-    client.wait(1.2f);  // after the login he looks around first
-    tell("The auction is over.", false);
-    tell("", false);
+    tell("The auction is over.");
+    client.frames(1);
+    tell("");
     tell("Your troops have won.", true);
     client.wait(1.3f);
     const auto window = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));

@@ -16,6 +16,7 @@
 #include "engine/widget/widgets.h"
 #include "state/player/gametop.h"
 #include "ui/basePanel.h"
+#include "ui/mainScene.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
 #include "ui/viewClass.h"
@@ -75,7 +76,7 @@ std::vector<commonPromptTip*> commonPromptTip::standing() {
     return tips;
 }
 
-commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
+commonPromptTip::commonPromptTip(MESSAGE_MAINSCEN_NEWS news) : baseView(engine::Body("commonPromptTip")), news_(std::move(news)) {
     node().setAnchor({0.5f, 0.5f});
     engine::setOverlaps(node());
     engine::onTap(node(), [this](engine::Touch&) { leave(); });
@@ -90,18 +91,17 @@ void commonPromptTip::open(const engine::Value& record) {
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
-        if (!isOpened || place_ == Place::Waiting) return;
-        const bool isUnread = news_ && !wasSeen_;
-        if (isUnread && news_->isOfHisOwn) news_->waitsForHim = true;
-        const bool hasRoom = !isNewsHeld() && (standing().size() <= placesForNews() || standing().front() == this);
-        if (isUnread && (news_->isOfHisOwn || !hasRoom)) wait();
-        else makeWay(VeskDCurrentTopPanelFromManager()->isAddToPopManager);
+        if (!isOpened) return;
+        const bool staysInSight = !isNewsHeld() && (standing().size() <= placesForNews() || standing().front() == this);
+        waitsForHim_ = isUnread() && news_.isOfHisOwn;
+        if (waitsForHim_ || (isUnread() && !staysInSight)) wait();
+        else makeWay(wasSeen_ && !VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
-        if (ring.isShown) makeWayForTap();
+        if (ring.isShown) makeWay(isNoticed_);
     });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
-        if (menu.isOpen) makeWayForTap();
+        if (menu.isOpen) makeWay(isNoticed_);
     });
 }
 
@@ -134,28 +134,28 @@ void commonPromptTip::findRoom() {
     if (tips.size() < atOnce) return appear();
     const auto news = std::ranges::find_if(tips, &commonPromptTip::isNews), seen = std::ranges::find_if(tips, &commonPromptTip::wasSeen_);
     const auto first = news != tips.end() ? news : seen;
-    if (isNews() || first == tips.end()) return wait();
+    if (first == tips.end()) return wait();
     (*first)->wasSeen_ ? (*first)->leave() : (*first)->wait();
     appear();
 }
 
 void commonPromptTip::appear() {
-    place_ = news_ ? Place::AtTheEdge : Place::InTheMiddle;  // the middle is where the guide's hand points
-    if (news_) news_->waitsForHim = false;
-    node().setPosition({engine::screenSize().w / 2, restsAt()});
+    place_ = isNews() ? Place::AtTheEdge : Place::InTheMiddle;  // the middle is where the guide's hand points
     floatPast();
+    node().setPosition({engine::screenSize().w / 2, restsAt()});
 }
 
 void commonPromptTip::floatPast() {
-    node().setVisible(true);
+    engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
+    engine::scheduler().every(id(), 0, [this](float seconds) { follow(seconds); });  // also while a login has ended all other timers
     node().setScale(0.6f);
     node().setOpacity(0);
-    const float toNotice = news_ ? secondsToSee : 0, longer = news_ && news_->isOfHisOwn ? 5 : 0;  // he doesn't wait for news
-    const float toRead = secondsToRead(message_.text(), news_ ? news_->read : 0), untilSeen = news_ ? toRead : secondsToSee;
+    const float toRead = secondsToRead(message_.text(), read_), untilSeen = secondsToSee + (isNews() ? toRead : 0);
+    const float longer = news_.isOfHisOwn ? 5 : isNews() ? 0 : toRead - secondsToSee;  // unless another one comes
     node().run(engine::sequence({engine::delay(secondsToSee), engine::call([this] { isNoticed_ = true; })}));
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
-                                 engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }),
-                                 engine::delay(toNotice + toRead - untilSeen + longer), engine::call([this] { leave(); })}));
+                                 engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }), engine::delay(longer),
+                                 engine::call([this] { leave(); })}));
 }
 
 void commonPromptTip::leave() {
@@ -164,38 +164,25 @@ void commonPromptTip::leave() {
 }
 
 void commonPromptTip::wait() {
-    place_ = Place::Waiting;
-    node().stopActions();
-    node().setVisible(false);
+    if (MainScene* scene = MainScene::running()) scene->tellLater(this);
+    node().remove();
 }
 
-/// Whoever goes on playing on the map or in the city has noticed what is told there, and wants to see what he taps.
-void commonPromptTip::makeWayForTap() {
-    if (place_ != Place::Waiting && isNoticed_) leave();
-    else makeWay();
-}
-
-/// Whoever opens a screen has seen what was told before. What is told with it, or before one that opens by itself, rises to the
-/// edge.
-void commonPromptTip::makeWay(bool forWhatOpensItself) {
-    if (place_ == Place::Waiting || place_ == Place::Leaving) return;
-    if (wasSeen_ && !forWhatOpensItself) leave();
+/// Whoever opens a screen has seen what was told before, and whoever taps on the map or in the city has noticed it. What is told with that
+/// tap, or before a screen that opens by itself, rises to the edge.
+void commonPromptTip::makeWay(bool hasHadIt) {
+    if (place_ == Place::Leaving) return;
+    if (hasHadIt) leave();
     else place_ = Place::AtTheEdge;
 }
 
 /// Screens open and close, the window changes its shape, and others come and go while it stands.
 void commonPromptTip::follow(float seconds) {
     constexpr float quickness = 15;
-    if (place_ == Place::Waiting) {
-        const bool isHeld = news_ && (!isTimeForNews() || (news_->waitsForHim && !VeskDPanelManager().empty()));
-        if (isHeld || standing().size() >= atOnce) return;
-        if (news_ && news_->lord != gametop::getPlayerID()) node().remove();  // another one has logged in
-        else appear();
-    } else if (place_ != Place::Leaving && place_ != Place::Beside) {
-        if (news_) news_->read += seconds;
-        const Vec2 at = node().position(), rest{engine::screenSize().w / 2, restsAt()};
-        node().setPosition(at + (rest - at) * std::min(1.f, seconds * quickness));
-    }
+    if (place_ == Place::Leaving || place_ == Place::Beside) return;
+    if (isNews()) read_ += seconds;
+    const Vec2 at = node().position(), rest{engine::screenSize().w / 2, restsAt()};
+    node().setPosition(at + (rest - at) * std::min(1.f, seconds * quickness));
 }
 
 /// The older ones stand higher.
@@ -229,18 +216,28 @@ void commonPromptTip::showAll(bool areShown) {
 
 void commonPromptTip::holdNews(Node& until) { warResult = &until; }
 
-bool commonPromptTip::isTimeForNews() {
-    const auto isUnread = [](const commonPromptTip* tip) { return !tip->isNews() || !tip->wasSeen_; };
-    return !isNewsHeld() && size_t(std::ranges::count_if(standing(), isUnread)) < placesForNews();
+int commonPromptTip::urgency() const { return !isNews() ? 3 : news_.isOfHisOwn ? 2 : news_.isOfNow ? 1 : 0; }
+
+bool commonPromptTip::hasRoom() const {
+    const std::vector<commonPromptTip*> tips = standing();
+    if (!isNews()) return tips.size() < atOnce;
+    const auto news = std::ranges::count_if(tips, &commonPromptTip::isNews),
+               unread = std::ranges::count_if(tips, &commonPromptTip::isUnread);
+    const bool isHeld = isNewsHeld() || (waitsForHim_ && !VeskDPanelManager().empty());
+    return !isHeld && (news_.isOfNow || !unread) && tips.size() - size_t(news - unread) < placesForNews();
 }
 
-float commonPromptTip::tellNews(const engine::Markup& news, bool isOfHisOwn) {
-    for (commonPromptTip* tip : standing())
-        if (tip->isNews() && tip->wasSeen_) tip->leave();
-    const auto tip = engine::create<commonPromptTip>();
-    tip->news_ = {.lord = gametop::getPlayerID(), .isOfHisOwn = isOfHisOwn};
-    tip->showTip(news);
-    return secondsToSee + secondsToRead(tip->message_.text(), 0);
+void commonPromptTip::tell() {
+    if (isNews()) {
+        const std::string words = news_.take();
+        if (words.empty()) return;
+        news_.take = [words, reader = gametop::getPlayerID()] { return reader == gametop::getPlayerID() ? words : std::string(); };
+        message_.setMarkup(words);
+        arrange(nullptr);
+        for (commonPromptTip* tip : standing())
+            if (tip->isNews() && tip->wasSeen_) tip->leave();
+    }
+    findRoom();
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
@@ -251,8 +248,6 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
         node().add(icon, 1);
     }
     arrange(icon.get());
-    engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
-    engine::scheduler().every(id(), 0, [this](float seconds) { follow(seconds); });  // also while a login has ended all other timers
     if (!target) return findRoom();
 
     const engine::Size screen = engine::screenSize(), size = node().size();
