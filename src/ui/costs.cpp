@@ -2,7 +2,6 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/guideDef.h"
 #include "base/constants/rechargeDef.h"
 #include "base/constants/technologyDef.h"

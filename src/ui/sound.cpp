@@ -1,6 +1,5 @@
 #include "ui/sound.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/soundDataList.h"
 #include "ui/phone/audioEngine.h"
 

@@ -1,5 +1,6 @@
 #include "base/constants/chatClientDef.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/constants/chatTypeDef.h"
 
 int gChatDataType2NodeType(int64_t dataType) {

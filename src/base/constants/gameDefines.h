@@ -8,15 +8,6 @@
 
 // --- Boxes and panels
 
-/// What a message box, buy box or speed-up box answers.
-inline constexpr int
-    MSGBOX_CALLBACK_YES = 0,            // the first button; in a buy box: confirmed, and the price can be paid
-    MSGBOX_CALLBACK_NO = 1,             // the second button
-    MSGBOX_CALLBACK_CANCEL = 2,         // closed; in a buy box also: not enough gold
-    MSGBOX_CALLBACK_SPEEDUP = 3,
-    MSGBOX_CALLBACK_OTHER = 4,          // an extra button, such as the closed account's feedback
-    MSGBOX_CALLBACK_TIME_END = 5;
-
 /// Power of boxes that must not be covered. A panel weaker than the top one is refused, a stronger one clears the stack; others have 1.
 inline constexpr int
     POP_WINDOW_POWERVALUE_MONSTERSEARCH = 2,
@@ -58,7 +49,6 @@ inline constexpr int
     MAINCITYVIEW_OFFSET_TYPE_BUILD_NO_HAND = 5,
     MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA = 6;         // to a locked area
 
-namespace gLayoutAlignmentTypeDef { inline constexpr int left = 0, right = 1; }
 namespace gSwitchWorldMapTypeDef { inline constexpr int switchWorldMapType_in = 1, switchWorldMapType_out = 2; }
 
 // --- Notices

@@ -1,6 +1,5 @@
 #pragma once
 #include "base/constants/chatClientDef.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/records/chat.h"
 #include "engine/text/text.h"
 
@@ -46,7 +45,7 @@ struct ChatRecord : ChatPlace {
     bool isHistoryMsg = false;
 
     // --- What kind
-    int64_t dataType = gChatDataType::dataType_text;
+    int64_t dataType = 0;  // gChatDataType; a text
     int nodeType = gChatNodeType::group_text;
     int textType = gChatTextType::text_plain;
     bool isSysMsg = false;

@@ -1,6 +1,5 @@
 #include "screens/alliance/allianceManners.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "ui/basePanel.h"
 #include "ui/guide/mildGuideManager.h"

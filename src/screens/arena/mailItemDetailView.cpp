@@ -1,7 +1,7 @@
 #include "screens/arena/mailItemDetailView.h"
 
 #include "base/calendar.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mailDef.h"
 #include "base/lists.h"
 #include "base/records/serverTime.h"

@@ -1,5 +1,6 @@
 #include "screens/chat/chatLine.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/text/i18n.h"
 #include "base/text/textRules.h"
 #include "base/text/util_utf8.h"

@@ -1,5 +1,6 @@
 #include "screens/chat/chatMainUIViewBox.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/text/colours.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/chatConst.h"
 #include "base/constants/chatroomDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"

@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "base/constants/chatConst.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mailDef.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/text/i18n.h"

@@ -2,6 +2,7 @@
 
 #include "base/constants/chatConst.h"
 #include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/lists.h"
 #include "base/records/activities.h"

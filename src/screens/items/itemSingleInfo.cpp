@@ -1,7 +1,6 @@
 #include "screens/items/itemSingleInfo.h"
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/records/player.h"

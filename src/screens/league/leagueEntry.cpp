@@ -1,6 +1,5 @@
 #include "screens/league/leagueEntry.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/pyramidWarDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/SDKDef.h"

@@ -1,6 +1,5 @@
 #include "screens/login/commonAgreementBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/settings.h"

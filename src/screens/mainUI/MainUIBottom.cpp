@@ -1,7 +1,6 @@
 #include "screens/mainUI/MainUIBottom.h"
 
 #include "base/constants/allianceMenuDef.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/records/activities.h"
 #include "base/records/alliance.h"

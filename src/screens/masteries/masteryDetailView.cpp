@@ -2,6 +2,7 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
+#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/lists.h"

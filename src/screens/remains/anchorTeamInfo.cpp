@@ -1,6 +1,5 @@
 #include "screens/remains/anchorTeamInfo.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/mapDef.h"
 #include "base/constants/remainsWarDef.h"
 #include "base/lists.h"

@@ -1,4 +1,3 @@
-#include "base/constants/gameDefines.h"
 #include "base/constants/technologyDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineInterface.h"

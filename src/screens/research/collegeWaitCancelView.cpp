@@ -1,6 +1,5 @@
 #include "screens/research/collegeWaitCancelView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "screens/research/technologyCard.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/mapDef.h"
 #include "base/records/player.h"
 #include "base/records/scenes.h"

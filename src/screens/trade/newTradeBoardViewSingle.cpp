@@ -1,6 +1,5 @@
 #include "screens/trade/newTradeBoardViewSingle.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/rechargeDef.h"
 #include "base/records/serverTime.h"

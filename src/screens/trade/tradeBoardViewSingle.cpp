@@ -1,6 +1,5 @@
 #include "screens/trade/tradeBoardViewSingle.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/serverTime.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

@@ -1,6 +1,5 @@
 #include "screens/wardrobe/castleChangeCartList.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"

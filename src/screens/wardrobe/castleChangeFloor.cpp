@@ -1,6 +1,5 @@
 #include "screens/wardrobe/castleChangeFloor.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/mapDef.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

@@ -3,7 +3,6 @@
 #include <random>
 
 #include "base/constants/buildDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/prices.h"
 #include "base/settings.h"

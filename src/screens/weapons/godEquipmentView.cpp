@@ -1,6 +1,5 @@
 #include "screens/weapons/godEquipmentView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/records/items.h"
 #include "base/records/platform.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"

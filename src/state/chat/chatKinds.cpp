@@ -1,6 +1,7 @@
 #include "state/chat/chatKinds.h"
 
 #include "base/constants/chatClientDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/chatTypeDef.h"
 #include "base/text/i18n.h"
 #include "engine/dev/log.h"

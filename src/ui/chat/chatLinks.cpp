@@ -3,7 +3,6 @@
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/city/cityCtrl.h"

@@ -2,7 +2,7 @@
 
 #include "base/constants/allianceDef.h"
 #include "base/constants/chatConst.h"
-#include "base/constants/gameDefines.h"
+#include "base/constants/chatLineDef.h"
 #include "base/text/i18n.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"

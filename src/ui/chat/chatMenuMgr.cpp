@@ -2,6 +2,7 @@
 
 #include "base/constants/allianceDef.h"
 #include "base/constants/chatConst.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/textParserDef.h"
 #include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/chatConst.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/alliance.h"
 #include "base/records/player.h"
 #include "base/text/i18n.h"

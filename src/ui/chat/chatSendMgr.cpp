@@ -1,7 +1,6 @@
 #include "ui/chat/chatSendMgr.h"
 
 #include "base/calendar.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/mailDef.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/lists.h"

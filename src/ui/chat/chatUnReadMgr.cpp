@@ -1,5 +1,6 @@
 #include "ui/chat/chatUnReadMgr.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/lists.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "ui/chat/chatDataMgr.h"

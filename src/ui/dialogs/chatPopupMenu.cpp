@@ -2,7 +2,7 @@
 
 #include "base/constants/allianceDef.h"
 #include "base/constants/chatConst.h"
-#include "base/constants/gameDefines.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/worldMapDef.h"
 #include "base/lists.h"
 #include "base/records/chatRecord.h"

@@ -1,7 +1,6 @@
 #include "ui/dialogs/commonBuyBox.h"
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/player.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"

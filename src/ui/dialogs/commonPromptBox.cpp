@@ -1,6 +1,5 @@
 #include "ui/dialogs/commonPromptBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/serverTime.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"

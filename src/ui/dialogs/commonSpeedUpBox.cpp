@@ -1,6 +1,5 @@
 #include "ui/dialogs/commonSpeedUpBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/prices.h"
@@ -9,6 +8,7 @@
 #include "state/queues/queueCtrl.h"
 #include "ui/costs.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
+#include "ui/dialogs/dialogOptions.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"

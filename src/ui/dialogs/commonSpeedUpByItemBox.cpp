@@ -1,6 +1,5 @@
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/lists.h"

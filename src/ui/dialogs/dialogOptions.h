@@ -6,6 +6,17 @@
 // What callers of ui/panels/dialogs.h say about a dialog. It stands apart from the dialogs, so that a change in one of them
 // rebuilds none of the callers.
 
+// clang-format off
+/// What a message box, buy box or speed-up box answers.
+inline constexpr int
+    MSGBOX_CALLBACK_YES = 0,            // the first button; in a buy box: confirmed, and the price can be paid
+    MSGBOX_CALLBACK_NO = 1,             // the second button
+    MSGBOX_CALLBACK_CANCEL = 2,         // closed; in a buy box also: not enough gold
+    MSGBOX_CALLBACK_SPEEDUP = 3,
+    MSGBOX_CALLBACK_OTHER = 4,          // an extra button, such as the closed account's feedback
+    MSGBOX_CALLBACK_TIME_END = 5;
+// clang-format on
+
 /// How a button of a box looks.
 struct ButtonStyle {
     std::string normal;  // its frame

@@ -2,7 +2,6 @@
 #include <cmath>
 #include <string>
 
-#include "base/constants/gameDefines.h"
 #include "engine/scene/node.h"
 #include "engine/text/language.h"
 #include "engine/text/text.h"
@@ -13,6 +12,9 @@
 /// Whether the running language reads from right to left.
 inline bool VeskDFIsRA() { return engine::readsRightToLeft(); }
 /// The side where it begins.
+namespace gLayoutAlignmentTypeDef {
+inline constexpr int left = 0, right = 1;
+}
 inline int VeskDGetLayoutAlignment() { return VeskDFIsRA() ? gLayoutAlignmentTypeDef::right : gLayoutAlignmentTypeDef::left; }
 
 /// A place in a parent that is `width` wide; 0 mirrors around the parent's origin.

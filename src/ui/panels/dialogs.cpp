@@ -1,6 +1,5 @@
 #include "ui/panels/dialogs.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/text/i18n.h"
 #include "engine/phone/phone.h"

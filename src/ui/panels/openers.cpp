@@ -1,8 +1,6 @@
 #include "ui/panels/openers.h"
 
 #include "base/calendar.h"
-#include "base/constants/chatTypeDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/settings.h"
 #include "base/text/i18n.h"
 #include "engine/dev/log.h"

@@ -1,6 +1,5 @@
 #include "ui/phone/sharing.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/platform.h"
 #include "base/text/i18n.h"
 #include "engine/phone/phone.h"

@@ -1,6 +1,5 @@
 #include "ui/widgets/queueBlock.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/records/items.h"
 #include "base/text/i18n.h"

@@ -4,6 +4,7 @@
 #include "base/constants/buffDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/chatClientDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/chatroomDef.h"
 #include "base/constants/chatTypeDef.h"
 #include "base/constants/cityBuildConstDef.h"

@@ -4,6 +4,7 @@
 
 #include "app/testClient.h"
 #include "base/constants/chatConst.h"
+#include "base/constants/chatLineDef.h"
 #include "state/alliance/allianceMgr.h"
 #include "ui/chat/chatMenuHandlerMgr.h"
 #include "ui/chat/chatMenuMgr.h"

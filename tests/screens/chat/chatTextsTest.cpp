@@ -4,7 +4,7 @@
 
 #include "app/testClient.h"
 #include "base/constants/chatClientDef.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mailDef.h"
 #include "base/constants/mapDef.h"
 #include "screens/chat/chatLine.h"

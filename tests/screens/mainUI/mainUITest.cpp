@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/gameMessageManager.h"
 #include "base/records/marches.h"

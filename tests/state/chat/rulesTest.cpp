@@ -1,4 +1,6 @@
 #include "base/constants/gameIDDef.h"
+
+#include "base/constants/chatLineDef.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/chatroomCtrl.h"

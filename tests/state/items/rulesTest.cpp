@@ -1,5 +1,4 @@
 #include "base/constants/activityDef.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/items.h"

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "app/testClient.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/records/activities.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"

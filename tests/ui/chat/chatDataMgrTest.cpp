@@ -6,6 +6,7 @@
 
 #include "app/testClient.h"
 #include "base/constants/chatConst.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/errDef.h"
 #include "base/text/format.h"
 #include "engine/text/language.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/beast/alliancePetReduceTimeView.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/SDKDef.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/beast/alliancePetRewardPopView.h"
 
 #include "base/constants/allianceDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/allianceEvents.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/allianceDef.h"
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/allianceEvents.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"

@@ -1,9 +1,9 @@
 #include "screens/alliance/beast/alliancePetSpeedUpBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/beast/alliancePetCtrl.h"
+#include "ui/dialogs/dialogOptions.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/timerLabel.h"
 

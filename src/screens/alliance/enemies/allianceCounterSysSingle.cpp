@@ -1,6 +1,5 @@
 #include "screens/alliance/enemies/allianceCounterSysSingle.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/scenes.h"
 #include "base/settings.h"
 #include "base/text/format.h"

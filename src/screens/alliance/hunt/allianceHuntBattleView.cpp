@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineHunt.h"
 #include "base/records/platform.h"
 #include "base/records/scenes.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/joining/allianceInviteView.h"
 
 #include "base/constants/constValue.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

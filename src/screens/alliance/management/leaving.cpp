@@ -1,6 +1,5 @@
 #include "screens/alliance/management/leaving.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/pyramidWarDef.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/allianceManners.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/members/allianceMemberRankInfoView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"

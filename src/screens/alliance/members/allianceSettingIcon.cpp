@@ -3,7 +3,6 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/allianceManners.h"

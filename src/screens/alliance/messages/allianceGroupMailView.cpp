@@ -1,6 +1,5 @@
 #include "screens/alliance/messages/allianceGroupMailView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/records/alliance.h"
 #include "base/text/i18n.h"
 #include "base/text/util_utf8.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/science/allianceScienceInfoView.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"

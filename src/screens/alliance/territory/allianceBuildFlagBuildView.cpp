@@ -1,7 +1,6 @@
 #include "screens/alliance/territory/allianceBuildFlagBuildView.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/alliance.h"
 #include "base/records/territory.h"
 #include "base/text/colours.h"

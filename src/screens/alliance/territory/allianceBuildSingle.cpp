@@ -1,7 +1,6 @@
 #include "screens/alliance/territory/allianceBuildSingle.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/colours.h"
 #include "base/text/coordinates.h"
 #include "base/text/format.h"

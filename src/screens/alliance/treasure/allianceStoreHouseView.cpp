@@ -2,7 +2,6 @@
 
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/SDKDef.h"
 #include "base/records/scenes.h"
 #include "base/text/i18n.h"

@@ -1,6 +1,5 @@
 #include "screens/army/camp/dissolveSoldiersView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"

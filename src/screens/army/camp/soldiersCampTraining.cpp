@@ -1,7 +1,6 @@
 #include "base/constants/activityDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineEvent.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/armyDef.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineInterface.h"

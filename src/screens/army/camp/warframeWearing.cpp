@@ -1,6 +1,5 @@
 #include "screens/army/camp/warframeWearing.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "state/army/braveStatue/armorSystemCtrl.h"
 #include "state/constantRead.h"

@@ -1,7 +1,6 @@
 #include "screens/army/hospital/hospitalDismissView.h"
 
 #include "base/constants/armyDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/lists.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"

@@ -6,7 +6,6 @@
 #include "base/constants/armyDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/mapDef.h"
 #include "base/constants/radianceWarDef.h"

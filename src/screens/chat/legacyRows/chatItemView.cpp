@@ -1,5 +1,6 @@
 #include "screens/chat/legacyRows/chatItemView.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/gameMessageManager.h"
 #include "screens/chat/legacyRows/chatEmotionBox.h"
 #include "screens/chat/legacyRows/chatNormalBox.h"

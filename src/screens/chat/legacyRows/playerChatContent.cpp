@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/constants/chatLineDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"

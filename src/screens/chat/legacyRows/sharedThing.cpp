@@ -1,5 +1,6 @@
 #include "screens/chat/legacyRows/sharedThing.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/text/i18n.h"
 #include "state/descriptions/equipDesRead.h"
 #include "state/descriptions/featureNames.h"

@@ -1,4 +1,3 @@
-#include "base/constants/gameDefines.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/chat/liveRoom/djBottomView.h"

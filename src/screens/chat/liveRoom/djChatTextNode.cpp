@@ -1,5 +1,6 @@
 #include "screens/chat/liveRoom/djChatTextNode.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/text/legible.h"
 #include "screens/chat/rows/chatMeasures.h"
 #include "screens/chat/rows/chatMenu.h"

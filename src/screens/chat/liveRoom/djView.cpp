@@ -1,6 +1,5 @@
 #include "screens/chat/liveRoom/djView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"

@@ -4,7 +4,6 @@
 
 #include "base/constants/chatClientDef.h"
 #include "base/constants/chatTypeDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"

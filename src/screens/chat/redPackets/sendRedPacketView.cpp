@@ -2,7 +2,6 @@
 
 #include "base/constants/chatClientDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/text/format.h"

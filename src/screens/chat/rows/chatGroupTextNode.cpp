@@ -1,5 +1,6 @@
 #include "screens/chat/rows/chatGroupTextNode.h"
 
+#include "base/constants/chatLineDef.h"
 #include "engine/input/touch.h"
 #include "screens/chat/rows/chatNodeFactory.h"
 #include "screens/chat/rows/chatTextNode.h"

@@ -1,5 +1,6 @@
 #include "screens/chat/rows/chatTextNode.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/text/legible.h"
 #include "engine/input/touch.h"
 #include "screens/chat/rows/chatNodeFactory.h"

@@ -1,7 +1,6 @@
 #include "screens/city/buffs/citybuffItemView.h"
 
 #include "base/constants/buffDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/items.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/constValue.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/records/city.h"
 #include "base/text/format.h"
@@ -14,6 +13,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "ui/costs.h"
+#include "ui/dialogs/dialogOptions.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/loading.h"
 #include "ui/sound.h"

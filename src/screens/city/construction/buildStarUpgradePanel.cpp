@@ -3,7 +3,6 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/wholeDefineInterface.h"

@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "base/chance.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/textParserDef.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"

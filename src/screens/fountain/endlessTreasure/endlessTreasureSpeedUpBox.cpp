@@ -1,6 +1,5 @@
 #include "screens/fountain/endlessTreasure/endlessTreasureSpeedUpBox.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/records/activities.h"

@@ -3,7 +3,6 @@
 #include "base/chance.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/city.h"
 #include "base/records/scenes.h"
 #include "base/text/colours.h"

@@ -1,7 +1,6 @@
 #include "screens/league/earlier/seasonSignUp.h"
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/pyramidWarDef.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"

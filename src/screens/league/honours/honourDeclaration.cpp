@@ -1,6 +1,5 @@
 #include "screens/league/honours/honourDeclaration.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "ui/nodes/nodeSets.h"
 #include "ui/panels/dialogs.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/pyramidWarDef.h"
 #include "base/lists.h"
 #include "base/text/colours.h"

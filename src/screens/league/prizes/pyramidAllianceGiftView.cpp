@@ -2,7 +2,6 @@
 
 #include "base/calendar.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/pyramidWarDef.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"

@@ -3,7 +3,6 @@
 #include "base/constants/allianceDef.h"
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/errDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/worldmap.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"

@@ -1,7 +1,6 @@
 #include "screens/worldMap/dispatch/worldDispatchArmyView.h"
 
 #include "base/constants/armyDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/heroDef.h"
 #include "base/records/scenes.h"
 #include "base/text/colours.h"

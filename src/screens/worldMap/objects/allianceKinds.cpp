@@ -3,7 +3,6 @@
 
 #include "base/constants/allianceDef.h"
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/text/coordinates.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"

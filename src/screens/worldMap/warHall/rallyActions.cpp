@@ -1,6 +1,5 @@
 #include "screens/worldMap/warHall/rallyActions.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/embassy/reinforcementsMsgBox.h"
 #include "screens/worldMap/dispatch/marchQuestions.h"

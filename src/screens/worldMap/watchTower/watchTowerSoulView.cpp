@@ -1,6 +1,5 @@
 #include "screens/worldMap/watchTower/watchTowerSoulView.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/mapDef.h"
 #include "base/records/activities.h"
 #include "base/records/serverTime.h"

@@ -1,7 +1,6 @@
 #include "screens/worldMap/watchTower/watchTowerView.h"
 
 #include "base/constants/buildDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/lists.h"
 #include "base/records/scenes.h"
 #include "base/text/i18n.h"

@@ -1,5 +1,6 @@
 #include "state/chat/rules/happenings.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/text/format.h"
 #include "state/chat/rules/posting.h"
 #include "state/kingdom/alliances.h"

@@ -1,5 +1,6 @@
 #include "state/chat/rules/shares.h"
 
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mailDef.h"
 #include "base/constants/mapDef.h"
 #include "state/chat/chatDesRead.h"

@@ -1,6 +1,7 @@
 #include "state/items/treasures/fragmentWishes.h"
 
 #include "base/constants/chatClientDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/errDef.h"
 #include "base/records/items.h"
 #include "state/chat/rules/posting.h"

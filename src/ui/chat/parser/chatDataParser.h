@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "base/constants/chatLineDef.h"
 #include "base/records/chatRecord.h"
 #include "base/text/coordinates.h"
 

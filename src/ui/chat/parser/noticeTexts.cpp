@@ -1,5 +1,5 @@
 #include "base/calendar.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mapDef.h"
 #include "base/text/format.h"
 #include "base/text/textRules.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/constants/chatLineDef.h"
 #include "base/records/chatRecord.h"
 
 // What all rows have in common while they are made.

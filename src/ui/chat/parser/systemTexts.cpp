@@ -1,4 +1,4 @@
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/mapDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"

@@ -1,5 +1,5 @@
+#include "base/constants/chatLineDef.h"
 #include "base/constants/chatroomDef.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/worldMapDef.h"
 #include "base/lists.h"

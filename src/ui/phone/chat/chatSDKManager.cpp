@@ -1,7 +1,6 @@
 #include "ui/phone/chat/chatSDKManager.h"
 
 #include "base/constants/chatConst.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/constants/SDKDef.h"
 #include "base/settings.h"
 #include "base/text/i18n.h"

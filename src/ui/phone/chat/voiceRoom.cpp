@@ -1,6 +1,5 @@
 #include "ui/phone/chat/voiceRoom.h"
 
-#include "base/constants/chatTypeDef.h"
 #include "base/records/chat.h"
 #include "base/settings.h"
 #include "base/text/i18n.h"

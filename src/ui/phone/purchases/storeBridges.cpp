@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "base/constants/gameDefines.h"
 #include "base/gameMessageManager.h"
 #include "base/records/storePurchases.h"
 #include "base/text/i18n.h"

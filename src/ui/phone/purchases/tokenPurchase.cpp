@@ -1,6 +1,5 @@
 #include "ui/phone/purchases/tokenPurchase.h"
 
-#include "base/constants/gameDefines.h"
 #include "base/constants/rechargeDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/dailyRemindManager.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "screens/chat/legacyRows/chatItemView.h"
 #include "screens/chat/legacyRows/playerChatContent.h"

@@ -3,7 +3,7 @@
 #include "app/testClient.h"
 #include "base/constants/chatClientDef.h"
 #include "base/constants/chatConst.h"
-#include "base/constants/chatTypeDef.h"
+#include "base/constants/chatLineDef.h"
 #include "base/constants/errDef.h"
 #include "base/records/chat.h"
 #include "base/records/platform.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/mobilization/tasks/allianceTaskItem.h"
 
 #include "base/constants/allianceDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/records/serverTime.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
