@@ -14,18 +14,10 @@ std::optional<int64_t> agreedPrice();
 inline constexpr ErrCode offerChanged = 92003;
 void countPrice(int64_t gold);  // of the running request
 
-/// What changes the very same as a request that still awaits its answer, as after a second tap, counts only once.
-inline constexpr ErrCode alreadyAsked = 92005;
-
 /// What a rule answers where the screen that asked has words of its own for this refusal: then nobody else tells the player.
 ErrCode toldByItsScreen(ErrCode err);
 
 /// Some request has no answer yet.
 bool isAnswerAwaited();
-/// What the player asked for by a touch and doesn't have one step later: the step of the last such touch, and whether he has agreed to a
-/// price.
-struct Awaited {
-    uint64_t step = 0;  // 0: nothing
-    bool isPurchase = false;
-};
-Awaited awaitedSinceTouch();
+/// The step of the last touch by which the player asked for something that he didn't have one step later; 0: he awaits nothing.
+uint64_t awaitedTouch();

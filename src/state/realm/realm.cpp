@@ -68,8 +68,7 @@ struct Hearer {
 struct Sender {
     bool isPatient = false;  // his requests are never given up
     std::shared_ptr<Hearer> hearer;
-    std::optional<int64_t> price;      // in gold, that he has agreed to
-    std::vector<Realm::Work> awaited;  // under the same name, since an earlier step: of one tap several are meant, as ten draws
+    std::optional<int64_t> price;  // in gold, that he has agreed to
 };
 
 struct Request {
@@ -118,7 +117,6 @@ struct Realm::Inside {
         bool isTold = false;
     };
     Answer perform(std::string_view name, const Work& work, const Sender& by = {});
-    bool isAskedAgain(std::string_view name, const Work& work, const Sender& by);
     void tellOfDamage();
 
     void useDiceOf(std::string_view name, int64_t subject);
@@ -318,29 +316,14 @@ bool Realm::Inside::befalls(Request& request) {
     return mishap.isLost && !isGivenUp;
 }
 
-/// Whether something that he awaits already would change the very same.
-bool Realm::Inside::isAskedAgain(std::string_view name, const Work& work, const Sender& by) {
-    const auto effectOf = [&](const Work& tried) {
-        Save::Changes changes;
-        useDiceOf(name, player);
-        if (tried(realm) == gErrDef::Err_None) rows.collect(changes);
-        undo();
-        return std::move(changes.parts);
-    };
-    if (by.awaited.empty()) return false;
-    const auto effect = effectOf(work);
-    return !effect.empty() && std::ranges::any_of(by.awaited, [&](const Work& awaited) { return effectOf(awaited) == effect; });
-}
-
 Realm::Inside::Answer Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
     if (!player) return {gErrDef::Err_SERVICE_EXCEPTION};
     saveLooseChanges();
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {
-        const bool isAgain = isAskedAgain(name, work, by);
         useDiceOf(name, player);
         goldPaid = 0, told = gErrDef::Err_None;
-        err = isAgain ? alreadyAsked : work(realm);
+        err = work(realm);
         if (err == gErrDef::Err_None && goldPaid > by.price.value_or(goldPaid)) {
             undo();
             err = offerChanged;
@@ -509,10 +492,7 @@ std::vector<int64_t> Realm::ownersOf(const PartKind& kind, int64_t least, int64_
 int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " + std::string(series)); }
 
 void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
-    Request next{std::string(name), std::move(args), std::move(work), sender};
-    for (const Request& each : inside_->requests)
-        if (each.name == name && each.step < next.step) next.sender.awaited.push_back(each.work);
-    inside_->requests.push_back(std::move(next));
+    inside_->requests.push_back({std::string(name), std::move(args), std::move(work), sender});
     if (sender.hearer) sender.hearer->await();
 }
 ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work).err; }
@@ -541,12 +521,11 @@ bool requestAndHear(const std::function<void()>& ask, std::function<void(bool ac
     return hearer->open > 0;
 }
 bool isAnswerAwaited() { return unanswered && !unanswered->empty(); }
-Awaited awaitedSinceTouch() {
-    Awaited last;
+uint64_t awaitedTouch() {
+    uint64_t last = 0;
     if (!unanswered) return last;
     for (const Request& each : *unanswered)
-        if (each.isByTouch && !each.sender.isPatient && each.step < engine::stepCount() && each.step >= last.step)
-            last = {each.step, each.sender.price > 0 || (each.step == last.step && last.isPurchase)};
+        if (each.isByTouch && !each.sender.isPatient && each.step < engine::stepCount()) last = std::max(last, each.step);
     return last;
 }
 void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }

@@ -39,7 +39,6 @@ public:
             std::string_view name;
             int64_t owner;
             std::optional<std::string> fields;
-            bool operator==(const Part&) const = default;
         };
         struct Damaged {
             std::string_view name;

@@ -14,10 +14,10 @@ static bool showsLoading(const engine::Node& node) {
 }
 
 /// Of the panels that his touch left open, the highest that still is; the scene if it left none, and he is there.
-static engine::Node* placeOf(const Awaited& awaited) {
+static engine::Node* placeOf(uint64_t touch) {
     static uint64_t lastTouch = 0;
     static std::vector<engine::WeakRef<engine::Node>> places;
-    if (std::exchange(lastTouch, awaited.step) != awaited.step) {
+    if (std::exchange(lastTouch, touch) != touch) {
         places.clear();
         for (const auto& panel : VeskDPanelManager())
             if (!panel->isLeaving()) places.emplace_back(&panel->node());
@@ -25,18 +25,15 @@ static engine::Node* placeOf(const Awaited& awaited) {
     }
     const auto isLeft = [](const auto& place) { return !place.get() || !place.get()->inScene(); };
     while (!places.empty() && isLeft(places.back())) places.pop_back();
-    if (!awaited.step || places.empty()) return nullptr;
+    if (!touch || places.empty()) return nullptr;
     engine::Node* place = places.back().get();
     return place == &engine::scene() && VeskDCurrentTopPanelFromManager() ? nullptr : place;
 }
 
 void updateAwaitedSign() {
     static engine::WeakRef<commonLoading> shown;
-    const Awaited awaited = awaitedSinceTouch();
-    engine::Node* place = placeOf(awaited);
-    commonLoading* sign = shown.get();
-    if (sign && sign->node().parent() != place) sign->node().remove(), sign = nullptr;
-    if (!place || (!sign && showsLoading(engine::scene()))) return;
-    if (!sign) shown = sign = &VeskDShowLoading(place, {.timeOut = 0, .isShadow = true});
-    sign->takeTouches(awaited.isPurchase && place != &engine::scene());
+    engine::Node* place = placeOf(awaitedTouch());
+    const bool stands = shown.get() && shown.get()->node().parent() == place;
+    if (shown.get() && !stands) shown.get()->node().remove();
+    if (place && !stands && !showsLoading(engine::scene())) shown = &VeskDShowLoading(place, {.timeOut = 0, .isShadow = true});
 }

@@ -61,8 +61,6 @@ void commonLoading::closeLoading(Node& parent, int mark) {
     if (node().parent() == &parent && (!mark_ || mark == mark_)) node().remove();
 }
 
-void commonLoading::takeTouches(bool on) { engine::setTouch(shield_, on ? engine::Touch::Swallow : engine::Touch::Off); }
-
 void commonLoading::onMessageListener() {
     if (timeOut_ <= 0) return;
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {

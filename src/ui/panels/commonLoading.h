@@ -12,7 +12,6 @@ public:
     void showLoading(engine::Node& parent, int mark = 0, bool isTransparent = false, float timeOut = 15, bool isShadow = false);
     /// One with a mark ends only for its own.
     void closeLoading(engine::Node& parent, int mark = 0);
-    void takeTouches(bool on);
 
     void fitToScreen() override;
     void onMessageListener() override;

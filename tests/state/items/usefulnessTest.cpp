@@ -187,48 +187,6 @@ TEST(WhatHasChangedSinceItWasSeen, IsNotPaidFor) {
     EXPECT_EQ(ownCount(gIDDef::GOLD), had - price - chest.offPrice);
 }
 
-TEST(WhatIsAskedAgainBeforeTheFirstAnswer, CountsOnce) {
-    static constexpr ItemId spear = 401, hour = 510104, food = 300103;
-    struct Loss {
-        const char* request;
-        void (*ask)();
-        int64_t (*left)();
-    };
-    const Loss losses[] = {
-        {"reqBuyInItemShop", [] { buy(hour); }, [] { return ownCount(gIDDef::GOLD); }},
-        {"reqUseItem", [] { use(food); }, [] { return ownCount(food); }},
-        {"fireArmyReq", [] { VeskDGetCtrl<armyCtrl>().fireArmyReq(spear, 8, ARMY_OPTYPE::NORMAL_ARMY); },
-         [] { return valueIn(Realm::seen().player<Army>().healthy, spear); }},
-    };
-    TestClient client;
-    for (const char* line : {"cheat city 20", "cheat troops 401 100"}) client.command(line);
-    for (const ItemStack& stack : {ItemStack{gIDDef::GOLD, 5000}, {food, 10}}) client.realm().give(stack.id, stack.count);
-    for (const auto& [request, ask, left] : losses) {
-        const int64_t had = left();
-        client.command("cheat late 8 " + std::string(request));
-        EXPECT_EQ(answerTo(client, ask), gErrDef::Err_None);
-        EXPECT_EQ(answerTo(client, ask), alreadyAsked) << request;
-        EXPECT_EQ(left(), had) << request << " is still on its way";
-        client.command("clock 8");
-        const int64_t once = had - left();
-        EXPECT_GT(once, 0) << request;
-        EXPECT_EQ(answerTo(client, ask), gErrDef::Err_None) << request;
-        EXPECT_EQ(left(), had - 2 * once) << request << ", now on purpose";
-    }
-}
-
-TEST(WhatElseIsAskedBeforeTheFirstAnswer, CountsToo) {
-    constexpr ItemId stones = 722901;
-    TestClient client;
-    client.command("cheat city 20");
-    client.realm().give(stones, 2);
-    client.command("cheat late 8 reqUseItem");
-    for (const int64_t chosen : {1, 2})
-        EXPECT_EQ(answerTo(client, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(stones, 1, {.idx = chosen}); }), gErrDef::Err_None);
-    client.command("clock 8");
-    EXPECT_EQ(ownCount(stones), 0);
-}
-
 TEST(PointsBeyondTheHighestLevel, StayInTheBag) {
     for (const auto& [item, almost] : {std::pair(ItemId{300704}, "cheat lord 79"), {300803, "cheat vip 25"}}) {
         TestClient client;

@@ -17,7 +17,6 @@
 #include "state/realm/answers.h"
 #include "state/realm/existing.h"
 #include "state/realm/mishaps.h"
-#include "state/realm/postOnce.h"
 #include "state/realm/savedRealm.h"
 
 namespace {
@@ -237,36 +236,6 @@ TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndRefusesWhatNobodyAnswers) {
     realm.moveClock(10);
     realm.step();
     EXPECT_THAT(answers, ElementsAre("b refused", "d refused", "purchase"));
-    VeskDRemoveMessageByTarget(listener);
-}
-
-TEST_F(RealmKeeps, ItsWordOnceToWhoeverAsksAgainForWhatHeAwaits) {
-    const auto ask = [&](const char* wish) {
-        return [&, wish] { realm.request("reqNote", {}, [=](Realm& realm) { return note(realm, wish), ErrCode{0}; }); };
-    };
-    std::vector<std::string> heard;
-    realm.befallNextRequest({.request = "reqNote", .delay = 10});
-    for (const char* wish : {"first", "second", "first", "second"}) {
-        requestAndHear(ask(wish), [&, wish](bool accepted) { heard.push_back(wish + std::string(accepted ? " accepted" : " refused")); });
-        engine::step();
-    }
-    EXPECT_THAT(heard, ElementsAre("second accepted", "first refused", "second accepted"));
-    realm.moveClock(10);
-    realm.step();
-    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("second@0", "second@0", "first@10"));
-}
-
-TEST_F(RealmKeeps, NothingToItselfThatATrialRunWasToTell) {
-    const engine::OwnerId listener = engine::ownerKey("test");
-    int heard = 0;
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(listener, [&](auto&) { ++heard; });
-    const auto tell = [](Realm& realm) { return postOnce<MESSAGE_RESOURCE_UPDATE>(realm), ErrCode{0}; };
-    realm.befallNextRequest({.request = "reqLook", .delay = 10});
-    realm.request("reqLook", {}, tell);
-    engine::step();
-    realm.request("reqLook", {}, tell);  // tried first: it might be the same again
-    engine::step();
-    EXPECT_EQ(heard, 1);
     VeskDRemoveMessageByTarget(listener);
 }
 
