@@ -47,7 +47,6 @@ void exchangeAwardView::onMessageListener() {
         updateRows();
         if (answer.err == gErrDef::Err_None && answer.result.id) VeskDPopGainItem(answer.result.id, answer.result.count);
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateRows(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { updateRows(); });  // with a week the limits begin anew
 }

@@ -1,7 +1,6 @@
 #include "screens/chat/liveRoom/djInfoView.h"
 
 #include "base/records/platform.h"
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "base/text/richText.h"
@@ -40,9 +39,6 @@ void djInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE, MESSAGE_CHAT_DJ_ATTENTION_UPDATE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_LORDINFO_BIG_HEAD>(this, [this](auto& news) {
         if (news.avatar == data_.avatar) updateBigHead();
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("sendDJAttention")) VeskDCloseLoading(&node());
     });
 }
 

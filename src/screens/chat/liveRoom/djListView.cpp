@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/chat/liveRoom/djFollowButton.h"
@@ -31,9 +30,6 @@ djListView::djListView() : touchBaseView("djListView") {
 void djListView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_INFO_UPDATE>(this, [this](auto&) { updateView(); });
     VeskDAddMessage<MESSAGE_CHAT_DJ_ATTENTION_UPDATE>(this, [this](auto&) { updateAttention(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("sendDJAttention")) VeskDCloseLoading(&node());
-    });
 }
 
 void djListView::updateView() {

@@ -5,7 +5,6 @@
 #include "base/constants/gameDefines.h"
 #include "base/records/city.h"
 #include "base/records/mainCity.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
@@ -45,10 +44,6 @@ void cityBuildLockArea::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING>(this, [this](auto& asked) {
         if (asked.areaid == areaid_) VeskDShowLoading(&btnAreaLock_, {.size = btnAreaLock_.size(), .isTransparent = true});
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "openGroundReq" && !refusal.args.empty() && refusal.args.front() == areaid_)
-            VeskDCloseLoading(&btnAreaLock_);
     });
     updateView();
 }

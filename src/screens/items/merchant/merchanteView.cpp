@@ -3,7 +3,6 @@
 #include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/records/city.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -65,7 +64,6 @@ void merchanteView::onMessageListener() {
     VeskDAddMessage<MESSAGE_STORES_PURCHASE>(this, [this](auto& answer) { purchased(answer); });
     VeskDAddMessage<MESSAGE_STORES_REFRESH>(this, [this](auto&) { redraw(true); });
     VeskDAddMessage<MESSAGE_STORES_ALLREFRESH>(this, [this](auto&) { redraw(false); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { endWaiting(); });
 }
 
 void merchanteView::showRecommended() {
@@ -120,19 +118,13 @@ void merchanteView::redraw(bool flips) {
     for (size_t place = 0; place < rows_.size(); ++place) rows_[place]->refreshMyData(offers[place], flips, stagger * float(place));
     if (flips)
         VeskDDelayCallOnce(
-            id(), "release", [this] { endWaiting(); }, allTurned);
-    else endWaiting();
-}
-
-void merchanteView::endWaiting() {
-    isRefreshing_ = false;
-    VeskDCloseLoading(&node());
+            id(), "release", [this] { VeskDCloseLoading(&node()); }, allTurned);
+    else VeskDCloseLoading(&node());
 }
 
 /// It asks before one of the best offers is given up, and before the day's first refresh that costs gold.
 void merchanteView::refreshTapped() {
     VeskDPlaySound();
-    if (isRefreshing_) return;
     const int64_t gold = VeskDGetCtrl<storesCtrl>().updateRefreshGold();
     const bool losesTheBest = std::ranges::any_of(rows_, [](auto* row) { return row->returnQuality() >= MAX_QUALITY; });
     if (!losesTheBest && gold != MERCHANTE_REFRESH_MIN_GOLD) return refresh();
@@ -152,12 +144,11 @@ void merchanteView::refresh() {
     auto& store = VeskDGetCtrl<storesCtrl>();
     if (!VeskDEnoughGold(store.updateRefreshGold())) return;
     store.refresh();
-    isRefreshing_ = true;
     VeskDShowLoading(&node());
 }
 
 void merchanteView::purchased(const MESSAGE_STORES_PURCHASE& answer) {
-    endWaiting();
+    VeskDCloseLoading(&node());
     if (!answer.newData) return tellLimit(answer.Err);
     for (merchanteSingle* row : rows_) {
         if (row->getMyShopID() != answer.oldShopID) continue;

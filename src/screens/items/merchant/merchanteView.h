@@ -19,7 +19,6 @@ private:
     void showRefreshPrice();
     void placeRows();
     void redraw(bool flips);
-    void endWaiting();
     void refreshTapped();
     void refresh();
     void purchased(const MESSAGE_STORES_PURCHASE& answer);
@@ -27,7 +26,6 @@ private:
 
     std::vector<merchanteSingle*> rows_;
     std::optional<ItemId> curClickItem_;
-    bool isRefreshing_ = false;
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_offers");
     engine::Node& recommended_ = child("Panel_recommended");
     engine::Button& refresh_ = child<engine::Button>("Button_refresh");

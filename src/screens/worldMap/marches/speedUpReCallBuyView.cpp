@@ -2,7 +2,6 @@
 
 #include "base/constants/wholeDefineInterface.h"
 #include "base/records/player.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/worldMap/marches/marchWords.h"
@@ -51,9 +50,6 @@ void speedUpReCallBuyView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_ITEM_USED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });  // his gold
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqUseMarchItem") VeskDCloseLoading(&node());
-    });
 }
 
 void speedUpReCallBuyView::onEnterOther() {
