@@ -9,6 +9,7 @@
 #include "engine/object/className.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
+#include "state/realm/answers.h"
 #include "ui/nodes/refit.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -64,6 +65,12 @@ void baseView::setBackGround(float opacity, engine::Colour colour) {
 }
 
 float baseView::getPanelOffsetHeight() const { return engine::screenSize().h - (isADShow.ADType ? RECHARGE_AD_HEIGHT : 0); }
+
+void baseView::askOr(const engine::Fn<>& request, engine::Fn<> refused) {
+    requestAndHear(request, [self = engine::WeakRef(this), refused](bool accepted) {
+        if (!accepted && self.get()) refused();
+    });
+}
 
 void baseView::loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded) {
     if (sheets.empty()) return;

@@ -43,6 +43,9 @@ public:
     /// The screen's height without the strip of an advert.
     float getPanelOffsetHeight() const;
 
+    /// Sends what `request` asks for. If that is refused, `refused` puts right what the view has shown in advance, unless it has gone.
+    void askOr(const engine::Fn<>& request, engine::Fn<> refused);
+
     /// Sheets of pictures that it needs; `loaded` comes when all of this call are there, unless the view has gone.
     void loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded = {});
     bool isImageLoad(std::string_view sheet) const { return sheets_.contains(sheet); }  // asked for, perhaps not there yet

@@ -1,6 +1,5 @@
 #include "screens/alliance/enemies/allianceCounterMsgBox.h"
 
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "screens/alliance/enemies/counterEnemies.h"
@@ -29,17 +28,14 @@ allianceCounterMsgBox::allianceCounterMsgBox() : touchBaseView("allianceCounterM
     onPress(friends, [this] { askFriends(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_HELP_SENT, MESSAGE_CHAT_SERVER_MAILS_SENT>(
         this, [](auto&) { VeskDShowMsgTip(i18n("common_text_2293")); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "callAgainstEnemy") setUsable(alliance_, true);
-    });
 }
 
 void allianceCounterMsgBox::open(const engine::Value&) { initData(counterEnemies::example()); }
 
 void allianceCounterMsgBox::askAlliance() {
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDShowMsgTip(i18n("notice_0066"));
-    VeskDGetCtrl<allianceCounterSysCtrl>().getSendAllianceHelp(data_.uid);
     setUsable(alliance_, false);
+    askOr([this] { VeskDGetCtrl<allianceCounterSysCtrl>().getSendAllianceHelp(data_.uid); }, [this] { setUsable(alliance_, true); });
 }
 
 /// Picker and box stay, for further friends.

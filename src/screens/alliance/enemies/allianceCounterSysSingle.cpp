@@ -1,6 +1,5 @@
 #include "screens/alliance/enemies/allianceCounterSysSingle.h"
 
-#include "base/records/scenes.h"
 #include "base/settings.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -42,9 +41,6 @@ allianceCounterSysSingle::allianceCounterSysSingle(engine::Body body) : baseView
 void allianceCounterSysSingle::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_COUNTER_LIST_TOUCH>(this, [this](auto&) {
         if (isOpen_) slideTo(false);
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "updateEnemyPos") offerNewPlace();
     });
 }
 
@@ -159,6 +155,6 @@ void allianceCounterSysSingle::pin() {
 }
 
 void allianceCounterSysSingle::refresh() {
-    if (curPos_) enemies().updateEnemyPos(data_.uid, dataType_, *curPos_);
     refresh_.setVisible(false);
+    askOr([this] { enemies().updateEnemyPos(data_.uid, dataType_, *curPos_); }, [this] { offerNewPlace(); });
 }

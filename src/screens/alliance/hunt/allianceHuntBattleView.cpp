@@ -5,7 +5,6 @@
 
 #include "base/constants/wholeDefineHunt.h"
 #include "base/records/platform.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -97,7 +96,7 @@ void allianceHuntBattleView::init(const Opening& record) {
     challengePoint_ = rival_.score;
     heroScoreRate_ = selectHeroID_ ? VeskDGetCtrl<heroCtrl>().getHeroHuntingRate(selectHeroID_) : 1;
     maxScoreLimit_ = getScoreLimit();
-    VeskDGetCtrl<allianceHuntCtrl>().reqChallenge(rival_.uid, selectHeroID_, record.times);
+    askOr([&] { VeskDGetCtrl<allianceHuntCtrl>().reqChallenge(rival_.uid, selectHeroID_, record.times); }, [this] { refused(); });
     isCountedZero_ = isChallengeSuccess_ = false;
     startCountDown();
     updateScore();
@@ -117,9 +116,6 @@ void allianceHuntBattleView::onMessageListener() {
         tryToBegin();
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_CHALLENGE_FAILED>(this, [this](auto&) { refused(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqChallenge") refused();
-    });
     VeskDAddMessage<MESSAGE_ALLIANCE_HUNT_BATTLE_END>(this, [this](auto& end) {
         if (!isChallengeSuccess_) return;  // an earlier battle is over, which he has left
         retData_ = end.retData;

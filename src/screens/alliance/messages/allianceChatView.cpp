@@ -3,7 +3,6 @@
 #include "base/constants/chatClientDef.h"
 #include "base/constants/chatConst.h"
 #include "base/constants/wholeDefineInterface.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "base/text/util_utf8.h"
 #include "engine/input/touch.h"
@@ -63,9 +62,6 @@ void allianceChatView::fitToScreen() {
 
 void allianceChatView::onMessageListener() {
     openAllianceCardsAskedFor(*this, "allianceChat");
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqSendAllianceMsg") giveBack();
-    });
     VeskDAddMessage<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>(this, [this](auto& news) {
         if (chatFunctions::getIsPlayerSelf(news.allianceMsg.value("uid", Uid{0}))) sent_.clear();
     });
@@ -129,7 +125,8 @@ bool allianceChatView::chatSendOneMessage(ChatWords words) {
             giveBack();
         },
         patience);
-    requestPatiently([&] { VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words); });
+    const auto send = [&] { VeskDGetCtrl<allianceMsg>().reqSendAllianceMsg(allianceId_, words); };
+    askOr([&] { requestPatiently(send); }, [this] { giveBack(); });
     return true;
 }
 

@@ -1,7 +1,6 @@
 #include "screens/alliance/science/allianceProsperityDonateView.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -52,13 +51,9 @@ allianceProsperityDonateView::allianceProsperityDonateView()
 }
 
 void allianceProsperityDonateView::onMessageListener() {
-    const auto answered = [this] {
+    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(this, [this](auto&) {
         VeskDCloseLoading(&node());
         initData();
-    };
-    VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_REFRESH>(this, [=](auto&) { answered(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [=](auto& refusal) {
-        if (refusal.request == "reqDonatePopularity") answered();
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_PROSPERITY_CLEAN_CD>(this, [this](auto&) {
         VeskDCloseLoading(&node());
@@ -123,7 +118,7 @@ void allianceProsperityDonateView::donateBtnCallBack(int donateType) {
     if (!isLock_) {
         VeskDShowLoading(&node());
         for (allianceProsperityDonateBtn* button : buttons_) button->btnStateChange(false, true);
-        return VeskDGetCtrl<allianceScience>().reqDonatePopularity(donateType);
+        return askOr([=] { VeskDGetCtrl<allianceScience>().reqDonatePopularity(donateType); }, [this] { initData(); });
     }
     const auto box = engine::create<commonSpeedUpBox>();
     box->initData(

@@ -1,7 +1,6 @@
 #include "screens/alliance/science/allianceScienceInfoView.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -56,9 +55,6 @@ void allianceScienceInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE, MESSAGE_ALLIANCE_SCIENCE_DATA_BACK>(this, [this](auto&) { updateData(); });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateView(); });  // his rank
     VeskDAddMessage<MESSAGE_ALLIACNE_DONATE_CD_CLEAN_SUCCESS>(this, [this](auto&) { updateQueue(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqDonateSci") updateData();
-    });
     VeskDAddMessage<MESSAGE_ALLIANCE_CONTRIBUTE_DOUBLE>(this, [this](auto& news) {
         effectUI::addAllianceScienceContributeEffect(*scaleActTarget);
         effectUI::addAllianceScienceRunDoubleAnimation(*scaleActTarget, news.bType);
@@ -184,7 +180,7 @@ void allianceScienceInfoView::donateBtnCallBack(int64_t science, int type) {
     if (!isLock_) {
         VeskDShowLoading(&node());
         for (allianceScienceBtn* button : buttons_) button->btnStateChange(false, true);
-        return VeskDGetCtrl<allianceScience>().reqDonateSci(science, type);
+        return askOr([=] { VeskDGetCtrl<allianceScience>().reqDonateSci(science, type); }, [this] { updateData(); });
     }
     if (!queue_) return;
     VeskDShowSpeedUpBox(*queue_,

@@ -1,6 +1,5 @@
 #include "screens/alliance/settings/changeAllianceLanguageNode.h"
 
-#include "base/records/scenes.h"
 #include "screens/alliance/settings/changeAllianceLanguageSingle.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceSetting.h"
@@ -14,12 +13,6 @@ int ownAllianceLanguage() { return int(VeskDGetCtrl<allianceMgr>().getAlliance()
 
 changeAllianceLanguageNode::changeAllianceLanguageNode(engine::Body body) : baseView(std::move(body)) { initScroll(); }
 
-void changeAllianceLanguageNode::onMessageListener() {
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqModifyLanguage") tickOnly(ownAllianceLanguage());
-    });
-}
-
 void changeAllianceLanguageNode::initScroll() {
     using Row = changeAllianceLanguageSingle;
     Row::Grid grid;
@@ -28,7 +21,7 @@ void changeAllianceLanguageNode::initScroll() {
     grid.first = {500, height};
     rows_ = Row::addGrid(scroll_.content(), grid, [this](Row&, int lid, bool) {
         tickOnly(lid);
-        VeskDGetCtrl<allianceSetting>().reqModifyLanguage(lid);
+        askOr([=] { VeskDGetCtrl<allianceSetting>().reqModifyLanguage(lid); }, [this] { tickOnly(ownAllianceLanguage()); });
     });
 
     const int language = ownAllianceLanguage();

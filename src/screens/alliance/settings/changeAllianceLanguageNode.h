@@ -8,7 +8,6 @@ class changeAllianceLanguageSingle;
 class changeAllianceLanguageNode : public baseView {
 public:
     explicit changeAllianceLanguageNode(engine::Body body = "changeAllianceLanguageNode");
-    void onMessageListener() override;
     float getSingleH() const { return size_.size().h; }
 
 private:

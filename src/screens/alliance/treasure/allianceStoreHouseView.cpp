@@ -73,9 +73,6 @@ void allianceStoreHouseView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_DIGLIST_REFRESH>(this, [this](auto&) { showMyTreasureView(); });
     VeskDAddMessage<MESSAGE_ALLIANCE_TREASURE_HELPLIST_REFRESH>(this, [this](auto&) { showHelpListView(); });
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { refreshGreenPoint(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqInitData") showTreasureListView();
-    });
 }
 
 void allianceStoreHouseView::fitToScreen() {
@@ -98,7 +95,7 @@ void allianceStoreHouseView::select(int tag) {
     if (tag == Mine) showMyTreasureView();
     else if (tag == Help) showHelpListView();
     else if (!std::exchange(isInit_, false)) showTreasureListView();
-    else await(), treasure().reqInitData();
+    else await(), askOr([] { treasure().reqInitData(); }, [this] { showTreasureListView(); });
     list_.jumpIndexToTop();
 }
 

@@ -4,7 +4,6 @@
 
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/lordDef.h"
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/layout/styles.h"
@@ -61,9 +60,6 @@ void allianceGroupRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_TOTTAL_RANK_BACK>(this, [this](auto& answer) {
         if (answer.retdata) takePage(*answer.retdata);
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "newQueryLegionTotalRankReq") hasMore_ = true, seeksOwn_ = false;  // it can be asked for again
-    });
 }
 
 void allianceGroupRankView::choose(Tab tab) {
@@ -81,8 +77,10 @@ void allianceGroupRankView::askForPower() {
 void allianceGroupRankView::askForPage() {
     constexpr int pageSize = 100;
     hasMore_ = false;
+    const auto request = [this] { VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize); };
+    const auto refused = [this] { hasMore_ = true, seeksOwn_ = false; };  // it can be asked for again
     VeskDAskForPage(
-        node(), [this] { VeskDGetCtrl<pyramidWarCtrl>().newQueryLegionTotalRankReq(int(world_.data.size()) + 1, pageSize); }, !hasWorld_);
+        node(), [=, this] { askOr(request, refused); }, !hasWorld_);
 }
 
 /// The first page brings the own place; later ones go where their ranks say.
