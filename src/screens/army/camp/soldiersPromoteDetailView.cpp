@@ -12,7 +12,6 @@
 #include "base/records/city.h"
 #include "base/records/items.h"
 #include "base/records/mainCity.h"
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/army/camp/soldierCard.h"
@@ -76,9 +75,6 @@ void soldiersPromoteDetailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, again);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { recount(); });
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
-        if (refused.request == "promoteArmyReq") setUp();  // they are all still there
-    });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY, MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(
         this, warframes);
@@ -190,7 +186,8 @@ bool soldiersPromoteDetailView::mayPromote() const {
 
 void soldiersPromoteDetailView::send(int mode) {
     const int64_t count = slider_.getSliderCurValue(), left = heldInCity(curSoldier) - count;
-    VeskDGetCtrl<armyCtrl>().promoteArmyReq(curSoldier, count, mode);
+    const auto allStay = [this] { setUp(); };
+    askOr([=, this] { VeskDGetCtrl<armyCtrl>().promoteArmyReq(curSoldier, count, mode); }, allStay);
     if (mode == OPERATE_MODE::IMMEDIATELY && left > 0) setUp(left);
     else closePanel();
 }

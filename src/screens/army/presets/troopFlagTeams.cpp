@@ -2,7 +2,6 @@
 
 #include "base/constants/armyDef.h"
 #include "base/constants/heroDef.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -83,9 +82,6 @@ void troopFlagTeams::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
         if (answer.compiletype == troopID_) saved(answer);
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
-        if (refused.request == "setArmyCompile") setSavable(choice_.total() > 0);
-    });
     VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
         choice_.fill(order.selectType);
         troopsChanged();
@@ -150,8 +146,11 @@ void troopFlagTeams::setSavable(bool savable) { setUsable(save_, savable); }
 
 void troopFlagTeams::save() {
     VeskDPlaySound();
-    VeskDGetCtrl<armyCtrl>().setArmyCompile(choice_.chosen(), troopID_, heroes_.exportNewHeros(), heroes_.exportArms());
     setSavable(false);
+    const auto request = [this] {
+        VeskDGetCtrl<armyCtrl>().setArmyCompile(choice_.chosen(), troopID_, heroes_.exportNewHeros(), heroes_.exportArms());
+    };
+    askOr(request, [this] { setSavable(choice_.total() > 0); });
 }
 
 void troopFlagTeams::saved(const MESSAGE_ARMY_TEAMSET_BACK& answer) {

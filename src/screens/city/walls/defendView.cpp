@@ -12,7 +12,6 @@
 #include "base/records/cityEdge.h"
 #include "base/records/heroes.h"
 #include "base/records/mainCity.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -122,9 +121,6 @@ void defendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WALLS_DEFEND_COMPILE_UPDATE>(this, [this](auto&) { loadTeam(); });
     const auto answered = [this](auto&) { VeskDCloseLoading(&node()); };
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND, MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "activeDefendCompile") showActiveTeam();
-    });
     VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
 }
 
@@ -322,7 +318,7 @@ void defendView::switchTo(int slot) {
 
 void defendView::applyTeam(bool isSaved) {
     if (isSaved) {
-        VeskDGetCtrl<armyCtrl>().activeDefendCompile(selectIndex_);
+        askOr([this] { VeskDGetCtrl<armyCtrl>().activeDefendCompile(selectIndex_); }, [this] { showActiveTeam(); });
     } else {
         banner_.initHeros({});
         loaded_ = shownTeam();

@@ -6,7 +6,6 @@
 #include "base/lists.h"
 #include "base/records/city.h"
 #include "base/records/items.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
@@ -129,10 +128,6 @@ void autokillSetView::onMessageListener() {
         if (wasRunning_ || !VeskDGetCtrl<autokillCtrl>().getSetData().autoState) return refresh();
         VeskDGotoWorldMapPoint();  // the marches leave
         closePanel();
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqAutokillStart") refresh();
-        if (refusal.request == "getArmyCompile") pendingPreset_ = awaitedPreset_ = 0;  // or another screen's answer would start the hunt
     });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showItems(); });    // the hunters use some
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, [this](auto&) { showControls(); });  // more time
@@ -275,9 +270,15 @@ int autokillSetView::judgeMarches(int count) { return std::clamp(count, 1, std::
 // --- Which preset
 
 void autokillSetView::presetTapped(int preset) {
-    pendingPreset_ = awaitedPreset_ = preset;
+    pendingPreset_ = preset;
+    askForPreset(preset);
+}
+
+/// If it doesn't come, another screen's answer must not start the hunt.
+void autokillSetView::askForPreset(int preset) {
+    awaitedPreset_ = preset;
     VeskDShowLoading(&node());
-    VeskDGetCtrl<armyCtrl>().getArmyCompile(preset);
+    askOr([=] { VeskDGetCtrl<armyCtrl>().getArmyCompile(preset); }, [this] { pendingPreset_ = awaitedPreset_ = 0; });
 }
 
 /// It answers the preset's button, or the one that starts.
@@ -326,9 +327,7 @@ void autokillSetView::goTapped() {
     if (VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().physical < HP_MIN_MONSTER_CHEST && !mayUseItems)
         return VeskDShowMsgTip(i18n("common_text_988"));
     pendingPreset_ = 0;
-    awaitedPreset_ = setup_.compileIndex;
-    VeskDShowLoading(&node());
-    VeskDGetCtrl<armyCtrl>().getArmyCompile(setup_.compileIndex);
+    askForPreset(setup_.compileIndex);
 }
 
 void autokillSetView::wishHighest(bool wanted) {
@@ -359,5 +358,5 @@ void autokillSetView::fix() {
 void autokillSetView::send() {
     fix();
     VeskDShowLoading(&node());
-    VeskDGetCtrl<autokillCtrl>().reqAutokillStart(setup_);
+    askOr([this] { VeskDGetCtrl<autokillCtrl>().reqAutokillStart(setup_); }, [this] { refresh(); });
 }

@@ -31,6 +31,7 @@ private:
     int judgeMarches(int count);
     bool isRestricted() const;
     void presetTapped(int preset);
+    void askForPreset(int preset);
     void goTapped();
     void presetArrived(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset);
     void wishHighest(bool wanted);

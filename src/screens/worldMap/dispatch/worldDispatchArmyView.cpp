@@ -2,7 +2,6 @@
 
 #include "base/constants/armyDef.h"
 #include "base/constants/heroDef.h"
-#include "base/records/scenes.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -131,12 +130,6 @@ void worldDispatchArmyView::onMessageListener() {
         VeskDCloseLoading(&node());
         closePanel();
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != "reqDispatch") return;
-        VeskDCloseLoading(&node());
-        readRealm();
-        heroes_.filterHerosByMode(heroes_.exportHeros(), heroes_.exportArms(), heroes_.exportLieutenant());
-    });
 }
 
 void worldDispatchArmyView::onEnterOther() {
@@ -264,5 +257,9 @@ void worldDispatchArmyView::sendNow() {
         return void(VeskDOpenPanel("resourceBuyView", {{"resid", gIDDef::STAMINA}, {"missing", engine::Value::list({need})}}));
     }
     VeskDShowLoading(&node());
-    mapCtrl().reqDispatch(order_);
+    const auto refused = [this] {
+        readRealm();
+        heroes_.filterHerosByMode(heroes_.exportHeros(), heroes_.exportArms(), heroes_.exportLieutenant());
+    };
+    askOr([this] { mapCtrl().reqDispatch(order_); }, refused);
 }

@@ -1,6 +1,5 @@
 #include "screens/worldMap/watchTower/watchTowerDetailView.h"
 
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "engine/object/value.h"
@@ -29,8 +28,8 @@ watchTowerDetailView::watchTowerDetailView() {
     hide_.onClick([this] { btnHideClick(); });
     back_.onClick([this] {
         VeskDPlaySound();
-        mapCtrl().reqBackQueueById(march_.id);
         showBack(false);
+        askOr([this] { mapCtrl().reqBackQueueById(march_.id); }, [this] { showBack(true); });
     });
 }
 
@@ -55,10 +54,6 @@ void watchTowerDetailView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, [this](auto& changed) {
         if (isOf(changed.indexID)) afterInitData(getFilterDataByWatchTower(changed.data));
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        const MarchKind* kind = refusal.request == "reqBackQueueById" ? MarchKind::of(march_) : nullptr;
-        if (kind) showBack(kind->canSendBack);
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, [this](auto&) { VeskDRemoveAllPrePanelFromManager(this); });
 }
