@@ -2,7 +2,6 @@
 
 #include "base/constants/gameIDDef.h"
 #include "base/records/player.h"
-#include "base/records/scenes.h"
 #include "engine/object/value.h"
 #include "state/descriptions/publicRead.h"
 #include "state/developer/cheatCtrl.h"
@@ -31,9 +30,6 @@ void cheatItemGetView::onMessageListener() {
         VeskDPopGainItem(itemId_, asked_);
         closePanel();
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqAddGameItem") asked_ = 0;
-    });
 }
 
 void cheatItemGetView::initData(ItemId itemId) {
@@ -61,5 +57,5 @@ void cheatItemGetView::btnClickCallBack() {
     }
     asked_ = count;
     VeskDShowLoading(&node());  // takes a second tap, until the answer comes or is lost
-    VeskDGetCtrl<cheatCtrl>().reqAddGameItem({{itemId_, count}});
+    askOr([=, this] { VeskDGetCtrl<cheatCtrl>().reqAddGameItem({{itemId_, count}}); }, [this] { asked_ = 0; });
 }

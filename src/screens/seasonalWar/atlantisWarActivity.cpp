@@ -5,7 +5,6 @@
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/errDef.h"
 #include "base/records/activities.h"
-#include "base/records/scenes.h"
 #include "base/settings.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"
@@ -126,9 +125,6 @@ void atlantisWarActivity::openManager() {
 
 void atlantisWarActivity::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) { answered(answer); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "reqEnterBattlefield") kingdoms_.resetPlaces();
-    });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
     // He may have left the battlefield.
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { nameEntry(); });
@@ -301,7 +297,7 @@ void atlantisWarActivity::setOut() {
 /// Who gets in leaves the hub.
 void atlantisWarActivity::enter() {
     VeskDShowLoading(&node());
-    seasonOfHub().reqEnterBattlefield();
+    askOr([] { seasonOfHub().reqEnterBattlefield(); }, [this] { kingdoms_.resetPlaces(); });
 }
 
 void atlantisWarActivity::leave() {

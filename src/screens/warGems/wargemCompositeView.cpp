@@ -1,6 +1,5 @@
 #include "screens/warGems/wargemCompositeView.h"
 
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
@@ -47,9 +46,6 @@ void wargemCompositeView::open(const engine::Value& record) { initData(record.va
 
 void wargemCompositeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UI_WARGEM_MERGE_RSP>(this, [this](auto& answer) { onMsgRsp(answer); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("reqMerge")) endMerge();
-    });
     VeskDAddMessage<MESSAGE_UI_WARGEM_DATA_BAG>(this, [this](auto&) {
         if (VeskDCurrentTopPanelFromManager() != this) setToMid(curMid);  // gems were bought; its own merges have an answer
     });
@@ -172,10 +168,13 @@ void wargemCompositeView::merge(bool all) {
     playTap();
     if (VeskDGetLoading(&node())) return;
     shieldFromSecondTap();
-    if (inlay) gemCtrl().reqMergeInPanel(otherData.lv, otherData.idx);
-    else if (all) gemCtrl().reqMergeAllInBag(toMid);
-    else gemCtrl().reqMergeInBag(toMid);
     VeskDShowLoading(&node());
+    const auto request = [=, this] {
+        if (inlay) gemCtrl().reqMergeInPanel(otherData.lv, otherData.idx);
+        else if (all) gemCtrl().reqMergeAllInBag(toMid);
+        else gemCtrl().reqMergeInBag(toMid);
+    };
+    askOr(request, [this] { endMerge(); });
 }
 
 void wargemCompositeView::endMerge() {

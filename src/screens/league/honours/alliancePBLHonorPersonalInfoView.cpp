@@ -32,8 +32,8 @@ alliancePBLHonorPersonalInfoView::alliancePBLHonorPersonalInfoView() : touchBase
     });
     praise_.setTitle(i18n("pyramid_text_120"));
     onPress(praise_, [this] {
-        honour::league().pinnaclePraisePraisedReq(star_.uid, star_.seasonNum);
         setUsable(praise_, false);
+        askOr([this] { honour::league().pinnaclePraisePraisedReq(star_.uid, star_.seasonNum); }, [this] { showStar(); });
     });
 }
 
@@ -51,9 +51,6 @@ void alliancePBLHonorPersonalInfoView::initData(const GloryPlayer& data) {
 void alliancePBLHonorPersonalInfoView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK>(this, [this](auto&) { rankingCame(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [this](auto&) { showStar(); });  // he can be praised again
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "pinnaclePraisePraisedReq") showStar();
-    });
 }
 
 void alliancePBLHonorPersonalInfoView::rankingCame() {
