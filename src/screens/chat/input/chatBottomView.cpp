@@ -3,7 +3,6 @@
 #include "base/constants/chatConst.h"
 #include "base/constants/SDKDef.h"
 #include "base/records/platform.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "base/text/util_utf8.h"
 #include "engine/input/keyboard.h"
@@ -92,9 +91,6 @@ void chatBottomView::onMessageListener() {
         if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
     });
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request.starts_with("sendServiceMessage")) giveBack(std::exchange(sentNotice_, {}));
-    });
 }
 
 void chatBottomView::onExitOther() {
@@ -264,11 +260,12 @@ void chatBottomView::checkSendNotice() {
 
 void chatBottomView::sendNotice(bool withItem) {
     const std::string text = cleanedText();
-    sentNotice_ = SubStringUTF8(withoutLeadingBlanks(text), 1, gChatMaxLength::kongdomNoticeChatLength);
-    if (sentNotice_.empty()) return;
-    auto& chat = VeskDGetCtrl<chatCtrl>();
-    if (withItem) chat.sendServiceMessageByProp(sentNotice_);
-    else chat.sendServiceMessageByGold(sentNotice_);
+    const std::string notice(SubStringUTF8(withoutLeadingBlanks(text), 1, gChatMaxLength::kongdomNoticeChatLength));
+    if (notice.empty()) return;
+    const auto send = [&, &chat = VeskDGetCtrl<chatCtrl>()] {
+        withItem ? chat.sendServiceMessageByProp(notice) : chat.sendServiceMessageByGold(notice);
+    };
+    askOr(send, [this, notice] { giveBack(notice); });
     field_.setText("");
     beyondNotice_.clear();
 }

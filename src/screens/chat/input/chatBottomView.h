@@ -62,7 +62,6 @@ private:
     std::string_view hint_;  // the key of what an empty field says
     int chatInputType_ = 0;
     bool isKNotice_ = false;    // he blows the horn: all of the kingdom reads it
-    std::string sentNotice_;    // until the server has taken it
     std::string beyondNotice_;  // that it has no room for
     std::string lastText_;      // that the send button was made for
     std::string conversation_;

@@ -1,6 +1,5 @@
 #include "screens/chat/liveRoom/djHead.h"
 
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
@@ -42,10 +41,6 @@ void djHead::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_ROOM_BACK>(this, [this](auto&) {
         resetVoiceBtn();
         switch_.setEnabledTouch(true);
-    });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "sendDJListen") switch_.setEnabledTouch(true);
-        if (refusal.request == "sendDJListen" || refusal.request == "sendDJOpen" || refusal.request.starts_with("sendChatDJ")) updateData();
     });
 }
 
@@ -123,7 +118,11 @@ void djHead::onListen() {
     }
     VeskDShowLoading();
     switch_.setEnabledTouch(false);
-    liveRoom().sendDJListen();
+    const auto refused = [this] {
+        switch_.setEnabledTouch(true);
+        updateData();
+    };
+    askOr([] { liveRoom().sendDJListen(); }, refused);
 }
 
 // --- The anchor speaks
