@@ -28,7 +28,7 @@ int64_t salesRoomAgCtrl::nextBidding(int64_t board) const { return auctions::nex
 // --- The newer board
 
 void salesRoomAgCtrl::sendNewInitMsg() {
-    request("auctionList", {newer}, [](Realm& realm) {
+    request("auctionList", {}, [](Realm& realm) {
         realm.post(MESSAGE_MARKET_NEW_TRADEBOARDRETURN{});
         return gErrDef::Err_None;
     });
@@ -90,7 +90,7 @@ void salesRoomAgCtrl::sendClearHintMsg() {
 // --- The earlier board
 
 void salesRoomAgCtrl::sendInitMsg() {
-    request("auctionList", {earlier}, [](Realm& realm) {
+    request("earlierAuctionList", {}, [](Realm& realm) {
         realm.post(MESSAGE_MARKET_TRADEBOARDRETURN{});
         return gErrDef::Err_None;
     });
@@ -167,5 +167,5 @@ void salesRoomAgCtrl::sendReceiveGold() {
     request("collectAuctionGold", {}, [pages = returnPages_](Realm& realm) { return collect(realm, {}, pages); });
 }
 void salesRoomAgCtrl::sendReceiveOneGold(const GoldReturn& entry) {
-    request("collectAuctionGold", {entry.id}, [id = entry.id, pages = returnPages_](Realm& realm) { return collect(realm, id, pages); });
+    request("collectOneAuction", {entry.id}, [id = entry.id, pages = returnPages_](Realm& realm) { return collect(realm, id, pages); });
 }
