@@ -9,6 +9,7 @@
 #include "ui/nodes/labels.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
+#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -49,6 +50,7 @@ void gameIdleGuideView::appear() {
     VeskDManagerRemoveTimer(id(), std::exchange(flight_, 0));
     node().run(engine::fadeTo(0.2f, 255));
     speak();
+    passOverHastyTaps();
 }
 
 void gameIdleGuideView::setMsgs(std::vector<std::string> lines) {
@@ -67,7 +69,7 @@ void gameIdleGuideView::speak() {
 }
 
 void gameIdleGuideView::tapped() {
-    if (flight_) appear();
+    if (flight_) return;
     VeskDPlaySound();
     if (speaking_) {
         VeskDManagerRemoveTimerByTarget(text_.id());

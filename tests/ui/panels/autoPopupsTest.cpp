@@ -3,8 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "base/gameMessageManager.h"
+#include "base/records/city.h"
 #include "base/settings.h"
 #include "state/guide/newPlayerTaskCtrl.h"
+#include "ui/animations/animationCollectItems.h"
+#include "ui/basePanel.h"
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/panelManager.h"
 
@@ -26,6 +30,24 @@ TEST(AutoPopups, AChapterOpensOnceButAtALoginUntilItWasSeenToItsEnd) {
         VeskDRemoveAllPanelFromManager();
         VeskDCleanPopupWindowManager();
     }
+}
+
+/// Taps that were meant for the city neither hasten nor end what the adviser says about the new chapter.
+TEST(AutoPopups, AHastyThumbHearsTheAdviserAfterItsGainsHaveFlown) {
+    TestClient client;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{.items = {{300101, 2}}});
+    client.open("gameIdleGuideView");
+    const auto isHeard = [&] { return VeskDCurrentTopPanelFromManager()->node().opacity() > 0; };
+    for (int taps = 0; taps < 50 && !isHeard(); ++taps) {
+        client.command("tap 320 300");
+        client.wait(0.1f);
+    }
+    EXPECT_FALSE(animationCollectItems::isAnythingFlying());
+    for (int taps = 0; taps < 3; ++taps) client.command("tap 320 300");
+    EXPECT_EQ(client.panels(), "gameIdleGuideView");
+    client.wait(3);
+    client.command("tap 320 300");
+    EXPECT_EQ(client.panels(), "");
 }
 
 TEST(AutoPopups, ALevelWithoutAGiftIsForgotten) {
