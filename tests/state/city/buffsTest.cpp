@@ -67,6 +67,6 @@ TEST_F(Boosts, AShieldSaysFourHoursBeforeItsEndHowLongItLasts) {
     after(4 * span::hour - 1);
     EXPECT_FALSE(client.sees("key:map_text_shieldFades"));
     after(1);
-    client.wait(0.5f);
+    client.wait(1);  // until he looks, so soon after his login
     EXPECT_TRUE(client.sees("text:Your shield of peace ends in 4 hours."));
 }
