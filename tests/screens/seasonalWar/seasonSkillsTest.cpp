@@ -3,6 +3,7 @@
 #include "app/testClient.h"
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/errDef.h"
+#include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/warSkills.h"
 
@@ -25,8 +26,10 @@ TEST_F(SeasonSkills, AnImpatientSecondTapSpendsNoSecondCard) {
     client.wait(1);
     const int64_t before = cards();
     client.realm()->befallNextRequest({.request = "reqSkillLottery", .delay = 1});
+    const engine::Node& draw = *play::find("CCS_atlantisSkillSingle_2/Button_get");
+    const engine::Vec2 middle = draw.toWorld({draw.size().w / 2, draw.size().h / 2});
     client.tap("CCS_atlantisSkillSingle_2/Button_get");
-    client.tap("CCS_atlantisSkillSingle_2/Button_get");
+    engine::input::press(middle), engine::input::lift(middle);
     client.wait(3);
     EXPECT_EQ(before - cards(), 1);
     EXPECT_TRUE(client.sees("CCS_atlantisSkillSingle_2/Button_change"));
