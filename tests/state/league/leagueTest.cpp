@@ -116,7 +116,7 @@ TEST_F(LeagueTest, ARoundLeadsFromSigningUpToASettledBattle) {
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::PREPARE);
     client.command("cheat leagueBattle run");
     EXPECT_EQ(legion().state(), gRegularSeasonAllianceState::RUNNING);
-    client.wait(0.5f);
+    client.wait(1);  // until he looks, so soon after his login
     const std::string ends = dateText("%H:%M", realm.now() + PYRAMIDWAR_ALLIANCE_BATTLE_TIME);
     EXPECT_TRUE(client.sees("text:" + i18n("pyramid_text_begins", {{"name", legion().title}, {"time", ends}})));
     client.command("cheat legionWins yes");
