@@ -77,6 +77,6 @@ void allianceHuntPopView::init(const Result& record) {
     }
     const auto swords = VeskDGetFightingEffect();
     swords->name = "effect_fight";
-    swords->setPosition({0, -55});
+    swords->setPosition({0, -75});
     child("Node_fight_effect").add(swords);
 }
