@@ -10,6 +10,7 @@
 #include "ui/panels/dialogs.h"
 #include "ui/phone/device.h"
 #include "ui/phone/sharing.h"
+#include "ui/scenes.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"
@@ -35,10 +36,14 @@ commonSharePic::commonSharePic() : touchBaseView("commonSharePic") {
 }
 
 void commonSharePic::open(const engine::Value& record) {
+    engine::Image* alarm = VeskDGetRedWarnning();  // warns him, not those who see the picture
+    const bool isAlarmed = alarm && alarm->visible();
+    if (isAlarmed) alarm->setVisible(false);
     commonPromptTip::showAll(false);
     engine::saveScreenshot(engine::playerFolder() + "/" + file);
     initData(VeskDCreateScreenShot(), record.value("mode", int{Own}));
     commonPromptTip::showAll(true);
+    if (isAlarmed) alarm->setVisible(true);
 }
 
 void commonSharePic::initData(const engine::Ref<engine::Sprite>& picture, int mode) {
