@@ -68,11 +68,13 @@ void allianceProsperityView::onMessageListener() {
 
 /// It was drawn for a height of 1136. Lower screens show it smaller, higher ones more of its ground.
 void allianceProsperityView::fitToScreen() {
-    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f, underTheValue = -286;
+    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f, value = -176, underTheValue = -286;
     const float h = engine::screenSize().h;
     const float scale = 1 - (1 - smallest) * std::clamp((drawnFor - h) / (drawnFor - lowest), 0.f, 1.f);
     for (const char* part : {"Node_content", "Node_LoadingBar"}) child(part).setScale(scale);
-    child("Node_LoadingBar").setPosition({child("Node_LoadingBar").position().x, underTheValue * scale});
+    const float more = std::max(0.f, h - drawnFor);
+    child("Node_value").setPosition({child("Node_value").position().x, value - more / 6});
+    child("Node_LoadingBar").setPosition({child("Node_LoadingBar").position().x, underTheValue * scale - more / 3});
     auto& ground = child("Top_Image_bg");
     ground.setSize({ground.size().w, std::max(drawnFor, h)});
     ground.setPosition({ground.position().x, h + std::clamp(drawnFor - h, 0.f, 200.f)});
