@@ -119,16 +119,24 @@ void godEquipmentView::fitToScreen() {
     fitWeapon();
 }
 
-/// The weapon stands in the middle of a high screen, with the forge below it; on a low one it shrinks. Until it is merged, fewer buttons
-/// take its room, and the forge is seen over them.
+/// The weapon stands in the middle of a high screen, with the forge below it; on a low one it shrinks, and the forge is far away. Until it
+/// is merged, fewer buttons take its room, and the forge is seen over them.
 void godEquipmentView::fitWeapon() {
     const bool isWhole = showModel != ShowModel::LOCK;
     const float height = engine::screenSize().h, normalHeight = 530, more = height - (isWhole ? 960 : 910);
     const float scale = std::min(1.f, 1 + more / normalHeight), lower = std::max(0.f, more) / 2;
-    engine::Node &normal = part(node(), "Node_normalShow"), &forge = child("Image_forge"), &name = child("Node_name");
+    engine::Node &normal = part(node(), "Node_normalShow"), &name = child("Node_name");
     normal.setScale(scale);
     normal.setPosition({normal.position().x, -270 - lower});
     name.setPosition({name.position().x, normal.visible() ? -lower / 2 : 0});
+
+    constexpr float underTheWeapon = 524, near = 390, far = 140, leastRoom = 200;
+    const float foot = height - 270 - lower;  // the screen's
+    const bool isFar = foot - underTheWeapon * scale < leastRoom;
+    auto& forge = child<engine::Image>("Image_forge");
+    forge.setFrame(isFar ? "weapon_forge_far" : "weapon_forge");
+    forge.setSize({forge.size().w, isFar ? far : near});
+    forge.setPosition({0, isFar ? (far - foot) / scale : -underTheWeapon});
     forge.setScale(1 / scale);  // from edge to edge
     forge.setVisible(!isWhole || height > 1250);
 }
