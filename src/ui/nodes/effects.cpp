@@ -96,26 +96,30 @@ engine::Ref<engine::Node> VeskDGetFightingEffectNew() {
 }
 
 JetFire::JetFire(bool isFlipX)
-    : flame_(add(engine::create<engine::Sprite>(), 1)),
+    : jet_(add(engine::create<engine::Node>(), 1)),
       sparks_(add(VeskDCreateEffectNode({{.plist = "et_dixintanxian_02.plist", .pos = {0, -30}, .scale = engine::Vec2(1.4f)}}), 2)) {
     if (isFlipX) setScale({-1, 1});
-    flame_.setAnchor({0.5f, 0});
-    flame_.setPosition({0, -64});
+    jet_.setPosition({0, -64});
+    jet_.setOpacity(0);
+    sparks_.setVisible(false);
+    auto& bowl = jet_.add(engine::create<engine::Sprite>("mastery_brazier"));
+    bowl.setPosition({0, 6});
+    bowl.setScale(0.85f);
+    auto& flame = jet_.add(engine::create<engine::Sprite>());
+    flame.setAnchor({0.5f, 0});
     constexpr const char* pictures = "dh_dxtanxian_%02d.png";
     const int first = static_cast<int>(VeskDGetRandNum(1, 2, 12)[0]);  // two beside each other differ
-    flame_.run(
+    flame.run(
         engine::forever(engine::sequence({engine::animate(pictures, first, 12, 0.1f), engine::animate(pictures, 1, first - 1, 0.1f)})));
-    flame_.setOpacity(0);
-    sparks_.setVisible(false);
 }
 
 void JetFire::fadeIn(float time) {
-    flame_.run(engine::together({engine::fadeTo(time, 255), engine::scaleTo(time, 1)}));
+    jet_.run(engine::together({engine::fadeTo(time, 255), engine::scaleTo(time, 1)}));
     sparks_.setVisible(true);
 }
 
 void JetFire::fadeOut(float time) {
-    flame_.run(engine::sequence({engine::fadeTo(time, 0), engine::scaleTo(1 / 60.f, engine::Vec2(1, 0.2f))}));
+    jet_.run(engine::sequence({engine::fadeTo(time, 0), engine::scaleTo(1 / 60.f, engine::Vec2(1, 0.2f))}));
     sparks_.setVisible(false);
 }
 

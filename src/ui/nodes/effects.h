@@ -40,7 +40,7 @@ void VeskDRechargeBtnEffect(engine::Node& button, float scale = 2.35f, float off
 /// Crossed swords that strike, with or without sparks.
 engine::Ref<engine::Node> VeskDGetFightingEffect(bool isShowEffect = true);
 engine::Ref<engine::Node> VeskDGetFightingEffectNew();  // the newer mark of an attack
-/// Jets of flame from the ground: hidden until fadeIn().
+/// Jets of flame from a bowl: hidden until fadeIn().
 class JetFire : public engine::Node {
 public:
     explicit JetFire(bool isFlipX = false);
@@ -48,8 +48,7 @@ public:
     void fadeOut(float time);
 
 private:
-    engine::Sprite& flame_;
-    engine::Node& sparks_;
+    engine::Node &jet_, &sparks_;
 };
 engine::Ref<JetFire> VeskDGetCommonJetFireNode(bool isFlipX = false);  // hidden at first
 
