@@ -113,8 +113,7 @@ void alliancePetMainView::buildEffects() {
     trialGlow_ = &reward_.add(VeskDCreatAnimation("touzhi"));
     trialGlow_->setPosition({35, 37});
     trialGlow_->setScale(0.75f);
-    for (const auto& [name, y] : {std::pair("Sprite_fire_left", 10.f), std::pair("Sprite_fire_right", 20.f)})
-        addJetFire(child(name), {20, y});
+    for (const char* name : {"Sprite_fire_left", "Sprite_fire_right"}) addJetFire(child(name), {0, 0});
 }
 
 void alliancePetMainView::buildButtons() {
@@ -339,10 +338,13 @@ void alliancePetMainView::lift(engine::Node& node, float by) {
 void alliancePetMainView::fitToScreen() {
     const bool isLow = isIpad();
     // The panels reach higher up a low screen; on a high one they make room, and the beast comes nearer.
-    constexpr float smallPet = 0.7f, usualPet = 0.9f, grows = 0.0012f, nears = 0.6f;
+    constexpr float smallPet = 0.7f, usualPet = 0.9f, grows = 0.0012f, nears = 0.6f, widens = 0.1f;
     pet_.node().setScale(isLow ? smallPet : usualPet + grows * getOffset());
     for (engine::Node* shown : {&pet_.node(), &child("Sprite_fire_left"), &child("Sprite_fire_right")})
         lift(*shown, isLow ? 90 : -nears * getOffset());
+    const float apart = isLow ? 164 : 193 + widens * getOffset();  // the fires stand free, on either side of the pedestal
+    for (const auto& [fire, x] : {std::pair("Sprite_fire_left", 320 - apart), std::pair("Sprite_fire_right", 320 + apart)})
+        child(fire).setPosition({x, child(fire).position().y});
     for (engine::Node* panel : panels_) lift(*panel, isLow ? 93 : -getOffset());
     lift(child("Node_time_state_3"), isLow ? 18 : getOffset());
     lift(child("Node_hp"), isLow ? -90 : getOffset());
