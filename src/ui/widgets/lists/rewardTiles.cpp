@@ -5,8 +5,8 @@
 #include "ui/widgets/commonItemAward.h"
 
 float showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards, const RewardTiles& look) {
-    constexpr size_t perLine = 5;
-    const size_t count = look.oneLine ? std::min(perLine, rewards.size()) : rewards.size();
+    constexpr size_t most = 5;
+    const size_t count = look.oneLine ? std::min(most, rewards.size()) : rewards.size();
     while (place.children().size() < count) place.add(engine::create<commonItemAward>()).node().setAnchor({0.5f, 0.5f});
     for (size_t i = 0; i < place.children().size(); ++i) {
         engine::Node& tile = *place.children()[i];
@@ -19,5 +19,6 @@ float showRewardTiles(engine::Node& place, const std::vector<ItemStack>& rewards
         award.initData(rewards[i].id, rewards[i].count);
     }
     const GridAlign align = !look.fromStart ? GridAlign::Centred : VeskDFIsRA() ? GridAlign::FromRight : GridAlign::FromLeft;
+    const size_t lines = (count + most - 1) / most, perLine = look.fromStart || lines < 2 ? most : (count + lines - 1) / lines;
     return VeskDautoSortPos(place, int(perLine), align, look.pitch, !VeskDFIsRA());
 }

@@ -2,7 +2,7 @@
 #include "base/records/itemStack.h"
 #include "engine/scene/node.h"
 
-/// How rewards stand around the middle of a node, up to five in a line.
+/// How rewards stand around the middle of a node, up to five in a line. Centred lines share them evenly, so that none is left alone.
 struct RewardTiles {
     engine::Size pitch{90, 90};
     float scale = 0.8f;
