@@ -62,7 +62,7 @@ struct cityBuildName : baseView {
 
 TEST(Ornaments, AnIdleBuildingShowsItsNameWhileTheGroundIsTouched) {
     if (!findView("cityBuildName"))
-        registerView({"cityBuildName", "", typeid(cityBuildName), false,
+        registerView({"cityBuildName", typeid(cityBuildName), false, false,
                       [] { return engine::Ref<baseView>(engine::create<cityBuildName>()); }, nullptr, nullptr});
     engine::Stage stage;
     auto& building = stage.root().add(engine::create<engine::Node>());

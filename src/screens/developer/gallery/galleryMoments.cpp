@@ -99,12 +99,11 @@ Exhibits exhibits::touches() {
 static std::vector<std::string_view> namesOfDialogs() {
     std::vector<std::string_view> names = {"animationGainItem", "animationMailGainItems"};
     for (const std::string_view name : registeredScreens())
-        if (name != "gallery" && std::string_view(findView(name)->source).find("/ui/dialogs/") != std::string_view::npos)
-            names.push_back(name);
+        if (findView(name)->isDialog) names.push_back(name);
     return names;
 }
 
-/// Every pop-up of the family, one tap away.
+/// Each is one tap away.
 Exhibits exhibits::dialogs() {
     Exhibits all;
     for (const std::string_view name : namesOfDialogs()) {

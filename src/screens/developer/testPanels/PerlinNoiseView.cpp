@@ -16,7 +16,7 @@
 using engine::Colour;
 using engine::Vec2;
 
-static const ViewRegistration<PerlinNoiseView> registeredNoiseCurve("perlinNoiseView", __FILE__);
+static const ViewRegistration<PerlinNoiseView> registeredNoiseCurve("perlinNoiseView");
 
 namespace {
 constexpr Vec2 segmentStart(0, 0), segmentEnd(500, 400);
