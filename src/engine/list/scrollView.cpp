@@ -89,20 +89,35 @@ static Rect areaOnScreen(const Node& node, Rect area) {
     return {low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
+static Rect areaOnScreen(const Node& node) { return areaOnScreen(node, {0, 0, node.size().w, node.size().h}); }
+
+static bool touch(Rect a, Rect b, float apart = 0) {
+    return a.x < b.x + b.w + apart && b.x < a.x + a.w + apart && a.y < b.y + b.h + apart && b.y < a.y + a.h + apart;
+}
+
+/// Its frame, if what it shows is an arrow.
+static std::string_view arrowOf(const Node& node) {
+    std::string_view frame;
+    if (const auto* picture = dynamic_cast<const Sprite*>(&node)) frame = picture->frame();
+    else if (const auto* button = dynamic_cast<const Button*>(&node)) frame = button->frame();
+    return frame.starts_with("arrow_") ? frame : "";
+}
+
 /// Whether letters stand there, or an arrow that the panel has itself stands near.
 static bool isTaken(const Node& holder, Rect place) {
     constexpr float near = 40;
-    const auto touches = [&](Rect other, float around) {
-        return other.x < place.x + place.w + around && place.x < other.x + other.w + around && other.y < place.y + place.h + around &&
-               place.y < other.y + other.h + around;
-    };
     return std::ranges::any_of(holder.children(), [&](const Ref<Node>& part) {
         if (!part->visible()) return false;
         const auto* text = dynamic_cast<const Text*>(part.get());
-        if (text && !text->text().empty() && touches(areaOnScreen(*text, text->letters()), 0)) return true;
-        const auto* picture = dynamic_cast<const Sprite*>(part.get());
-        const bool isArrow = picture && picture->frame().starts_with("arrow_");
-        return (isArrow && touches(areaOnScreen(*part, {0, 0, part->size().w, part->size().h}), near)) || isTaken(*part, place);
+        if (text && !text->text().empty() && touch(areaOnScreen(*text, text->letters()), place)) return true;
+        return (!arrowOf(*part).empty() && touch(areaOnScreen(*part), place, near)) || isTaken(*part, place);
+    });
+}
+
+/// Whether the panel has an arrow of its own there, beside its lists and not in them.
+static bool hasArrow(const Node& panel, std::string_view frame, Rect place) {
+    return std::ranges::any_of(panel.children(), [&](const Ref<Node>& part) {
+        return part->visible() && arrowOf(*part) == frame && touch(areaOnScreen(*part), place);
     });
 }
 
@@ -123,8 +138,10 @@ bool ScrollView::pointsOn(Edge edge) const {
     if (beyond[along] < worthIt) return false;
     const Vec2 low = toWorld({0, 0}), high = toWorld({size().w, size().h});
     const Node* panel = parent() ? parent() : this;
+    const Rect place = arrowAt(edge, size());
     return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany) &&
-           !isTaken(*panel, areaOnScreen(*this, arrowAt(edge, size())));
+           !isTaken(*panel, areaOnScreen(*this, place)) &&
+           (sideways || !hasArrow(*panel, first ? "arrow_down" : "arrow_up", areaOnScreen(*this, {0, place.y, size().w, place.h})));
 }
 
 void ScrollView::visit(Canvas& canvas) {
