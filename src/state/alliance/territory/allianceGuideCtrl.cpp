@@ -10,6 +10,7 @@
 #include "state/alliance/territory/placing.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
+#include "state/realm/passingNews.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/mapTables.h"
 
@@ -60,6 +61,7 @@ ErrCode moveBesidePalace(Realm& realm, Uid lord) {
     if (!tile || !moveCityNear(realm, lord, palace->mapId, *tile)) return mapErrors::noRoom;
     // The map closes all screens; when they open again, they see that the guide went on.
     realm.postTo(lord, MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = tileOf(realm, lord)}});
+    if (guideStatusOf(realm, lord) == allianceGuideCtrl::rewardWaits) tellInPassing(realm, lord, "common_text_palaceGifts");
     return gErrDef::Err_None;
 }
 
