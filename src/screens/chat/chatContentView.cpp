@@ -116,6 +116,7 @@ void chatContentView::init(int chatChannel, chatView& window) {
         const bool namesAlliance = chatChannel == ALLIANCE && alliance && !worldMapDefine::isInTeamStatus();
         showTitle(chatChannel == KINGDOM ? worldMapDefine::getKingdomName(true) : namesAlliance ? alliance->name : std::string());
         list_.initWithChatChannel({{chatChannel}});
+        if (chatChannel != ALLIANCE || alliance) list_.requestFirst();
         // What he has begun to write to his allies isn't for those of his next alliance.
         const int64_t listeners = chatChannel == ALLIANCE && alliance ? alliance->aid : 0;
         bottomViewNode.turnToConversation("channel" + std::to_string(chatChannel) + "@" + std::to_string(listeners));

@@ -317,6 +317,11 @@ void chatScrollView::requestMore() {
     scrollView.setMore(true);  // an answer that never comes bars nobody from asking again
 }
 
+void chatScrollView::requestFirst() {
+    if (!manager<chatDataMgr>().getData(channel_).empty()) return;
+    VeskDAskForPage(scrollView, [this] { manager<chatSendMgr>().requestHistory({channel_}); });
+}
+
 void chatScrollView::historyEnded() {
     VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
     hasMore_ = false;

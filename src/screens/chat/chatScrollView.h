@@ -20,7 +20,8 @@ public:
     void onScrollUpdateFirst(engine::Fn<> built) { built_ = std::move(built); }
     bool isScrollUpdatedFirst() const { return isScrollUpdatedFirst_; }
 
-    void requestMore();  // a page of older messages
+    void requestMore();   // a page of older messages
+    void requestFirst();  // the newest ones, where none are known yet
     bool hasMore() const { return hasMore_; }
     /// False: that message isn't among its rows.
     bool navigateToChatId(int64_t chatId);

@@ -5,8 +5,6 @@
 #include "engine/widget/widgets.h"
 #include "screens/chat/chatScrollView.h"
 #include "screens/chat/commonChatBg.h"
-#include "ui/chat/chatDataMgr.h"
-#include "ui/chat/chatMgrs.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
 
@@ -33,7 +31,7 @@ void chatSysContentView::init(int chatChannel) {
         id(), "fill",
         [this, place = ChatPlace{chatChannel, gChatSet::NOTICE}] {
             list_.initWithChatChannel({place});
-            if (gChatMgrs().getMgr<chatDataMgr>().getData(place).empty()) list_.requestMore();
+            list_.requestFirst();
         },
         afterSlide);
 }

@@ -30,11 +30,12 @@ engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickNam
 }
 
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
-    return VeskDOpenPanel("chatView", {{"chatChannel", gChatChannel::CHATROOM},
-                                       {"key", chatFunctions::getChatMailKey(crid, gChatChannel::CHATROOM)},
-                                       {"tab", gChatChannel::CHATROOM},
-                                       {"target", crid},
-                                       {"titleName", crname}});
+    const std::string key = chatFunctions::getChatMailKey(crid, gChatChannel::CHATROOM);
+    const auto chat = VeskDOpenPanel(
+        "chatView",
+        {{"chatChannel", gChatChannel::CHATROOM}, {"key", key}, {"tab", gChatChannel::CHATROOM}, {"target", crid}, {"titleName", crname}});
+    gChatMgrs().getMgr<chatSendMgr>().requestHistory({{{gChatChannel::CHATROOM, gChatSet::TOTAL, key}, crid}});
+    return chat;
 }
 
 engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other,
