@@ -90,14 +90,17 @@ void joinTags(std::u32string_view text, std::span<FriBidiCharType> types) {
 /// A name that stays beside its tag, as long as one line holds both.
 bool followsTag(std::u32string_view text, size_t name) { return name > 1 && text[name - 1] == ' ' && text[name - 2] == ']'; }
 
-/// Whether the paragraph reads from right to left: as the language does, unless it has no letter of that direction at all.
+/// Whether the paragraph reads from right to left: as the language does, unless it has no letter of that direction at all. A player's reads
+/// as it begins, whichever letters the name of whom he calls has.
 bool readsLeftwards(std::span<const FriBidiCharType> types, bool byPlayer) {
     std::optional<bool> first;
+    int isolates = 0;
     for (const FriBidiCharType type : types) {
+        if (FRIBIDI_IS_ISOLATE(type)) isolates += type == FRIBIDI_TYPE_PDI ? -1 : 1;
         if (!FRIBIDI_IS_STRONG(type) || FRIBIDI_IS_EXPLICIT(type)) continue;
         const bool leftwards = FRIBIDI_IS_RTL(type);
         if (!first) first = leftwards;
-        if (byPlayer || leftwards == readsRightToLeft()) return leftwards;
+        if (byPlayer ? isolates == 0 : leftwards == readsRightToLeft()) return leftwards;
     }
     return first.value_or(readsRightToLeft());
 }

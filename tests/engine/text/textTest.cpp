@@ -269,6 +269,8 @@ TEST(Text, BeginsAtItsLanguagesSideAlsoWithAForeignName) {
         const auto carets = caretPlaces(beginningIn(language, words), {.byPlayer = true}, 0);
         EXPECT_EQ(carets.front().x > carets.back().x, leftwards) << words;
     }
+    const auto called = caretPlaces("@\u2068ياسر\u2069 2700 gold", {.byPlayer = true}, 0);  // a name that keeps to itself turns nothing
+    EXPECT_LT(called.front().x, called.back().x);
 }
 
 TEST(Text, EndsALineOnlyWhereAReaderWould) {

@@ -2,6 +2,7 @@
 
 #include "base/constants/wholeDefineItem.h"
 #include "base/constants/worldMapDef.h"
+#include "base/text/format.h"
 #include "base/text/richText.h"
 #include "base/text/util_utf8.h"
 #include "engine/text/language.h"
@@ -172,6 +173,16 @@ Markup wrapDJChat(const ChatRecord& record, const Markup& text) {
     return Markup(arabic) + wrapDJChatIcon(record) + latin + sender + arabic + words;
 }
 
+/// "@Yasser 2700 gold": a name in other letters takes no number to its other side.
+std::string withNamesApart(std::string text) {
+    for (size_t at = text.find('@'); at != text.npos; at = text.find('@', at + 1)) {
+        const size_t name = at + 1, end = std::min(text.find_first_of(" \n", name), text.size());
+        const bool isAddress = at > 0 && std::isalnum(static_cast<unsigned char>(text[at - 1]));  // of an e-mail
+        if (name < end && !isAddress) text.replace(name, end - name, isolated(text.substr(name, end - name)));
+    }
+    return text;
+}
+
 /// Its items stand out.
 Markup torchRequest(const ChatRecord& record) {
     const auto named = [&](const char* field) -> std::pair<std::string, engine::Colour> {
@@ -185,7 +196,7 @@ Markup torchRequest(const ChatRecord& record) {
 }  // namespace
 
 Markup chatDataParser::wrapHtmlRichText(const ChatRecord& record, Markup text) {
-    if (!record.isSysMsg) text = RemoveStringSpecial(text.plain());
+    if (!record.isSysMsg) text = withNamesApart(RemoveStringSpecial(text.plain()));
     else if (isTorchRequest(record)) text = torchRequest(record);
     text = wrapTexCoord(text);
     if (needWrapSystem(record)) return wrapSystem(record, std::move(text));

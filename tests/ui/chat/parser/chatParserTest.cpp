@@ -7,6 +7,7 @@
 #include "base/constants/escortDef.h"
 #include "base/constants/mailDef.h"
 #include "base/constants/wholeDefineItem.h"
+#include "base/text/format.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatKinds.h"
 #include "ui/chat/chatFunctions.h"
@@ -64,6 +65,15 @@ TEST(ChatParser, TheFirstWrittenPlaceIsALink) {
     const auto place = chatDataParser::parseCoordinate("k:7,x:100,y:200");
     ASSERT_TRUE(place);
     EXPECT_EQ(*place, (TextCoordinate{7, 100, 200}));
+}
+
+TEST(ChatParser, WhoIsCalledKeepsHisPlaceBeforeANumber) {
+    TestClient client;
+    const std::pair<std::string, std::string> cases[] = {{"@ياسر 2700 gold", "@" + isolated("ياسر") + " 2700 gold"},
+                                                         {"2 @ياسر\n3", "2 @" + isolated("ياسر") + "\n3"},
+                                                         {"\u200e@ياسر 4", "\u200e@" + isolated("ياسر") + " 4"},
+                                                         {"me@home @ 5", "me@home @ 5"}};
+    for (const auto& [said, shown] : cases) EXPECT_EQ(parse(message(said))->text.plain(), shown);
 }
 
 TEST(ChatParser, ARowStandsOnItsSendersSide) {
