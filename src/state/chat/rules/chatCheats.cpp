@@ -97,7 +97,8 @@ bool isCarried(int chatChannel, std::string_view kind) {
 
 ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
     for (int i = 0; i < count; ++i) {
-        if (const ErrCode err = sendPacket(realm, someSpeaker(realm, chatChannel), {chatChannel, kind, 0, 100, 10, "100 × 10"})) return err;
+        const std::string& words = smallTalk("packet").front()->in(engine::language());
+        if (const ErrCode err = sendPacket(realm, someSpeaker(realm, chatChannel), {chatChannel, kind, 0, 100, 10, words})) return err;
     }
     return Cheat::done;
 }
