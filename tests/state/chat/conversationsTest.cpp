@@ -546,6 +546,19 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
 }
 
+/// As when an officer has written to all of his allies.
+TEST_F(LordsTalk, AnswerTheSameLetterInDifferentWords) {
+    const Uid player = realm.uid();
+    std::set<std::string> answers;
+    std::vector<Uid> readers = whoSpeak(realm, lords, "en");
+    readers.resize(5);
+    for (const Uid reader : readers) {
+        const auto reply = ask([&] { return replyTo(realm, talkBetween(reader, player), reader, "The moon is made of sand", true); });
+        EXPECT_TRUE(answers.insert(reply->text).second) << reply->text;
+        realm.perform("test", [&](Realm&) { return writeTo(realm, reader, player, {.text = reply->text}); });
+    }
+}
+
 /// Whoever of them answers. What is right for allies stays so when he says it again; strangers' words they never say.
 TEST_F(LordsTalk, GoOnWithWhatThePlayerSpokeOf) {
     ASSERT_TRUE(play::leadTo("member").ok);

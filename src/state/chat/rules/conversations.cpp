@@ -7,6 +7,7 @@
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
 #include "state/chat/rules/lordsTalk.h"
+#include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/talks.h"
 #include "state/city/buildFacts.h"
@@ -448,6 +449,12 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
                                    [&](const ChatLine& line) { return row->reads(line.words()); });
     };
     const auto isHis = [&](const SmallTalk* row) { return isInHisDialect(realm, lord, *row); };
+    const auto isEcho = [&](const SmallTalk* row) {  // the last letter of another says the same
+        return isPrivate && std::ranges::any_of(partnersOf(realm, realm.uid()), [&](Uid partner) {
+                   const auto newest = newestIn(realm, talkBetween(partner, realm.uid())) | std::views::take(1);
+                   return std::ranges::any_of(newest, [&](const ChatLine& line) { return row->reads(line.words()); });
+               });
+    };
     const auto places = answersOf(realm, talk, lord, words, isPrivate);
     std::vector<std::string> topics = topicsOf(words);
     topics.emplace_back();  // none
@@ -458,6 +465,7 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
                 return !row->isOn(topic) || textOf(row).empty() || (!staysRight && wasSaid(row));
             });
             if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
+            if (!std::ranges::all_of(rows, isEcho)) std::erase_if(rows, isEcho);
             if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
         }
     return {};
