@@ -33,6 +33,7 @@ void allianceMemberRankInfoView::onMessageListener() {
         if (saved.setting == AllianceSetting::Permissions) VeskDShowMsgTip(i18n("common_text_2370"), std::string_view(), &change_);
     });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {  // another one may lead now
+        showOwnRank();
         if (change_.visible() == VeskDGetCtrl<allianceMgr>().isLeader()) return;
         change_.setVisible(!change_.visible());
         fitToScreen();
@@ -45,6 +46,16 @@ void allianceMemberRankInfoView::fitToScreen() {
     const float footY = change_.visible() ? buttonBand : 0;
     foot_.setPosition({foot_.position().x, footY});
     list_.setSize({list_.size().w, list_.position().y - footY - foot_.size().h});
+    showOwnRank();
+}
+
+/// Its column stands out, as long as he is a member.
+void allianceMemberRankInfoView::showOwnRank() {
+    const int rank = allianceDesRead::getOwnRank();
+    own_.setVisible(rank >= gAllianceRank::R1);
+    if (!own_.visible()) return;
+    own_.setPosition({child("Image_rank_" + std::to_string(rank)).position().x, own_.position().y});
+    own_.setSize({own_.size().w, own_.position().y - list_.position().y + list_.size().h});
 }
 
 void allianceMemberRankInfoView::initData() {

@@ -16,6 +16,7 @@ protected:
 
 private:
     void initData();
+    void showOwnRank();
     engine::Size measure(const PermissionRow& row) const;
     void fill(engine::Node& line, int index);
     void fillCell(engine::Node& cell, int index, int rank);
@@ -29,6 +30,7 @@ private:
     Asking saving_;
 
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_rank");
+    engine::Node& own_ = child("Top_Image_own");
     engine::Node& pattern_ = child("Node_row");
     engine::Node& foot_ = child("Node_foot");
     engine::Button& change_ = child<engine::Button>("Button_change");
