@@ -546,14 +546,16 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
     EXPECT_TRUE(knownWords(reply->text)->row->where.starts_with("foe")) << reply->text;
 }
 
-/// As when an officer has written to all of his allies.
-TEST_F(LordsTalk, AnswerTheSameLetterInDifferentWords) {
+TEST_F(LordsTalk, AnswerALetterToAllInDifferentWords) {
     const Uid player = realm.uid();
     std::set<std::string> answers;
     std::vector<Uid> readers = whoSpeak(realm, lords, "en");
     readers.resize(5);
     for (const Uid reader : readers) {
-        const auto reply = ask([&] { return replyTo(realm, talkBetween(reader, player), reader, "The moon is made of sand", true); });
+        const std::string letter = "Bring your cavalry to the palace at nine";
+        realm.perform("test", [&](Realm&) { return writeTo(realm, player, reader, {.text = letter}, true); });
+        const auto reply = ask([&] { return replyTo(realm, talkBetween(reader, player), reader, letter, true); });
+        EXPECT_EQ(knownWords(reply->text)->row->where, "answerToAll");
         EXPECT_TRUE(answers.insert(reply->text).second) << reply->text;
         realm.perform("test", [&](Realm&) { return writeTo(realm, reader, player, {.text = reply->text}); });
     }

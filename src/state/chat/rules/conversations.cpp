@@ -421,6 +421,13 @@ static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivat
     return nullptr;
 }
 
+/// The player's last words there went to all of his allies.
+static bool isLetterToAll(const Realm& realm, int64_t talk) {
+    const auto lines = newestIn(realm, talk);
+    const auto last = std::ranges::find_if(lines, [&](const ChatLine& line) { return line.speaker.uid == realm.uid(); });
+    return last != lines.end() && !(*last).content["isSendToAll"].isNothing();
+}
+
 /// The places of his answers, those that suit him best first: what goes on with the last, and the table's. Nobody jokes with who despairs.
 static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, const std::string& words,
                                                             bool isPrivate) {
@@ -433,6 +440,7 @@ static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, 
             if (row.by == "a") places.front().push_back(&row);
     for (const auto& [where, isHis] : {std::pair(SmallTalk::grave, isGrave),
                                        {"foeAnswer", isFoe && !isGrave},
+                                       {"answerToAll", isFriend && isLetterToAll(realm, talk)},
                                        {"answer", isPrivate && isFriend},
                                        {"allyReply", isFriend && areAllies(realm, lord, realm.uid())},
                                        {"reply", isFriend}})

@@ -32,7 +32,9 @@ struct SmallTalk {
     static constexpr std::string_view grave = "care";
     bool isGrave() const { return where == grave; }
     /// Said to a player, in answer to his words.
-    bool isForPlayer() const { return where == "answer" || where == "allyReply" || where == "reply" || isGrave(); }
+    bool isForPlayer() const {
+        return where == "answer" || where == "answerToAll" || where == "allyReply" || where == "reply" || isGrave();
+    }
     /// It answers a player who speaks of that; without a topic, one who says whatever else.
     bool isOn(std::string_view topic) const { return (" " + when + " ").find(" " + std::string(topic) + " ") != when.npos; }
     /// These are its words, in any language.
