@@ -74,13 +74,15 @@ std::vector<Uid> neighbours(const Realm& realm) {
     return lords;
 }
 
-/// The first neighbour greets him with a letter, each other one writes two; in his own language.
+/// In the player's language.
+void writeLetter(Realm& realm, Uid lord, const SmallTalk& letter) {
+    writeTo(realm, lord, realm.uid(), {.text = withValues(letter.in(engine::language()), formsBetween(realm, lord, realm.uid()))});
+}
+/// The first neighbour greets him with a letter, each other one writes two. The last one's don't take him for a newcomer.
 void writeLetters(Realm& realm, Uid lord, size_t neighbour) {
     std::vector<const SmallTalk*> letters = smallTalk("letter");
     std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
-    const KnownWords::Values forms = formsBetween(realm, lord, realm.uid());
-    for (size_t i = neighbour ? 2 * neighbour - 1 : 0; i <= 2 * neighbour; ++i)
-        writeTo(realm, lord, realm.uid(), {.text = withValues(letters.at(i)->in(engine::language()), forms)});
+    for (size_t i = neighbour ? 2 * neighbour - 1 : 0; i <= 2 * neighbour; ++i) writeLetter(realm, lord, *letters.at(i));
 }
 
 /// Allies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself.
@@ -110,7 +112,8 @@ const Event neighboursOpenRoom("neighboursOpenRoom", openNeighboursRoom);
 
 const Cheat knownToNeighbours("neighbours", "", "two who live near have written to him, and four share a room with him", [](Realm& realm) {
     if (const auto lords = neighbours(realm); !lords.empty()) {
-        for (size_t neighbour : {0, 1}) writeLetters(realm, lords[neighbour], neighbour);
+        writeLetter(realm, lords[0], *smallTalk("neighbourLetter").front());
+        writeLetters(realm, lords[1], 2);
         openNeighboursRoom(realm, 0);
     }
     return Cheat::done;
