@@ -26,8 +26,8 @@ void prepareOpenings(OwnerId owner) {
             if (isPlayerBusy() || (next == 0 && keepRoom())) return;
             if (next == 0) readyFading();
             readNextLayouts();
-            if (!prepareFrame(frames[next].name, frames[next].size)) return;  // another thread paints its model
-            findPicture(frames[next].name, frames[next].size);
+            if (prepareFrame(frames[next].name, frames[next].size))  // else another thread paints its model until the next round
+                findPicture(frames[next].name, frames[next].size);
             next = (next + 1) % frames.size();  // round and round: what nobody asks for is forgotten
         });
     });

@@ -219,6 +219,23 @@ std::string signIn(const std::string& symbol) {
     return {};
 }
 
+/// What stands in a part's place.
+struct InnerRecipe {
+    const Recipe* recipe;  // unless there is none of that name
+    Rect box;
+    const Part* model = nullptr;  // of a symbol that is nothing else, as "@littleLord"
+};
+/// Nothing for a part that is drawn by itself.
+std::optional<InnerRecipe> innerRecipe(const Part& part, std::string_view sign, Rect box) {
+    if (part.kind == Part::Use) return {{findRecipe(part.text), box}};
+    const std::string_view symbol = part.text.empty() ? sign : part.text;
+    if (part.kind != Part::Symbol || !symbol.starts_with('@')) return {};
+    const float side = std::min(box.w, box.h);
+    const Recipe* recipe = findRecipe(symbol.substr(1));
+    const bool isModel = recipe && recipe->parts.size() == 1 && recipe->parts[0].kind == Part::Model;
+    return {{recipe, {box.x + (box.w - side) / 2, box.y + (box.h - side) / 2, side, side}, isModel ? &recipe->parts[0] : nullptr}};
+}
+
 /// It fills the frame, with nothing around it.
 bool isModelAlone(const Drawing& drawing) {
     const Recipe& recipe = *drawing.recipe;
@@ -241,12 +258,9 @@ public:
             Rect box = boxOf(part, whole);
             for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
                 const std::string& shown = part.text.empty() ? sign_ : part.text;
-                const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
-                if (part.kind == Part::Use || isRecipe) {
-                    const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
-                    if (isRecipe && inner && inner->parts.size() == 1 && inner->parts[0].kind == Part::Model)
-                        drawModel(inner->parts[0], used, squareIn(box), &part);
-                    else if (inner && depth < deepest) draw(*inner, used, isRecipe ? squareIn(box) : box, depth + 1);
+                if (const auto inner = innerRecipe(part, sign_, box)) {
+                    if (inner->model) drawModel(*inner->model, used, inner->box, &part);
+                    else if (inner->recipe && depth < deepest) draw(*inner->recipe, used, inner->box, depth + 1);
                     continue;
                 }
                 if (part.kind == Part::Model) {
@@ -352,11 +366,6 @@ private:
                      .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
     }
 
-    static Rect squareIn(Rect box) {
-        const float side = std::min(box.w, box.h);
-        return {box.x + (box.w - side) / 2, box.y + (box.h - side) / 2, side, side};
-    }
-
     Sketch& sketch_;
     const Sheet& sheet_;
     const Drawing& look_;
@@ -431,6 +440,23 @@ static float zoomOf(const Drawing& drawing, Size painted) {
     return drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
 }
 
+/// Else another thread paints it now. In pixels.
+static bool isModelReady(const Drawing& drawing, const std::string& model, const Tones& tones, int width, int height) {
+    auto& job = modelJobs()[{&drawing, &tones, model, width, height}];
+    if (!job) {
+        job = jobOf(drawing, model, tones, width, height);
+        if (!job) return true;
+        const auto ifWanted = [job = std::weak_ptr(job)](const auto& act) {
+            if (const auto wanted = job.lock()) act(*wanted);  // else it was dropped while others were painted
+        };
+        inBackground(
+            ownerKey("models"), [=] { ifWanted([](ModelJob& job) { job.run(); }); },
+            [=] { ifWanted([](ModelJob& job) { job.isReady = true; }); });
+    }
+    job->askedAt = stepCount();
+    return job->isReady;
+}
+
 /// In pixels of that density.
 static bool areModelsReady(const Drawing& drawing, const Recipe& recipe, const Tones& tones, Rect whole, float density, int depth = 0) {
     bool ready = true;
@@ -438,23 +464,14 @@ static bool areModelsReady(const Drawing& drawing, const Recipe& recipe, const T
         const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
         const Tones& used = own ? *own : tones;
         const Rect box = boxOf(part, whole);
-        const Recipe* inner = part.kind == Part::Use && depth < deepest ? findRecipe(part.text) : nullptr;
-        if (inner) ready = areModelsReady(drawing, *inner, used, box, density, depth + 1) && ready;
-        if (part.kind != Part::Model) continue;
-        const int width = int(std::lround(box.w * density)), height = int(std::lround(box.h * density));
-        auto& job = modelJobs()[{&drawing, &used, part.text, width, height}];
-        if (!job) {
-            job = jobOf(drawing, part.text, used, width, height);
-            if (!job) continue;
-            const auto ifWanted = [job = std::weak_ptr(job)](const auto& act) {
-                if (const auto wanted = job.lock()) act(*wanted);  // else it was dropped while others were painted
-            };
-            inBackground(
-                ownerKey("models"), [=] { ifWanted([](ModelJob& job) { job.run(); }); },
-                [=] { ifWanted([](ModelJob& job) { job.isReady = true; }); });
-        }
-        job->askedAt = stepCount();
-        ready = ready && job->isReady;
+        const auto inner = innerRecipe(part, signIn(drawing.symbol), box);
+        const Part* model = part.kind == Part::Model ? &part : inner ? inner->model : nullptr;
+        const Rect& shown = inner ? inner->box : box;
+        if (model)
+            ready =
+                isModelReady(drawing, model->text, used, int(std::lround(shown.w * density)), int(std::lround(shown.h * density))) && ready;
+        else if (inner && inner->recipe && depth < deepest)
+            ready = areModelsReady(drawing, *inner->recipe, used, shown, density, depth + 1) && ready;
     }
     return ready;
 }
