@@ -53,7 +53,7 @@ void hushComplaints() {
 
 /// The samples of one cue, which come a little later when they are read from a file or take long to make. Music is read while it plays.
 struct Clip {
-    std::vector<int16_t> samples;  // of made music: a whole sound file
+    std::vector<int16_t> samples;  // of music that couldn't be kept: a whole sound file
     std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
     std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music{nullptr, Mix_FreeMusic};
     float seconds = 0;
@@ -274,10 +274,10 @@ private:
                 ownerKey("sound"),
                 [=] {
                     if (isMusic && isFile) return openMusic(*made, path);
-                    made->samples = isFile ? readSamples(path) : isMusic ? makeMusic(tone, name) : makeTone(tone, name);
-                    made->seconds = isMusic ? tone.seconds : lengthOf(made->samples);
-                    if (isMusic && device)
-                        made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
+                    if (isMusic && device && !areTonesSkipped()) makeMusic(*made, tone, name);
+                    if (isMusic) return void(made->seconds = tone.seconds);
+                    made->samples = isFile ? readSamples(path) : makeTone(tone, name);
+                    made->seconds = lengthOf(made->samples);
                 },
                 [this, made, clip] {
                     made->askedAt = stepCount(), made->ready = true;
@@ -298,6 +298,13 @@ private:
         clip.music.reset(Mix_LoadMUS(findFile(path).c_str()));
         if (clip.music) clip.seconds = std::max(0.f, float(Mix_MusicDuration(clip.music.get())));
         else postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
+    }
+
+    /// On another thread. It is read while it plays, too, unless the disk has no room for it.
+    static void makeMusic(Clip& clip, const Tone& tone, const std::string& name) {
+        if (const std::string kept = keptMusic(tone, name); !kept.empty()) return openMusic(clip, kept);
+        clip.samples = toFile(makeTone(tone, name));
+        clip.music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(clip.samples.data(), int(clip.samples.size() * 2)), 1));
     }
 
     /// On another thread. A file that can't be read is silent for a moment.

@@ -199,6 +199,7 @@ void perform(Track& track, const Tone& tone, Dice& dice) {
 
 static bool tonesAreSkipped = false;
 void skipTones() { tonesAreSkipped = true; }
+bool areTonesSkipped() { return tonesAreSkipped; }
 
 std::vector<int16_t> makeTone(const Tone& tone, std::string_view name) {
     if (tonesAreSkipped) return std::vector<int16_t>(size_t(std::max(1, int(tone.seconds * soundRate))) * 2);
@@ -244,22 +245,18 @@ std::vector<int16_t> toFile(const std::vector<int16_t>& samples) {
     return file;
 }
 
-std::vector<int16_t> makeMusic(const Tone& tone, std::string_view name) {
-    const auto make = [&] { return toFile(makeTone(tone, name)); };
-    if (tonesAreSkipped) return make();
+std::string keptMusic(const Tone& tone, std::string_view name) {
     std::string about =
         fmt::format("music with drums {} {} {} {} {} {}", name, tone.instrument, tone.notes, tone.seconds, tone.loudness, tone.loop);
     about.resize((about.size() + 3) / 4 * 4);
     Fingerprint fingerprint;
     fingerprint.mix(about.data(), about.size());
     const size_t bytes = fileHead + size_t(std::max(1, int(tone.seconds * soundRate))) / 2 * 4;
-    const std::vector<uint8_t> kept = keptPixels(fingerprint, bytes, [&] {
-        const std::vector<int16_t> made = make();
+    keepPixels(fingerprint, bytes, [&] {
+        const std::vector<int16_t> made = toFile(makeTone(tone, name));
         const auto* first = reinterpret_cast<const uint8_t*>(made.data());
         return std::vector<uint8_t>(first, first + made.size() * 2);
     });
-    std::vector<int16_t> file(kept.size() / 2);
-    std::memcpy(file.data(), kept.data(), kept.size());
-    return file;
+    return keptFile(fingerprint, bytes);
 }
 }  // namespace engine

@@ -16,10 +16,13 @@ struct Tone {
 
 /// Stereo samples, the same for the same name. Those of a loop join at their ends.
 std::vector<int16_t> makeTone(const Tone& tone, std::string_view name);
-/// Where nobody listens: tones are then silence of the same length, which costs nothing to make. Before the first one.
+/// Where nobody listens: tones are then silence of the same length, which costs nothing to make, and there is no music. Before the first
+/// one.
 void skipTones();
+bool areTonesSkipped();
 /// A sound file of half the rate: music is long, and has few high notes.
 std::vector<int16_t> toFile(const std::vector<int16_t>& samples);
-/// A tone as such a file. It takes as long to make as hundreds of pictures, so it is kept as they are.
-std::vector<int16_t> makeMusic(const Tone& tone, std::string_view name);
+/// A tone as such a file, for readFile(). It takes as long to make as hundreds of pictures, so it is kept as they are; empty where it can't
+/// be.
+std::string keptMusic(const Tone& tone, std::string_view name);
 }  // namespace engine

@@ -105,7 +105,15 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
     return pixels;
 }
 
+std::string keptFile(const Fingerprint& about, size_t bytes) {
+    const std::string file = fileOf(about), path = findFile(file);
+    std::error_code gone;
+    if (path.empty() || fs::file_size(path, gone) != bytes || gone) return {};
+    markUsed(path);
+    return file;
+}
+
 void keepPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
-    if (keepsPictures && findFile(fileOf(about)).empty()) keptPixels(about, bytes, paint);
+    if (keepsPictures && findFile(fileOf(about)).empty() && mayKeepIn(playerFolder())) keptPixels(about, bytes, paint);
 }
 }  // namespace engine

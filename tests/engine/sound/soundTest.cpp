@@ -12,6 +12,7 @@
 #include "engine/sound/tones.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/texture/texture.h"
 
 using namespace engine;
 
@@ -105,12 +106,20 @@ TEST_P(Sound, MusicWaitsForItsVolumeAndTheLastOneAskedForPlays) {
 
 TEST_P(Sound, TheMusicBeforeIsHeardUntilTheNextHasBeenMade) {
     setVolume(SoundGroup::Music, 1);
-    playMusic("mainCity");
-    stage.steps(30);
-    playMusic("worldMap");
-    EXPECT_EQ(Mix_PlayingMusic() != 0, std::string_view(GetParam()) == "dummy");
-    stopSounds(SoundGroup::Music);
-    EXPECT_FALSE(Mix_PlayingMusic());
+    const std::string before = playerFolder();
+    setPlayerFolder(testing::TempDir());
+    for (const bool isKept : {false, true}) {  // in memory; in a file that is read while it plays
+        keepPictures(isKept);
+        playMusic("mainCity");
+        stage.steps(30);
+        playMusic("worldMap");
+        EXPECT_EQ(Mix_PlayingMusic() != 0, std::string_view(GetParam()) == "dummy") << isKept;
+        stopSounds(SoundGroup::Music);
+        EXPECT_FALSE(Mix_PlayingMusic());
+    }
+    keepPictures(false);
+    removeFiles("pictures");
+    setPlayerFolder(before);
 }
 
 TEST_P(Sound, AGuardRefusesTheSameCueOnly) {
