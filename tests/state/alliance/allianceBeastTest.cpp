@@ -191,3 +191,14 @@ TEST(AllianceBeasts, RewardsAreListedAsTheirScreenReadsThemInBothEditions) {
     ASSERT_EQ(listed.size(), rewards.size() * fields);
     for (size_t i = 0; i < rewards.size(); ++i) EXPECT_EQ(listed[i * fields], rewards[i].id);
 }
+
+TEST_F(AllianceBeast, IsShownOnceItsPageIsThereEvenIfAnAllyFeedsItBefore) {
+    client.command("cheat beast donate 2");
+    client.command("cheat late 2 reqPetInfo");
+    client.open("alliancePetMainView");
+    perform([&] { return donateToBeast(realm, membersOf(realm, aid).front(), gAScienceDonateType::Junior); });
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("Text_curPoint"));
+    client.wait(3);
+    EXPECT_TRUE(client.sees("Text_curPoint"));
+}

@@ -175,7 +175,7 @@ void alliancePetMainView::changed(const MESSAGE_ALLIACNE_PET_UPDATE_INFO& change
         VeskDRemoveAllAfterPanelFromManager(this, !hasLeft);
         if (!hasLeft) setPetInfo(beast().getAlliancePetType());
     } else if (change.lvChange || change.pointChange) {
-        VeskDCloseLoading(&node());
+        if (petType_) VeskDCloseLoading(&node());
         refreshState2();
     } else if (change.lifeChange) {
         refreshLife();
@@ -217,9 +217,9 @@ void alliancePetMainView::refreshState1() {
     child<Text>("Text_30_0").setText(alliancePetRead::getWishDesByType(petType_, beast().getAlliancePetLv()));
 }
 
-/// It is fed. News of that may come when this is over.
+/// It is fed. News of that may come when this is over, or before he has heard which beast it is.
 void alliancePetMainView::refreshState2() {
-    if (beast().getAlliancePetState() != DONATE) return;
+    if (!petType_ || beast().getAlliancePetState() != DONATE) return;
     curShowLv_ = beast().getAlliancePetLv();
     showPanel(DONATE);
     showTime(time_, "alliance_beast_text_10", beast().getAlliancePetReturnTimeCD());
