@@ -552,13 +552,16 @@ TEST_F(LordsTalk, AnswerALetterToAllInDifferentWords) {
     std::vector<Uid> readers = whoSpeak(realm, lords, "en");
     readers.resize(5);
     for (const Uid reader : readers) {
-        const std::string letter = "Bring your cavalry to the palace at nine";
+        const std::string letter = "Our palace is being built, so please send troops!";  // not as if he were under attack
         realm.perform("test", [&](Realm&) { return writeTo(realm, player, reader, {.text = letter}, true); });
         const auto reply = ask([&] { return replyTo(realm, talkBetween(reader, player), reader, letter, true); });
         EXPECT_EQ(knownWords(reply->text)->row->where, "answerToAll");
         EXPECT_TRUE(answers.insert(reply->text).second) << reply->text;
         realm.perform("test", [&](Realm&) { return writeTo(realm, reader, player, {.text = reply->text}); });
     }
+    realm.perform("test", [&](Realm&) { return writeTo(realm, player, readers[0], {.text = "Thank you all"}, true); });
+    const auto friendly = ask([&] { return replyTo(realm, talkBetween(readers[0], player), readers[0], "Thank you all", true); });
+    EXPECT_EQ(knownWords(friendly->text)->row->when, "thanks");
 }
 
 /// Whoever of them answers. What is right for allies stays so when he says it again; strangers' words they never say.

@@ -421,26 +421,32 @@ static const SmallTalk* lastTold(const Realm& realm, int64_t talk, bool isPrivat
     return nullptr;
 }
 
-/// The player's last words there went to all of his allies.
-static bool isLetterToAll(const Realm& realm, int64_t talk) {
+/// What the player has just written to all of his allies, unless he asks them something or speaks of himself, or to them as to friends.
+static bool isAnnouncement(const Realm& realm, int64_t talk, std::string_view words) {
+    static constexpr std::string_view amongFriends[] = {"sorrow",  "sick",   "sickFamily",      "birthday",
+                                                        "holiday", "thanks", "congratulations", "farewell"};
     const auto lines = newestIn(realm, talk);
     const auto last = std::ranges::find_if(lines, [&](const ChatLine& line) { return line.speaker.uid == realm.uid(); });
-    return last != lines.end() && !(*last).content["isSendToAll"].isNothing();
+    if (last == lines.end() || (*last).content["isSendToAll"].isNothing()) return false;
+    const std::vector<std::string> topics = topicsOf(words);
+    return words.find('?') == words.npos && words.find("؟") == words.npos &&
+           (topics.empty() || !std::ranges::count(amongFriends, topics.front()));
 }
 
 /// The places of his answers, those that suit him best first: what goes on with the last, and the table's. Nobody jokes with who despairs.
 static std::vector<std::vector<const SmallTalk*>> answersOf(const Realm& realm, int64_t talk, Uid lord, const std::string& words,
                                                             bool isPrivate) {
-    const SmallTalk* last = lastTold(realm, talk, isPrivate);
+    const bool isForAll = isAnnouncement(realm, talk, words);
+    const SmallTalk* last = isForAll ? nullptr : lastTold(realm, talk, isPrivate);
     std::vector<std::vector<const SmallTalk*>> places(1);
     const bool isGrave = isDespair(words) || (last && last->isGrave());
-    const bool isFoe = last && last->where.starts_with("foe"), isFriend = !isFoe && !isGrave;
+    const bool isFoe = last && last->where.starts_with("foe"), isFriend = !isFoe && !isGrave && !isForAll;
     if (last && (isGrave || !hasOwnSubject(words, isQuestion(*last))))
         for (const SmallTalk& row : answersTo(*beginningOf(last)))
             if (row.by == "a") places.front().push_back(&row);
     for (const auto& [where, isHis] : {std::pair(SmallTalk::grave, isGrave),
                                        {"foeAnswer", isFoe && !isGrave},
-                                       {"answerToAll", isFriend && isLetterToAll(realm, talk)},
+                                       {"answerToAll", isForAll && !isGrave},
                                        {"answer", isPrivate && isFriend},
                                        {"allyReply", isFriend && areAllies(realm, lord, realm.uid())},
                                        {"reply", isFriend}})

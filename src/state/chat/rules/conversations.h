@@ -35,6 +35,6 @@ struct Beginning {
 std::optional<Remark> beginTalk(Realm& realm, const Beginning& beginning);
 
 /// What he answers a player who has just said that, in the language of those words; nothing when he doesn't understand them. To what he had
-/// begun with or asked himself the table may have his next row, as "a". Else it is a row of "foeAnswer" for enemies, after a letter to all
-/// allies one of "answerToAll", in private one of "answer", and for allies one of "allyReply", before those of "reply".
+/// begun with or asked himself the table may have his next row, as "a". Else it is a row of "foeAnswer" for enemies, to what he announces
+/// to all allies one of "answerToAll", in private one of "answer", and for allies one of "allyReply", before those of "reply".
 std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::string& words, bool isPrivate);
