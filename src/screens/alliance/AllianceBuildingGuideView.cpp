@@ -60,7 +60,8 @@ void AllianceBuildingGuideView::initUI() {
     const int status = guideStatus();
     const bool isReady = status == allianceGuideCtrl::rewardWaits, builds = kind_ == gGuideType::build;
     const bool onlyWaits = !builds && status == allianceGuideCtrl::stepIsOpen && guide.isCityBesidePalace();
-    step_.setText(i18n(builds                  ? "common_text_4547"
+    step_.setText(i18n(isReady                 ? "common_text_palaceStands"
+                       : builds                ? "common_text_4547"
                        : guide.isPalaceBuilt() ? "common_text_4548"
                        : onlyWaits             ? "common_text_palaceRises"
                                                : "common_text_palaceSite",
