@@ -91,6 +91,7 @@ void allianceInfoView::initPublicView() {
     if (alliance_.joinPower > 0) conditions += "\n" + i18n("common_text_1156", {{"value", alliance_.joinPower}});
     const bool asks = !conditions.empty() && !isInvited() && VeskDGetCtrl<allianceMgr>().getOwnAid() != alliance_.aid;
     notice_.setText(alliance_.manifesto + (asks ? "\n\n" + i18n("common_text_1160") + conditions : ""));
+    noticeCard_.setVisible(!notice_.text().empty());
 }
 
 void allianceInfoView::initApplyBtn() {
