@@ -2,6 +2,7 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/chatTypeDef.h"
+#include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/queueTypeDef.h"
@@ -31,6 +32,7 @@
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/costs.h"
+#include "ui/features.h"
 #include "ui/guide/gameIdleGuideView.h"
 #include "ui/navigation.h"
 #include "ui/nodes/ornaments.h"
@@ -348,8 +350,11 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
 
 bool mildGuideManager::starToUpgrade(int64_t bid) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}}); }
 
-/// While the statue works, its ring offers that work only.
+/// The statue's ring offers its stars once the castle has enough, and while the statue works, that work only.
 void mildGuideManager::starToStatue(const std::string& operation) {
+    if (operation == "OpstatueBrave" && !VeskDIsBraveOpen())
+        return VeskDShowMsgTip(
+            i18n("soldier_text_01", {{"name", buildDescribeRead::getName(BUILDID::CASTLE)}, {"lv", CASTLE_STARLV56_LIMITED}}));
     struct Work {
         int64_t queueType;
         const char *name, *operation;
