@@ -12,6 +12,7 @@
 #include "state/descriptions/armyDesRead.h"
 #include "state/descriptions/buildDescribeRead.h"
 #include "state/descriptions/itemDesRead.h"
+#include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/timeLimitedItemCtrl.h"
@@ -71,6 +72,7 @@ std::string textOf(std::string_view what, ItemId id) {
 std::string whenHeroJoins(ItemId fragment) {
     const auto hero = heroltCtrl::getHeroIDByItemID(fragment);
     if (!hero) return "";
+    if (VeskDGetCtrl<heroCtrl>().getHeroInfoByID(*hero)) return i18n("hero_text_serves");
     const int castle = heroltCtrl::getHeroInfo(*hero)->castle;
     return i18n("hero_text_joinsAnyway", {{"castle", buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, castle)}});
 }
