@@ -229,7 +229,9 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
     return name.empty() || !found ? nullptr : found->get();
 }
 
+/// A high building is upgraded by war levels.
 void buildTipPanel::showBtnHand(std::string_view operation) {
     buildTipButton* button = getBtnByOpName(operation);
+    if (!button && operation == "OpUpgrade") button = getBtnByOpName("OpWar");
     if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 2).node().setPosition({20, 80});
 }
