@@ -6,7 +6,6 @@
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineEvent.h"
 #include "base/constants/wholeDefineItem.h"
-#include "base/constants/wholeDefineTask.h"
 #include "base/records/items.h"
 #include "base/records/mainCity.h"
 #include "base/text/colours.h"
@@ -46,16 +45,6 @@ void leadToUpgrade(int64_t bid) {
     VeskDOpenPanel("buildCreateInfoPanel", {{"bid", bid}, {"iid", iid}, {"index", index}});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = index});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
-}
-
-void leadByGuide(int task, const engine::Value& parameters) {
-    VeskDRemoveAllPanelFromManager();
-    mildGuideManager::starMildByNewPlayerQuestID(task, parameters);
-}
-
-void leadToStars(int64_t bid) {
-    if (bid == BUILDID::STAR_BRAVE_STATUE) mildGuideManager::starToStatue("OpstatueBrave");
-    else leadByGuide(gNewPLayerTaskType::BUILDSTAR_UPGRADE, {{"bid", bid}});
 }
 
 void leadToItem(ItemId item) {
@@ -114,7 +103,7 @@ bool collegeDetailsSingle::updateState(bool met) {
 void collegeDetailsSingle::initData(const TechnologyDetails::Building& need, int singleType) {
     const bool isStar = singleType == TECHNOLOGY_SINGLE_TYPE::STAR;
     begin("Node_build", need.isContentmented, "common_text_477", [isStar, bid = need.bid] {
-        if (isStar) leadToStars(bid);
+        if (isStar) mildGuideManager::starToStars(bid);
         else leadToUpgrade(bid);
     }).setText(isStar ? starNeedText(need) : buildDescribeRead::getNameAndLevel(need.bid, need.consumeLevel));
     showIcon(buildDescribeRead::getIcon(need.bid));

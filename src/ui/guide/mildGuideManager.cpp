@@ -32,7 +32,6 @@
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/costs.h"
-#include "ui/features.h"
 #include "ui/guide/gameIdleGuideView.h"
 #include "ui/navigation.h"
 #include "ui/nodes/ornaments.h"
@@ -350,11 +349,25 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
 
 bool mildGuideManager::starToUpgrade(int64_t bid) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}}); }
 
-/// The statue's ring offers its stars once the castle has enough, and while the statue works, that work only.
+/// A building has to be high enough for stars, and the brave statue gets its own once the castle has enough.
+void mildGuideManager::starToStars(int64_t bid) {
+    const bool isOpen = buildLogic::isBuildingStarUnlock(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
+    if (bid == BUILDID::STAR_BRAVE_STATUE) {
+        if (isOpen) return starToStatue("OpstatueBrave");
+        const std::string castle = buildDescribeRead::getName(BUILDID::CASTLE);
+        return VeskDShowMsgTip(i18n("soldier_text_01", {{"name", castle}, {"lv", CASTLE_STARLV56_LIMITED}}));
+    }
+    VeskDRemoveAllPanelFromManager();
+    if (isOpen) {
+        starMildByNewPlayerQuestID(kinds::BUILDSTAR_UPGRADE, {{"bid", bid}});
+    } else {
+        VeskDShowMsgTip(i18n("Glory_text_41"));
+        starToUpgrade(bid);
+    }
+}
+
+/// While the statue works, its ring offers that work only.
 void mildGuideManager::starToStatue(const std::string& operation) {
-    if (operation == "OpstatueBrave" && !VeskDIsBraveOpen())
-        return VeskDShowMsgTip(
-            i18n("soldier_text_01", {{"name", buildDescribeRead::getName(BUILDID::CASTLE)}, {"lv", CASTLE_STARLV56_LIMITED}}));
     struct Work {
         int64_t queueType;
         const char *name, *operation;

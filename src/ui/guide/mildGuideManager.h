@@ -17,6 +17,7 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid);
 void starToBuild(int64_t bid);                                 // one more of that kind
+void starToStars(int64_t bid);                                 // or to what has to rise first
 void starToStatue(const std::string& operation);               // with all panels closed; first it asks if another work hides that one
 void starToWork();                                             // for a builder: the castle, else what is missing, else the lowest building
 bool starToTrain();                                            // who has no soldiers at home to send; false: he has some

@@ -140,7 +140,7 @@ void leadToStatue(int stars) {
                                                        .content = buildDescribeRead::getStatueNeed(stars),
                                                        .isReach = false,
                                                        .btnTitle = i18n("common_text_477"),
-                                                       .btnFun = [] { mildGuideManager::starToStatue("OpstatueBrave"); }}};
+                                                       .btnFun = [] { mildGuideManager::starToStars(BUILDID::STAR_BRAVE_STATUE); }}};
     const auto box = engine::create<commonLimitBox>();
     box->setImageTouchEnable(true);
     if (!commonLimitBox::judgeData(rows)) return;
