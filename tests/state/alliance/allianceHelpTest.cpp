@@ -4,6 +4,7 @@
 
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
+#include "base/constants/errDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/records/scenes.h"
 #include "state/alliance/allianceMgr.h"

@@ -11,6 +11,7 @@
 #include "state/alliance/territory/warehouse.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/ruleBook.h"
 #include "state/worldMap/allianceLand.h"

@@ -3,6 +3,7 @@
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/gameIDDef.h"
+#include "base/lists.h"
 #include "state/alliance/mobilization/mobilization.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
