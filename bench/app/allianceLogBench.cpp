@@ -1,7 +1,6 @@
 #include "engine/list/virtualList.h"
 #include "opening.h"
 #include "screens/alliance/allianceMainScroll.h"
-#include "screens/alliance/allianceMenuSingle.h"
 #include "ui/panels/panels.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "base/constants/armyDef.h"
 #include "opening.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"

@@ -2,7 +2,6 @@
 
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
-#include "engine/render/damage.h"
 #include "engine/render/target.h"
 
 /// One frame of the fountain while thirty icons and the results of ten wishes fly, its water's look through the screen included. At most

@@ -2,7 +2,6 @@
 
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
-#include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "screens/alliance/hunt/allianceHuntPrey.h"
 

@@ -7,7 +7,6 @@
 #include "engine/list/virtualList.h"
 #include "engine/loop/loop.h"
 #include "engine/loop/window.h"
-#include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
 #include "screens/worldMap/mapCamera.h"

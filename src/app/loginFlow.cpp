@@ -7,7 +7,6 @@
 #include "base/constants/installation.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/svrlist.h"
-#include "base/constants/wholeDefine.h"
 #include "base/loginLog.h"
 #include "base/records/guide.h"
 #include "base/settings.h"

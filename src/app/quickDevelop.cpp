@@ -4,7 +4,6 @@
 #include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "engine/dev/commands.h"
-#include "engine/dev/log.h"
 #include "engine/dev/reload.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"

@@ -2,13 +2,11 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/technologyDef.h"
 #include "state/army/braveStatue/armorSystemRead.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
 #include "state/commonCheck.h"
-#include "state/research/technologyCtrl.h"
 #include "ui/playerFacts.h"
 
 bool VeskDCheckIsOpenBuildStar() {

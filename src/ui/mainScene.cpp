@@ -49,7 +49,6 @@
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/secondTap.h"
-#include "ui/panels/switcherView.h"
 #include "ui/phone/purchases/purchaseEnds.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/scenes.h"

@@ -6,8 +6,6 @@
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineInterface.h"
-#include "base/text/i18n.h"
-#include "engine/phone/phone.h"
 #include "state/chat/mailFunctions.h"
 #include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"

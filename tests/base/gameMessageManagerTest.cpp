@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/records/items.h"
 #include "base/records/scenes.h"
 #include "engine/dev/log.h"
 

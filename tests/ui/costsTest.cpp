@@ -5,7 +5,6 @@
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
 #include "base/records/scenes.h"
-#include "engine/phone/phone.h"
 #include "state/city/city.h"
 #include "state/descriptions/collegeDesRead.h"
 #include "state/items/storesCtrl.h"

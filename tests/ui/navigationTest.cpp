@@ -13,7 +13,6 @@
 #include "ui/chat/chatDataMgr.h"
 #include "ui/chat/chatMgrs.h"
 #include "ui/panels/openers.h"
-#include "ui/panels/panelManager.h"
 #include "ui/widgets/commonItemAward.h"
 
 namespace {

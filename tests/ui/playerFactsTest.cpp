@@ -9,7 +9,6 @@
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/records/serverTime.h"
-#include "engine/phone/phone.h"
 #include "state/city/buildFacts.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"

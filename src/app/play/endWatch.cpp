@@ -9,7 +9,6 @@
 #include "app/play/sight.h"
 #include "ui/basePanel.h"
 #include "ui/panels/panelManager.h"
-#include "ui/panels/panels.h"
 
 namespace play {
 EndWatch::EndWatch(const std::string& reportFile, std::string trialsFolder) : report_(reportFile), trialsFolder_(std::move(trialsFolder)) {}

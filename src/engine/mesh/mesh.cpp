@@ -1,6 +1,5 @@
 #include "engine/mesh/mesh.h"
 
-#include "engine/dev/log.h"
 #include "engine/mesh/program.h"
 #include "engine/store/files.h"
 #include "engine/store/record.h"

@@ -1,6 +1,5 @@
 #include "engine/texture/art.h"
 
-#include "engine/dev/log.h"
 #include "engine/object/valueIn.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"

@@ -4,7 +4,6 @@
 #include "base/constants/buildDef.h"
 #include "base/lists.h"
 #include "base/records/player.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/object/value.h"

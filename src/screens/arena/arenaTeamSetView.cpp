@@ -1,7 +1,6 @@
 #include "screens/arena/arenaTeamSetView.h"
 
 #include "base/constants/arenaDef.h"
-#include "base/constants/armyDef.h"
 #include "base/constants/guideDef.h"
 #include "base/constants/heroDef.h"
 #include "base/settings.h"

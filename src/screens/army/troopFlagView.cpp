@@ -4,7 +4,6 @@
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineInterface.h"
-#include "base/constants/wholeDefineItem.h"
 #include "base/constants/wholeDefineTask.h"
 #include "base/prices.h"
 #include "base/records/army.h"

@@ -10,7 +10,6 @@
 #include "base/records/platform.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
-#include "engine/phone/phone.h"
 #include "engine/render/fading.h"
 #include "engine/scene/overlaps.h"
 #include "screens/chat/chatContentView.h"

@@ -1,5 +1,4 @@
 #include "engine/particle/particles.h"
-#include "engine/texture/texture.h"
 #include "screens/city/cityParts.h"
 #include "screens/city/mainCityView.h"
 #include "ui/timers.h"

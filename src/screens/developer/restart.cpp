@@ -4,7 +4,6 @@
 #include "base/constants/wholeDefineInterface.h"
 #include "base/replacements.h"
 #include "base/text/i18n.h"
-#include "engine/layout/layout.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
 #include "screens/chat/rows/chatBaseNode.h"

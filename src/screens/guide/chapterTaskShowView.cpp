@@ -6,7 +6,6 @@
 #include "base/settings.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
-#include "engine/phone/phone.h"
 #include "state/guide/newPlayerTaskRead.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/nodes/animations.h"

@@ -7,7 +7,6 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "engine/text/language.h"
 #include "engine/widget/widgets.h"
 #include "state/descriptions/resDesRead.h"
 #include "state/fountain/treviFountainCtrl.h"

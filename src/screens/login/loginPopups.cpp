@@ -36,7 +36,6 @@
 #include "ui/panels/autoPopups.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
-#include "ui/panels/panelManager.h"
 #include "ui/phone/gameService.h"
 #include "ui/phone/purchases/paymentManager.h"
 #include "ui/phone/userSDKManager.h"

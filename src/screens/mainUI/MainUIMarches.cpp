@@ -2,7 +2,6 @@
 
 #include "base/constants/activityDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/records/army.h"
 #include "base/records/news.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"

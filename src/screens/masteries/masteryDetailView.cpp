@@ -4,7 +4,6 @@
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/queueTypeDef.h"
-#include "base/constants/wholeDefine.h"
 #include "base/lists.h"
 #include "base/prices.h"
 #include "base/records/city.h"

@@ -4,7 +4,6 @@
 #include "base/constants/wholeDefineInterface.h"
 #include "base/records/city.h"
 #include "base/text/colours.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "base/text/richText.h"
 #include "engine/scene/part.h"

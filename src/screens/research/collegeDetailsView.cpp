@@ -2,7 +2,6 @@
 
 #include "base/constants/exaltedPrivilegeDef.h"
 #include "base/constants/technologyDef.h"
-#include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineEvent.h"
 #include "base/prices.h"
 #include "base/records/effects.h"

@@ -1,7 +1,6 @@
 #include "screens/seasonalWar/atlantisRewardView.h"
 
 #include "base/constants/atlantisWarDef.h"
-#include "base/constants/dressDef.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/text/colours.h"
 #include "base/text/i18n.h"

@@ -1,7 +1,6 @@
 #include "screens/wardrobe/castleChangeCartList.h"
 
 #include "base/records/scenes.h"
-#include "base/text/colours.h"
 #include "base/text/i18n.h"
 #include "engine/layout/styles.h"
 #include "screens/wardrobe/castleChangeCartSingle.h"

@@ -25,7 +25,6 @@
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/wardrobe/castleSkinRead.h"
-#include "state/wardrobe/dressCtrl.h"
 #include "state/wardrobe/dressltCtrl.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "ui/nodes/animations.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/cityBuildConstDef.h"
-#include "base/constants/dressDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/lists.h"
 #include "base/records/items.h"

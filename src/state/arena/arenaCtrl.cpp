@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/constants/activityDef.h"
 #include "base/constants/arenaDef.h"
 #include "base/constants/armyDef.h"
 #include "base/constants/buffDef.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/constants/activityDef.h"
 #include "base/constants/armyDef.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/buildDef.h"

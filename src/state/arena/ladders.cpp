@@ -4,7 +4,6 @@
 
 #include "base/constants/activityDef.h"
 #include "base/constants/arenaDef.h"
-#include "base/constants/gameConstantVarDef.h"
 #include "base/records/activities.h"
 #include "base/records/arena.h"
 #include "state/activities/timetable.h"

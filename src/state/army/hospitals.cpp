@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "base/constants/armyDef.h"
-#include "base/constants/buffDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/errDef.h"

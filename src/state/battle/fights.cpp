@@ -6,7 +6,6 @@
 #include "base/constants/buffDef.h"
 #include "base/records/mainCity.h"
 #include "state/army/hospitals.h"
-#include "state/city/city.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"

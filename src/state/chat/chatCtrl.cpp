@@ -1,7 +1,6 @@
 #include "state/chat/chatCtrl.h"
 
 #include "base/constants/chatLineDef.h"
-#include "base/constants/chatroomDef.h"
 #include "base/constants/errDef.h"
 #include "base/records/serverTime.h"
 #include "state/chat/rules/chatReading.h"

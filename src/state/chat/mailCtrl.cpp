@@ -1,7 +1,7 @@
 #include "state/chat/mailCtrl.h"
 
+#include "base/constants/errDef.h"
 #include "base/text/textRules.h"
-#include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/rooms.h"
 #include "state/items/presents.h"
 

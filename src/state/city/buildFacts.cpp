@@ -1,6 +1,5 @@
 #include "state/city/buildFacts.h"
 
-#include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/text/i18n.h"
 

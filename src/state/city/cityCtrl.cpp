@@ -7,7 +7,6 @@
 #include "base/constants/constValue.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
-#include "base/constants/queueTypeDef.h"
 #include "base/records/mainCity.h"
 #include "base/records/trade.h"
 #include "state/city/buffCtrl.h"

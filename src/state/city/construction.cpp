@@ -6,7 +6,6 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/errDef.h"
-#include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"

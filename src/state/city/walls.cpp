@@ -21,7 +21,6 @@
 #include "state/worldMap/mapMode.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/raids.h"
-#include "state/worldMap/terrain.h"
 
 using namespace gQueueTypeDef;
 

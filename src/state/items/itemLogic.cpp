@@ -7,7 +7,6 @@
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/text/i18n.h"
-#include "engine/phone/phone.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/cityCtrl.h"

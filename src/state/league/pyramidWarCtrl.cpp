@@ -13,7 +13,6 @@
 #include "state/league/earlier.h"
 #include "state/league/honours.h"
 #include "state/league/league.h"
-#include "state/league/leagueErrors.h"
 #include "state/league/leagueTimes.h"
 #include "state/league/pinnacle.h"
 #include "state/league/playoffs.h"

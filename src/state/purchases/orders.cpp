@@ -5,7 +5,6 @@
 
 #include "base/constants/errDef.h"
 #include "base/constants/installation.h"
-#include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"

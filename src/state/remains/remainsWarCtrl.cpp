@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/constants/mapDef.h"
 #include "base/lists.h"
 #include "base/records/serverTime.h"
 #include "base/text/i18n.h"

@@ -1,6 +1,5 @@
 // For developers: a battle of the seasonal war goes on at once, and its skills are to be had without a boss.
 #include "base/constants/atlantisWarDef.h"
-#include "base/constants/buffDef.h"
 #include "base/records/seasonalWar.h"
 #include "state/activities/timetable.h"
 #include "state/developer/cheats.h"

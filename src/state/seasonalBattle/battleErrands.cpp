@@ -1,6 +1,5 @@
 #include "state/seasonalBattle/battleErrands.h"
 
-#include "base/constants/errDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/seasonalWar.h"
 #include "state/battle/fights.h"

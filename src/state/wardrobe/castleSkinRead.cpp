@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "base/constants/dressDef.h"
-#include "base/constants/edition.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/text/i18n.h"
 #include "engine/store/table.h"

@@ -1,5 +1,4 @@
 // What kingdomMapCtrl answers and asks about marches.
-#include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "base/lists.h"
 #include "state/alliance/territory/describing.h"

@@ -4,7 +4,6 @@
 
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/mapDef.h"
 #include "base/text/i18n.h"
 #include "engine/scene/overlaps.h"

@@ -4,7 +4,6 @@
 #include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
-#include "engine/layout/layout.h"
 #include "engine/object/value.h"
 #include "engine/time/clock.h"
 #include "state/descriptions/itemDesRead.h"

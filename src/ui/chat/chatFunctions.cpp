@@ -19,7 +19,6 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/alliance/permissionCtrl.h"
-#include "state/alliance/ranks.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/player/gametop.h"

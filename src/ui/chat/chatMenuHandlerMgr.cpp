@@ -5,7 +5,6 @@
 #include "base/constants/chatLineDef.h"
 #include "base/text/i18n.h"
 #include "engine/dev/log.h"
-#include "engine/phone/phone.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"

@@ -5,7 +5,6 @@
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/alliance/enemies/allianceCounterSysCtrl.h"
 #include "state/descriptions/featureNames.h"
-#include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/activities/activityScreens.h"

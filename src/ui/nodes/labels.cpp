@@ -6,7 +6,6 @@
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/phone/phone.h"
-#include "engine/text/language.h"
 #include "engine/text/unicode.h"
 #include "state/descriptions/vipLocalData.h"
 #include "ui/nodes/mirroring.h"

@@ -4,7 +4,6 @@
 #include <glm/geometric.hpp>
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/lordDef.h"
 #include "base/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"

@@ -3,7 +3,6 @@
 #include "base/calendar.h"
 #include "base/settings.h"
 #include "base/text/i18n.h"
-#include "engine/dev/log.h"
 #include "state/heroes/equipmentCtrl.h"
 #include "state/realm/answers.h"
 #include "ui/chat/chatFunctions.h"

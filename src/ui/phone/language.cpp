@@ -4,7 +4,6 @@
 #include "base/lists.h"
 #include "base/settings.h"
 #include "base/text/i18n.h"
-#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 #include "ui/phone/native.h"

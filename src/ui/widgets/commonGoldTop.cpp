@@ -9,7 +9,6 @@
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "engine/action/action.h"
-#include "engine/phone/phone.h"
 #include "state/descriptions/publicRead.h"
 #include "ui/costs.h"
 #include "ui/nodes/labels.h"

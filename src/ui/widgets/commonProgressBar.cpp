@@ -1,6 +1,5 @@
 #include "ui/widgets/commonProgressBar.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "ui/viewClass.h"
 

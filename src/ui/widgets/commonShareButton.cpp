@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/object/value.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
 #include "ui/phone/userSDKManager.h"

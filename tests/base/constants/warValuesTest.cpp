@@ -1,6 +1,5 @@
 #include "editionValues.h"
 
-#include "base/constants/arenaDef.h"
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/escortDef.h"

@@ -4,7 +4,6 @@
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/guideDef.h"
-#include "base/constants/questDef.h"
 #include "base/records/guide.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"

@@ -6,7 +6,6 @@
 #include "base/chance.h"
 #include "base/records/guide.h"
 #include "base/settings.h"
-#include "engine/phone/phone.h"
 #include "state/city/city.h"
 #include "state/guide/newPlayerTaskCtrl.h"
 #include "state/heroes/petCtrl.h"

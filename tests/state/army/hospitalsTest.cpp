@@ -6,7 +6,6 @@
 #include "app/testClient.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/mapDef.h"
 #include "base/constants/queueTypeDef.h"

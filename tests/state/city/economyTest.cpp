@@ -3,7 +3,6 @@
 
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"

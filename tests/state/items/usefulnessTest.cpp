@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/armyDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefineItem.h"

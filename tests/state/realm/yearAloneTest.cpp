@@ -3,10 +3,8 @@
 #include <filesystem>
 
 #include "app/play.h"
-#include "base/constants/gameConstantVarDef.h"
 #include "savedRealm.h"
 #include "state/alliance/store/allianceStore.h"
-#include "state/items/storesCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"

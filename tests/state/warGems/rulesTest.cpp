@@ -1,5 +1,4 @@
 #include "base/constants/gameIDDef.h"
-#include "base/constants/warGemDef.h"
 #include "base/records/heroes.h"
 #include "state/items/possessions.h"
 #include "state/ruleBook.h"

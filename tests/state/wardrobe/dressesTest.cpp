@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/records/scenes.h"

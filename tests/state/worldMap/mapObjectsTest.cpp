@@ -4,7 +4,6 @@
 
 #include "app/testClient.h"
 #include "base/constants/allianceTerritoryDef.h"
-#include "base/constants/errDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"

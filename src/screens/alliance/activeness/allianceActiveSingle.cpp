@@ -2,7 +2,6 @@
 #include "screens/alliance/activeness/rewardCells.h"
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/allianceManners.h"
 #include "state/alliance/activeness/allianceActiveCtrl.h"

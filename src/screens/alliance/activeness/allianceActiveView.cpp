@@ -1,11 +1,9 @@
 #include "screens/alliance/activeness/allianceActiveView.h"
 
 #include "base/chance.h"
-#include "base/constants/allianceDef.h"
 #include "base/constants/allianceMenuDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/text/colours.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/alliance/activeness/allianceActiveSingle.h"

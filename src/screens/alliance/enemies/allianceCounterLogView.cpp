@@ -1,6 +1,5 @@
 #include "screens/alliance/enemies/allianceCounterLogView.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/alliance/enemies/counterEnemies.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/enemies/counterEnemies.h"
 
-#include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/records/scenes.h"

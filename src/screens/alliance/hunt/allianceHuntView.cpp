@@ -4,7 +4,6 @@
 #include "base/constants/allianceMenuDef.h"
 #include "base/constants/wholeDefineHunt.h"
 #include "base/records/allianceEvents.h"
-#include "base/records/serverTime.h"
 #include "base/settings.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"

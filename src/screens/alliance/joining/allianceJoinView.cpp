@@ -16,7 +16,6 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/kingdom/names.h"
 #include "ui/guide/mildGuideManager.h"
-#include "ui/nodes/mirroring.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"

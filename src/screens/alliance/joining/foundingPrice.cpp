@@ -1,7 +1,6 @@
 #include "screens/alliance/joining/foundingPrice.h"
 
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/wholeDefine.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/messages/allianceUnlockMessagesView.h"
 
-#include "base/constants/allianceDef.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/allianceFlag.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/science/effectUI.h"
 
-#include "base/text/colours.h"
 #include "base/text/format.h"
 #include "engine/action/action.h"
 #include "engine/layout/styles.h"

@@ -1,4 +1,3 @@
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/alliance/allianceFlag.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/territory/allianceBuildBuildingSingle.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/worldMap/dispatch/worldDispatchArmyView.h"
 #include "state/alliance/allianceDesRead.h"

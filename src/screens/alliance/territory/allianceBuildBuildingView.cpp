@@ -8,7 +8,6 @@
 #include "base/records/scenes.h"
 #include "base/records/serverTime.h"
 #include "base/records/territory.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/render/render.h"

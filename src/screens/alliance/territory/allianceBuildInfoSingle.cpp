@@ -3,7 +3,6 @@
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/cityBuildConstDef.h"
 #include "base/constants/gameIDDef.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/worldMap/dispatch/worldDispatchArmyView.h"

@@ -1,6 +1,5 @@
 #include "screens/alliance/territory/allianceBuildMainArmySingle.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/player/lordView.h"
 #include "state/player/gametop.h"

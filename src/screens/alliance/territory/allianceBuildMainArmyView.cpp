@@ -3,7 +3,6 @@
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/records/alliance.h"
 #include "base/records/territory.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "screens/alliance/territory/allianceBuildMainArmySingle.h"

@@ -3,7 +3,6 @@
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/text/colours.h"
 #include "base/text/coordinates.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "screens/alliance/territory/allianceBuildConditionView.h"

@@ -21,7 +21,6 @@
 #include "screens/alliance/territory/buildPlacement.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceTerritoryCtrl.h"
-#include "state/alliance/memberMgr.h"
 #include "state/alliance/territory/allianceBuild.h"
 #include "state/alliance/territory/allianceGuideCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"

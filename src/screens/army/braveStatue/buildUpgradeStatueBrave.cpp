@@ -3,7 +3,6 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/wholeDefineInterface.h"
 #include "base/records/mainCity.h"
-#include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "screens/army/braveStatue/buildStatueBraveNextLvInfo.h"
 #include "screens/army/braveStatue/statueBrave.h"

@@ -2,8 +2,6 @@
 
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/technologyDef.h"
-#include "base/constants/wholeDefine.h"
-#include "base/constants/wholeDefineItem.h"
 #include "base/prices.h"
 #include "base/records/effects.h"
 #include "base/records/items.h"

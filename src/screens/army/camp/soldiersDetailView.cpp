@@ -5,7 +5,6 @@
 #include "base/constants/queueTypeDef.h"
 #include "base/records/army.h"
 #include "base/records/mainCity.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/army/camp/dissolveSoldiersView.h"

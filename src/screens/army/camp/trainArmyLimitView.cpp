@@ -1,7 +1,6 @@
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/army.h"
 #include "base/records/items.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "base/constants/activityDef.h"
-#include "base/constants/armyDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/gameIDDef.h"

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "base/constants/wholeDefine.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/army/militaryFortress/buffScrollView.h"

@@ -1,7 +1,6 @@
 #include "screens/army/militaryFortress/heroFactorDetailView.h"
 
 #include "base/constants/heroDef.h"
-#include "base/constants/wholeDefine.h"
 #include "base/text/format.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"

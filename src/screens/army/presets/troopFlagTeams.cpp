@@ -1,6 +1,5 @@
 #include "screens/army/presets/troopFlagTeams.h"
 
-#include "base/constants/armyDef.h"
 #include "base/constants/heroDef.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"

@@ -1,6 +1,5 @@
 #include "screens/army/revival/resurgenceArmyInfoView.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"

@@ -3,7 +3,6 @@
 #include <ranges>
 
 #include "base/constants/wholeDefineInterface.h"
-#include "base/records/liveRoom.h"
 #include "screens/chat/commonChatBg.h"
 #include "screens/chat/liveRoom/djHead.h"
 #include "state/chat/djCtrl.h"

@@ -1,6 +1,5 @@
 #include "screens/chat/redPackets/mailViewFrame.h"
 
-#include "engine/render/render.h"
 #include "ui/viewClass.h"
 
 REGISTER_VIEW(mailViewFrame)

@@ -3,7 +3,6 @@
 #include "base/records/purchases.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
-#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "screens/chat/redPackets/mailViewFrame.h"
 #include "screens/chat/redPackets/sendRedPacketRechargeNext.h"

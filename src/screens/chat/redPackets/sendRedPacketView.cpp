@@ -4,7 +4,6 @@
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/SDKDef.h"
 #include "base/constants/wholeDefineItem.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"

@@ -8,7 +8,6 @@
 #include "state/city/buildFacts.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/lordInfoCtrl.h"
-#include "ui/playerFacts.h"
 
 // Buildings that stay locked until the castle is high enough, and how they learn that it is.
 

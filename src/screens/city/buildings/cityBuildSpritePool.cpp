@@ -1,7 +1,6 @@
 #include "screens/city/buildings/cityBuildSpritePool.h"
 
 #include "base/constants/buildDef.h"
-#include "engine/loop/loop.h"
 
 using engine::Ref;
 using engine::Sprite;

@@ -4,7 +4,6 @@
 
 #include "base/constants/buildDef.h"
 #include "base/constants/cityBuildConstDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/guideDef.h"
 #include "base/constants/queueTypeDef.h"

@@ -1,7 +1,6 @@
 #include "screens/city/construction/buildStarUpgradePanel.h"
 
 #include "base/constants/buildDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/SDKDef.h"

@@ -1,7 +1,6 @@
 #include "screens/city/construction/builderHire.h"
 
 #include "base/constants/constValue.h"
-#include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"

@@ -1,7 +1,6 @@
 #include "screens/city/production/cityInfoResView.h"
 
 #include "base/constants/buildDef.h"
-#include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/records/effects.h"

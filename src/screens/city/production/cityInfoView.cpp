@@ -3,12 +3,10 @@
 #include <cmath>
 
 #include "base/constants/buildDef.h"
-#include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/records/army.h"
 #include "base/records/city.h"
 #include "base/records/player.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"

@@ -1,4 +1,3 @@
-#include "base/constants/wholeDefineItem.h"
 #include "base/text/i18n.h"
 #include "screens/chat/rows/chatNodeFactory.h"
 #include "screens/developer/gallery/galleryExhibits.h"

@@ -15,7 +15,6 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/press.h"
-#include "ui/playerFacts.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonItemTips.h"

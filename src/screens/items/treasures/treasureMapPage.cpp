@@ -1,6 +1,5 @@
 #include "screens/items/treasures/treasureMapPage.h"
 
-#include "base/constants/gameIDDef.h"
 #include "base/records/serverTime.h"
 #include "base/text/colours.h"
 #include "base/text/richText.h"

@@ -14,7 +14,6 @@
 #include "state/items/timeLimitedItemCtrl.h"
 #include "ui/nodes/effects.h"
 #include "ui/nodes/mirroring.h"
-#include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"

@@ -1,6 +1,5 @@
 #include "screens/league/earlier/pyramidBattleOppoInfo.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/league/earlier/leagueFigures.h"
 #include "state/league/pyramidWarCtrl.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/mapDef.h"
 #include "base/constants/pyramidWarDef.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"

@@ -1,6 +1,5 @@
 #include "screens/seasonalWar/skills/worldMapAtlantisSkillSingle.h"
 
-#include "base/constants/atlantisWarDef.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/records/serverTime.h"

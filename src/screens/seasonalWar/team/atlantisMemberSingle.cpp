@@ -1,6 +1,5 @@
 #include "screens/seasonalWar/team/atlantisMemberSingle.h"
 
-#include "base/constants/atlantisWarDef.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "engine/input/touch.h"

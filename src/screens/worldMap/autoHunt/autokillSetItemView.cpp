@@ -1,7 +1,6 @@
 #include "screens/worldMap/autoHunt/autokillSetItemView.h"
 
 #include "base/lists.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
 #include "screens/worldMap/autoHunt/autokillSetItemSingle.h"

@@ -1,5 +1,4 @@
 // The menus of what grows wild or is found: fields, monsters, bosses, ruins, dig sites.
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/worldMap/objects/mapKind.h"
 #include "state/player/gametop.h"

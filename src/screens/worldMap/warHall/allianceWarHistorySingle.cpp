@@ -1,6 +1,5 @@
 #include "screens/worldMap/warHall/allianceWarHistorySingle.h"
 
-#include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/chatConst.h"
 #include "base/constants/gameConstantVarDef.h"

@@ -6,7 +6,6 @@
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/marches/marches.h"
 #include "ui/panels/asking.h"
-#include "ui/panels/dialogs.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"

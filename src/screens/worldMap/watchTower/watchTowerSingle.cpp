@@ -2,7 +2,6 @@
 
 #include "base/constants/mapDef.h"
 #include "base/text/coordinates.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "screens/worldMap/marchLists/placeLink.h"

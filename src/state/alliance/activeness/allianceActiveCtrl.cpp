@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "base/constants/gameConstantVarDef.h"
 #include "base/lists.h"
 #include "state/alliance/activeness/activePoints.h"
 #include "state/alliance/rules/allianceErrors.h"

@@ -1,7 +1,7 @@
 #include "state/alliance/rules/boardShields.h"
 
+#include "base/constants/errDef.h"
 #include "state/alliance/ranks.h"
-#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"

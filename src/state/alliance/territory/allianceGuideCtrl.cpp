@@ -4,7 +4,6 @@
 #include "base/constants/gameDefines.h"
 #include "base/records/scenes.h"
 #include "engine/store/table.h"
-#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/placing.h"

@@ -1,6 +1,5 @@
 #include "state/army/braveStatue/armorSystemCtrl.h"
 
-#include "base/constants/armyDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/errDef.h"

@@ -1,5 +1,4 @@
 #include "base/constants/escortDef.h"
-#include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/records/platform.h"
 #include "engine/net/net.h"

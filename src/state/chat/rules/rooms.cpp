@@ -7,7 +7,6 @@
 #include "base/constants/mailDef.h"
 #include "base/text/util_utf8.h"
 #include "engine/text/language.h"
-#include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/answers.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/speaking.h"

@@ -1,7 +1,6 @@
 // Errands among lords: attacking and helping cities, alliances' buildings and places.
 #include <algorithm>
 
-#include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/worldMapDef.h"

@@ -10,7 +10,6 @@
 #include "state/city/buildFacts.h"
 #include "state/descriptions/featureNames.h"
 #include "state/descriptions/itemDesRead.h"
-#include "state/descriptions/textParser.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/player/gametop.h"
 #include "state/worldMap/mapUtil.h"

@@ -1,7 +1,6 @@
 #include "base/constants/escortDef.h"
 #include "base/text/format.h"
 #include "base/text/textRules.h"
-#include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/djCtrl.h"
 #include "state/descriptions/itemDesRead.h"

@@ -2,7 +2,6 @@
 
 #include "base/constants/rechargeDef.h"
 #include "base/lists.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/phone/phone.h"
 #include "state/purchases/rechargeRead.h"

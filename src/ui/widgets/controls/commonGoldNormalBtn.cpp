@@ -1,6 +1,5 @@
 #include "ui/widgets/controls/commonGoldNormalBtn.h"
 
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackCtrl.h"

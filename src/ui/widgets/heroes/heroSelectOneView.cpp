@@ -1,7 +1,6 @@
 #include "ui/widgets/heroes/heroSelectOneView.h"
 
 #include "base/constants/buffDef.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"

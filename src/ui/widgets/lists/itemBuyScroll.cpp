@@ -1,6 +1,5 @@
 #include "ui/widgets/lists/itemBuyScroll.h"
 
-#include "base/constants/wholeDefineInterface.h"
 #include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/allianceDef.h"
 #include "state/alliance/rules/board.h"
 #include "state/alliance/rules/boardShields.h"
 #include "state/chat/rules/chatErrors.h"

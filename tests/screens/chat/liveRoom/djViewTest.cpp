@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/gameIDDef.h"
 #include "engine/list/virtualList.h"
 #include "screens/chat/liveRoom/djListView.h"
 #include "state/chat/djCtrl.h"

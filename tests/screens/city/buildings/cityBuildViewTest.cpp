@@ -2,7 +2,6 @@
 
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/cityBuildConstDef.h"
 #include "base/constants/edition.h"
 #include "base/constants/factionDef.h"
 #include "engine/animation/animation.h"

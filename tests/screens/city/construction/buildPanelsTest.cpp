@@ -24,7 +24,6 @@
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeActivityCtrl.h"
-#include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 #include "ui/basePanel.h"
 #include "ui/panels/autoPopups.h"

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
-#include "base/constants/allianceDef.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "screens/worldMap/warHall/AllianceWarListRallyMgr.h"

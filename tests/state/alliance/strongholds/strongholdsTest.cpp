@@ -4,7 +4,6 @@
 
 #include "app/testClient.h"
 #include "base/constants/mapDef.h"
-#include "state/alliance/strongholds/allianceStrontholdCtrl.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"

@@ -1,7 +1,6 @@
 #include "screens/alliance/mobilization/tasks/allianceTaskResult.h"
 
 #include "base/records/serverTime.h"
-#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"

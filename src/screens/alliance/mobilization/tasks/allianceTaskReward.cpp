@@ -12,7 +12,6 @@
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/descriptions/publicRead.h"
 #include "ui/nodes/effects.h"
-#include "ui/nodes/mirroring.h"
 #include "ui/nodes/nodeSets.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"

@@ -6,7 +6,6 @@
 #include "base/records/heroes.h"
 #include "base/records/items.h"
 #include "base/records/mainCity.h"
-#include "base/records/research.h"
 #include "screens/city/buildings/cityBuildCreator.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "ui/nodes/animations.h"

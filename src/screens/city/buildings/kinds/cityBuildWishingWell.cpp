@@ -1,7 +1,6 @@
 #include "screens/city/buildings/kinds/cityBuildWishingWell.h"
 
 #include "base/constants/factionDef.h"
-#include "base/constants/wholeDefine.h"
 #include "base/records/activities.h"
 #include "base/records/mainCity.h"
 #include "engine/layout/layout.h"

@@ -1,5 +1,4 @@
 #include "base/constants/cityBuildConstDef.h"
-#include "base/constants/factionDef.h"
 #include "screens/city/buildings/cityBuildCreator.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
 #include "ui/playerFacts.h"

@@ -11,7 +11,6 @@
 #include "state/city/cityCtrl.h"
 #include "state/descriptions/itemDesRead.h"
 #include "state/queues/queueCtrl.h"
-#include "ui/nodes/effects.h"
 #include "ui/playerFacts.h"
 
 // Mastery hall, material workshop and notice board.

@@ -6,7 +6,6 @@
 #include "base/constants/arenaDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/cityBuildConstDef.h"
-#include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/guideDef.h"
