@@ -61,6 +61,11 @@ std::optional<BuyLimit> shopCtrl::getLimitDataByID(int64_t shopItemID) const {
     return BuyLimit{.buyCount = had, .cur = std::max<int64_t>(0, most - had), .max = most};
 }
 
+int64_t shopCtrl::getNextPrice(const ShopGood& good) const {
+    const auto limit = getLimitDataByID(good.shopItemID);
+    return shopltCtrl::unitPrice(good, (limit ? limit->buyCount : 0) + 1);
+}
+
 bool shopCtrl::getShopNewTag(std::string_view list) const {
     return std::ranges::any_of(shopltCtrl::goods(), [&](const auto& good) {
         const std::string its = good.tab + "_item_list";

@@ -12,6 +12,7 @@ public:
     Goods getShopItemList() const;
     std::optional<ShopGood> getShopItemByItemID(ItemId itemId) const;
     std::optional<BuyLimit> getLimitDataByID(int64_t shopItemID) const;  // none for what is sold without end
+    int64_t getNextPrice(const ShopGood& good) const;                    // of one more: some become dearer with each that he buys
 
     /// Whether a list has goods that the player has not seen: "resource_item_list", "battle_", "buff_" or "other_item_list", or "all".
     bool getShopNewTag(std::string_view list) const;

@@ -84,17 +84,18 @@ void resourcePackSingle::initWished(const ItemStack& ofOneWish) {
 
 void resourcePackSingle::initSold(const ShopGood& good) {
     show(good.itemId, {});
-    buy_.initData({.title = i18n("common_text_buy"), .gold = good.price, .icon = "icon_small_gold.png"});
+    const int64_t price = VeskDGetCtrl<shopCtrl>().getNextPrice(good);
+    buy_.initData({.title = i18n("common_text_buy"), .gold = price, .icon = "icon_small_gold.png"});
     // Speed-ups and badges go into the bag: work needs them.
     const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
     const std::string whyNot = itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce);
-    if (whyNot.empty()) buy_.checkEnoughGold(good.price);  // else it isn't for want of gold
+    if (whyNot.empty()) buy_.checkEnoughGold(price);  // else it isn't for want of gold
     itemLogic::offer(buy_.getBtnInstance(), text_, whyNot);
     buy_.getBtnInstance().onClick([=, this] {
         VeskDPlaySound();
-        if (!VeskDEnoughGold(good.price)) return;
+        if (!VeskDEnoughGold(price)) return;
         const auto buy = [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, usesAtOnce); };
-        if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, good.price, buy);
+        if (usesAtOnce) itemLogic::confirmBuyAndUse(good.itemId, price, buy);
         else buying_.askAt(buy_.node(), buy);
     });
 }

@@ -251,6 +251,20 @@ TEST(TopUp, EndsWithTheScreenThatLacksItAndSoDoesAPurchaseAboveIt) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST(TopUp, SellsTheThirdCoffeeOfADayForWhatItCosts) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 1000);
+    client.open("resourceBuyView", {{"resid", gIDDef::STAMINA}});
+    for (const int64_t price : {40, 40, 42}) {
+        const int64_t gold = client.realm().count(gIDDef::GOLD);
+        EXPECT_EQ(client.text("key:item_name_300401#2/Text_gold"), std::to_string(price));
+        client.tap("key:item_name_300401#2/CCS_commonGoldSmallBtn_buy");
+        client.tap("commonBuyBox/CCS_commonItemUse_buy");
+        client.wait(2);
+        EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - price);
+    }
+}
+
 TEST(TopUp, AsksALowCastleBeforeItHoldsMoreThanIsSafe) {
     constexpr ItemId food500K = 300104;
     TestClient client;

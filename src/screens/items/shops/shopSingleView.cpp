@@ -70,8 +70,7 @@ void shopSingleView::initData(const ShopGood& good) {
     item_.initData({.itemID = good.id, .itemCount = good.number > 1 ? std::optional(good.number) : std::nullopt});
     new_.setVisible(shopltCtrl::isNew(good.shopItemID));
     hot_.setVisible(good.hot && !new_.visible());
-    const auto limit = VeskDGetCtrl<shopCtrl>().getLimitDataByID(good.shopItemID);
-    price_.initData({.title = "", .gold = shopltCtrl::unitPrice(good, (limit ? limit->buyCount : 0) + 1)}, commonGoldSmallBtn::resource);
+    price_.initData({.title = "", .gold = VeskDGetCtrl<shopCtrl>().getNextPrice(good)}, commonGoldSmallBtn::resource);
     isLimit_ = false;
     before_.setVisible(good.originalPrice.has_value());
     limit_.setVisible(false);
