@@ -177,6 +177,7 @@ std::map<std::string_view, ElementKind>& kinds() {
               {"contentHeight", elsewhere},
               {"bounce", to(&ScrollView::setBounce)},
               {"inertia", to(&ScrollView::setInertia)},
+              {"pointsOn", to(&ScrollView::setPointsOn)},
           }}},
         {"VirtualList",
          {make<VirtualList>,

@@ -60,7 +60,8 @@ Ref<Node> ScrollView::blank() const { return create<ScrollView>(); }
 void ScrollView::copyFrom(const Node& other) {
     Panel::copyFrom(other);
     const auto& from = static_cast<const ScrollView&>(other);
-    axis_ = from.axis_, bounces_ = from.bounces_, scrollable_ = from.scrollable_, sized_ = from.sized_, inertia_ = from.inertia_;
+    axis_ = from.axis_, bounces_ = from.bounces_, scrollable_ = from.scrollable_, sized_ = from.sized_, inertia_ = from.inertia_,
+    pointsOn_ = from.pointsOn_;
     leastZoom_ = from.leastZoom_, mostZoom_ = from.mostZoom_, wanted_ = from.wanted_;
 }
 
@@ -89,35 +90,13 @@ static Rect areaOnScreen(const Node& node, Rect area) {
     return {low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
-static Rect areaOnScreen(const Node& node) { return areaOnScreen(node, {0, 0, node.size().w, node.size().h}); }
+static bool touch(Rect a, Rect b) { return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h; }
 
-static bool touch(Rect a, Rect b, float apart = 0) {
-    return a.x < b.x + b.w + apart && b.x < a.x + a.w + apart && a.y < b.y + b.h + apart && b.y < a.y + a.h + apart;
-}
-
-/// Its frame, if what it shows is an arrow.
-static std::string_view arrowOf(const Node& node) {
-    std::string_view frame;
-    if (const auto* picture = dynamic_cast<const Sprite*>(&node)) frame = picture->frame();
-    else if (const auto* button = dynamic_cast<const Button*>(&node)) frame = button->frame();
-    return frame.starts_with("arrow_") ? frame : "";
-}
-
-/// Whether letters stand there, or an arrow that the panel has itself stands near.
-static bool isTaken(const Node& holder, Rect place) {
-    constexpr float near = 40;
+static bool holdsLetters(const Node& holder, Rect place) {
     return std::ranges::any_of(holder.children(), [&](const Ref<Node>& part) {
         if (!part->visible()) return false;
         const auto* text = dynamic_cast<const Text*>(part.get());
-        if (text && !text->text().empty() && touch(areaOnScreen(*text, text->letters()), place)) return true;
-        return (!arrowOf(*part).empty() && touch(areaOnScreen(*part), place, near)) || isTaken(*part, place);
-    });
-}
-
-/// Whether the panel has an arrow of its own there, beside its lists and not in them.
-static bool hasArrow(const Node& panel, std::string_view frame, Rect place) {
-    return std::ranges::any_of(panel.children(), [&](const Ref<Node>& part) {
-        return part->visible() && arrowOf(*part) == frame && touch(areaOnScreen(*part), place);
+        return (text && !text->text().empty() && touch(areaOnScreen(*text, text->letters()), place)) || holdsLetters(*part, place);
     });
 }
 
@@ -132,16 +111,14 @@ static Rect arrowAt(ScrollView::Edge edge, Size view) {
 bool ScrollView::pointsOn(Edge edge) const {
     constexpr float worthIt = 24, holdsMany = 0.7f;  // points; of the view
     const bool sideways = edge == Edge::Left || edge == Edge::Right, first = edge == Edge::Left || edge == Edge::Bottom;
-    if (axis_ == Axis::Both || sideways != (axis_ == Axis::Horizontal) || !scrollable_ || isMoving() || snaps()) return false;
+    if (!pointsOn_ || axis_ == Axis::Both || sideways != (axis_ == Axis::Horizontal) || !scrollable_ || isMoving() || snaps()) return false;
     const int along = sideways ? 0 : 1;
     const Vec2 beyond = first ? -offset() : offset() - lowest();
     if (beyond[along] < worthIt) return false;
     const Vec2 low = toWorld({0, 0}), high = toWorld({size().w, size().h});
-    const Node* panel = parent() ? parent() : this;
-    const Rect place = arrowAt(edge, size());
+    const Node& panel = parent() ? *parent() : static_cast<const Node&>(*this);
     return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany) &&
-           !isTaken(*panel, areaOnScreen(*this, place)) &&
-           (sideways || !hasArrow(*panel, first ? "arrow_down" : "arrow_up", areaOnScreen(*this, {0, place.y, size().w, place.h})));
+           !holdsLetters(panel, areaOnScreen(*this, arrowAt(edge, size())));
 }
 
 void ScrollView::visit(Canvas& canvas) {

@@ -44,9 +44,9 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
-    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row or another arrow says so, or letters stand
-    /// there.
+    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row says so or letters stand there.
     void visit(Canvas& canvas) override;
+    void setPointsOn(bool points) { pointsOn_ = points; }  // no: the screen has an arrow of its own
     bool pointsOn(Edge edge) const;
     bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }
     void dropHandlers() override;
@@ -106,7 +106,7 @@ private:
 
     mutable Ref<Node> content_;
     Axis axis_ = Axis::Vertical;
-    bool bounces_ = true, scrollable_ = true, sized_ = false;
+    bool bounces_ = true, scrollable_ = true, sized_ = false, pointsOn_ = true;
     Size wanted_;  // of the content, which the view may exceed
     float inertia_ = 1, leastZoom_ = 1, mostZoom_ = 1;
     float dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing

@@ -74,16 +74,6 @@ TEST_F(Scrolling, PointsOnWhereOnlyWholeRowsAreSeenAndMoreFollow) {
     words.setSize({400, 0});
     words.setStyle({.align = Align::Centre});
     EXPECT_EQ(pointsAt(-800), std::pair(true, false)) << "it lies on no letters";
-    Sprite& arrow = stage.root().add(create<Sprite>("arrow_down"));
-    arrow.setSize({26, 20});
-    arrow.setPosition(view.position() + Vec2(380, 10));
-    EXPECT_EQ(pointsAt(-700), std::pair(true, false)) << "an arrow of the panel's own says it, wherever it stands along the edge";
-    Button& back = stage.root().add(create<Button>());
-    back.setFrames("arrow_up");
-    back.setSize({30, 30});
-    back.setPosition(view.position() + Vec2(200, 630));
-    EXPECT_EQ(pointsAt(-700), std::pair(false, false)) << "and so does a button that leads there";
-    back.setVisible(false);
     view.scrollTo(Edge::Top, 1);
     EXPECT_FALSE(view.pointsOn(Edge::Top)) << "while it moves";
 }
