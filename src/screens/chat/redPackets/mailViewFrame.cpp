@@ -7,7 +7,7 @@ REGISTER_VIEW(mailViewFrame)
 mailViewFrame::mailViewFrame(engine::Body body) : baseView(furnished(std::move(body), "mailViewFrame")) {}
 
 float mailViewFrame::landscapeHeight() {
-    constexpr float roomy = 1120, domes = 250;
+    constexpr float roomy = 1120, domes = 264;
     return engine::screenSize().h >= roomy ? domes : 0;
 }
 
