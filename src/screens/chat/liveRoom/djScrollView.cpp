@@ -1,5 +1,6 @@
 #include "screens/chat/liveRoom/djScrollView.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "base/constants/wholeDefineInterface.h"
@@ -77,9 +78,10 @@ void djScrollView::initScrollSize() {
     const float height = engine::screenSize().h - around - headNode_->getSingleHeight();
     resizeContentSize({width, height});
     edge_.setPosition({edge_.position().x, height - 2});
-    constexpr float picture = 370;
-    quiet_.setPosition({width / 2, height / 2});
-    child("Image_quiet").setVisible(height > picture);
+    constexpr float picture = 200, lowest = 140;  // how far it reaches above the middle of its words, and how low these may stand
+    const bool hasPicture = height - picture > lowest;
+    quiet_.setPosition({width / 2, hasPicture ? std::min(height / 2, height - picture) : height / 2});
+    child("Image_quiet").setVisible(hasPicture);
 }
 
 // --- What comes
