@@ -3,6 +3,7 @@
 #include "base/chance.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
+#include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
 
 static engine::Ref<engine::Node> makeParticles(const EffectPiece& piece, bool removeWhenDone) {
@@ -106,6 +107,7 @@ JetFire::JetFire(bool isFlipX)
     bowl.setPosition({0, 6});
     bowl.setScale(0.85f);
     auto& flame = jet_.add(engine::create<engine::Sprite>());
+    engine::setOverlaps(jet_);  // the flame burns in its bowl
     flame.setAnchor({0.5f, 0});
     constexpr const char* pictures = "dh_dxtanxian_%02d.png";
     const int first = static_cast<int>(VeskDGetRandNum(1, 2, 12)[0]);  // two beside each other differ
