@@ -36,6 +36,7 @@ void commonFixPopWindow::initData(std::string_view title, const std::vector<engi
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
     arrows_.setVisible(other.showArrow);
+    scroll_.setPointsOn(!other.showArrow);
     fitToScreen();
 }
 

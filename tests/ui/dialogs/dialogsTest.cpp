@@ -144,7 +144,12 @@ TEST(TextWindow, ItsArrowsSayWhereThereIsMore) {
         client.wait(0.5f);
         EXPECT_EQ(client.sees("commonFixPopWindow/Sprite_downArrow"), below);
         EXPECT_FALSE(client.sees("commonFixPopWindow/Sprite_upArrow"));
-        dynamic_cast<engine::ScrollView*>(play::find("commonFixPopWindow/ScrollView_msg"))->scrollTo(engine::ScrollView::Edge::Bottom);
+        auto& scroll = *dynamic_cast<engine::ScrollView*>(play::find("commonFixPopWindow/ScrollView_msg"));
+        for (float percent = 0; percent < 100; ++percent) {
+            scroll.scrollToPercent(percent);
+            EXPECT_FALSE(scroll.pointsOn(engine::ScrollView::Edge::Bottom)) << "a second arrow at " << percent;
+        }
+        scroll.scrollTo(engine::ScrollView::Edge::Bottom);
         EXPECT_FALSE(client.sees("commonFixPopWindow/Sprite_downArrow"));
         EXPECT_EQ(client.sees("commonFixPopWindow/Sprite_upArrow"), below);
     }
