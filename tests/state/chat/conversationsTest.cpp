@@ -564,6 +564,17 @@ TEST_F(LordsTalk, AnswerALetterToAllInDifferentWords) {
     EXPECT_EQ(knownWords(friendly->text)->row->when, "thanks");
 }
 
+TEST_F(LordsTalk, TheLeaderHeedsWhatHisLetterAskedFor) {
+    const Uid player = realm.uid(), leader = whoSpeak(realm, lords, "en").front();
+    const auto asks = std::ranges::find_if(allSmallTalk(), [](const SmallTalk& row) { return row.where == "mail" && row.by == "a"; }) - 1;
+    realm.perform("test", [&](Realm&) { return writeTo(realm, leader, player, {.text = asks->en}); });
+    for (const char* words : {"Science", "More rallies please, in the evening"}) {
+        realm.perform("test", [&](Realm&) { return writeTo(realm, player, leader, {.text = words}); });
+        const auto reply = ask([&] { return replyTo(realm, talkBetween(leader, player), leader, words, true); });
+        EXPECT_EQ(knownWords(reply->text)->row->where, "mail") << reply->text;
+    }
+}
+
 /// Whoever of them answers. What is right for allies stays so when he says it again; strangers' words they never say.
 TEST_F(LordsTalk, GoOnWithWhatThePlayerSpokeOf) {
     ASSERT_TRUE(play::leadTo("member").ok);

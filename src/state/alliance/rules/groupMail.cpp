@@ -30,7 +30,8 @@ std::vector<Uid> leaderWithNews(const Realm& realm) {
 }
 const Habit leadersMail("mailToAllies", {.who = leaderWithNews, .every = 40min}, [](Realm& realm, Uid leader) {
     const int64_t today = numberOf(Period::Day, realm.now());
-    const std::vector<const SmallTalk*> letters = smallTalk("mail");
+    std::vector<const SmallTalk*> letters = smallTalk("mail");
+    std::erase_if(letters, [](const SmallTalk* row) { return !row->by.empty(); });
     const std::string& words = letters[size_t(today / 7) % letters.size()]->in(languageOf(realm, leader));
     if (groupMail::send(realm, leader, {}, words) == gErrDef::Err_None)  // its title stands in the first line
         realm.of<LeadersMail>(allianceIdOf(realm, leader)).day = today;
