@@ -88,7 +88,9 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     buy_.initData({.title = i18n("common_text_buy"), .gold = price, .icon = "icon_small_gold.png"});
     // Speed-ups and badges go into the bag: work needs them.
     const bool usesAtOnce = backpackltCtrl::canUse(good.itemId) && !backpackltCtrl::getSpeedUpType(good.itemId);
-    const std::string whyNot = itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce);
+    const auto limit = VeskDGetCtrl<shopCtrl>().getLimitDataByID(good.shopItemID);
+    const bool isSoldOut = limit && limit->cur <= 0;
+    const std::string whyNot = isSoldOut ? i18n("shop_text_17") : itemLogic::getVainPurchaseReason(good.itemId, usesAtOnce);
     if (whyNot.empty()) buy_.checkEnoughGold(price);  // else it isn't for want of gold
     itemLogic::offer(buy_.getBtnInstance(), text_, whyNot);
     buy_.getBtnInstance().onClick([=, this] {

@@ -256,11 +256,11 @@ TEST(TopUp, EndsWithTheScreenThatLacksItAndSoDoesAPurchaseAboveIt) {
     EXPECT_EQ(client.panels(), "");
 }
 
-TEST(TopUp, SellsTheThirdCoffeeOfADayForWhatItCosts) {
+TEST(TopUp, SellsEachCoffeeOfADayForWhatItCostsByThen) {
     TestClient client;
     client.realm().give(gIDDef::GOLD, 1000);
     client.open("resourceBuyView", {{"resid", gIDDef::STAMINA}});
-    for (const int64_t price : {40, 40, 42}) {
+    for (const int64_t price : {40, 40, 42, 42, 42, 44, 44, 44, 44, 44}) {
         const int64_t gold = client.realm().count(gIDDef::GOLD);
         EXPECT_EQ(client.text("key:item_name_300401#2/Text_gold"), std::to_string(price));
         client.tap("key:item_name_300401#2/CCS_commonGoldSmallBtn_buy");
@@ -268,6 +268,7 @@ TEST(TopUp, SellsTheThirdCoffeeOfADayForWhatItCosts) {
         client.wait(2);
         EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - price);
     }
+    EXPECT_TRUE(client.sees("key:shop_text_17")) << "no more today";
 }
 
 TEST(TopUp, AsksALowCastleBeforeItHoldsMoreThanIsSafe) {
