@@ -6,7 +6,6 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/mapDef.h"
 #include "base/text/i18n.h"
-#include "engine/scene/overlaps.h"
 #include "state/descriptions/buildDescribeRead.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleMap.h"
@@ -77,7 +76,6 @@ void playFireAnimation(engine::Node& node) {
     for (const bool isRight : {false, true}) {
         auto jet = VeskDGetCommonJetFireNode(isRight);
         jet->setPosition({isRight ? node.size().w - margin : margin, bowl});
-        engine::setOverlaps(*jet);  // other scenery may stand behind it
         node.add(jet);
         jet->fadeIn(rise);
     }

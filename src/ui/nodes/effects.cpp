@@ -100,6 +100,7 @@ JetFire::JetFire(bool isFlipX)
     : jet_(add(engine::create<engine::Node>(), 1)),
       sparks_(add(VeskDCreateEffectNode({{.plist = "et_dixintanxian_02.plist", .pos = {0, -30}, .scale = engine::Vec2(1.4f)}}), 2)) {
     if (isFlipX) setScale({-1, 1});
+    engine::setOverlaps(*this);  // the flame its bowl, and both the scenery behind them
     jet_.setPosition({0, -64});
     jet_.setOpacity(0);
     sparks_.setVisible(false);
@@ -107,7 +108,6 @@ JetFire::JetFire(bool isFlipX)
     bowl.setPosition({0, 6});
     bowl.setScale(0.85f);
     auto& flame = jet_.add(engine::create<engine::Sprite>());
-    engine::setOverlaps(jet_);  // the flame burns in its bowl
     flame.setAnchor({0.5f, 0});
     constexpr const char* pictures = "dh_dxtanxian_%02d.png";
     const int first = static_cast<int>(VeskDGetRandNum(1, 2, 12)[0]);  // two beside each other differ
