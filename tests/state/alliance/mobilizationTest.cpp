@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/gameIDDef.h"
@@ -402,6 +404,28 @@ TEST_F(Mobilization, WhatMembersDidStaysWithTheAllianceThatTheyLeave) {
     EXPECT_EQ(points(), before);
     perform([&] { return addMember(realm, alliance, best), gErrDef::Err_None; });
     EXPECT_EQ(points(), before);
+}
+
+TEST_F(Mobilization, ItsRivalsStayWhoeverComesOrGoesAnywhere) {
+    join();
+    const auto rivals = [&] {
+        std::set<int64_t> aids;
+        for (const auto& rival : mobilizationGroup(realm, aid()).rankdata) aids.insert(rival.aid);
+        return aids;
+    };
+    const auto before = rivals();
+    // An earlier save doesn't know them yet.
+    perform([&] { return realm.kingdom<mobilization::Season>().alliances.clear(), 0; });
+    for (const char* command : {"logout", "login"}) client.command(command);
+    EXPECT_EQ(rivals(), before);
+
+    for (const char* command : {"cheat alliance WLF", "cheat members 26", "cheat alliance OAS"}) client.command(command);
+    EXPECT_EQ(rivals(), before) << "one more has enough members";
+    const int64_t gone = *std::ranges::find_if(before, [&](int64_t rival) { return rival != aid(); });
+    perform([&] { return dismissAlliance(realm, gone), 0; });
+    auto left = before;
+    left.erase(gone);
+    EXPECT_EQ(rivals(), left) << "nobody takes the place of a dissolved one";
 }
 
 TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {

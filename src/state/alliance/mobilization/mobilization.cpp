@@ -120,11 +120,24 @@ std::map<int64_t, std::vector<Uid>> mobilizedPlayers(const Realm& realm) {
     return players;
 }
 
+void drawAlliances(Realm& realm) {
+    std::vector<int64_t> alliances;
+    for (int64_t kid = 1; kid <= kingdomCount; ++kid)
+        for (const int64_t aid : alliancesOf(realm, kid))
+            if (takesPartInMobilization(realm, aid)) alliances.push_back(aid);
+    realm.kingdom<Season>().alliances = std::move(alliances);
+}
+/// A mobilization that runs without them gets them now.
+const AtLogin keepAlliances("mobilizationAlliances", [](Realm& realm) {
+    if (seasonOf(realm).number && seasonOf(realm).alliances.empty()) drawAlliances(realm);
+});
+
 void openSeason(Realm& realm, const timetable::Standing& now) {
     Season& season = realm.kingdom<Season>();
     season.number = now.openCount;
     season.opened = now.phase(1).begins;
     season.counted = 0;
+    drawAlliances(realm);
     const bool beganEarlier = season.opened < realm.now();  // the realm was founded into it
     if (beganEarlier) return;
     for (const Uid lord : realm.players()) changeRecord(realm, lord);

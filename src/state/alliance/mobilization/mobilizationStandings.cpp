@@ -96,12 +96,11 @@ int64_t mobilization::pointsPlannedFor(const Realm& realm, Uid lord) {
 
 mobilization::Group mobilization::rankedGroupOf(const Realm& realm, int64_t aid) {
     constexpr int groupSize = 15;
-    std::vector<int64_t> rivals;
-    for (int64_t kid = 1; kid <= kingdomCount; ++kid)
-        for (const int64_t other : alliancesOf(realm, kid))
-            if (other != aid && takesPartInMobilization(realm, other)) rivals.push_back(other);
+    std::vector<int64_t> rivals = seasonOf(realm).alliances;
+    std::erase(rivals, aid);
     Dice(realm.seed(), "mobilizationGroup", aid, seasonOf(realm).number).shuffle(rivals);
     rivals.resize(std::min<size_t>(rivals.size(), groupSize - 1));
+    std::erase_if(rivals, [&](int64_t rival) { return !findAlliance(realm, rival); });  // a dissolved one leaves its place to the next
     rivals.push_back(aid);
     Group group;
     for (const int64_t each : rivals) group.emplace_back(each, scoreOfAlliance(realm, each));

@@ -17,9 +17,10 @@ struct Season {
     static constexpr std::string_view name = "mobilizationSeason";
     int number = 0;
     int64_t opened = 0, counted = 0;  // counted 0: it is still open
+    std::vector<int64_t> alliances;   // that took part when it opened: groups are drawn from them, whoever comes or goes
     int leastMembers = MOBILIZATION_MEMBER_NEED;
     int64_t newTaskAfter = mobilizationltCtrl::deletedTaskReturns;
-    KEPT(number, opened, counted, leastMembers, newTaskAfter)
+    KEPT(number, opened, counted, alliances, leastMembers, newTaskAfter)
 };
 inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
 
