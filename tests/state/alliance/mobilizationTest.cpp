@@ -396,14 +396,32 @@ TEST_F(Mobilization, MembersTakeTasksFromTheBoardBeforeHisEyes) {
     for (const auto& member : mobilizedMembers(realm, player).rankdata) EXPECT_LE(member.receivenum, 10);
 }
 
-TEST_F(Mobilization, WhatMembersDidStaysWithTheAllianceThatTheyLeave) {
+TEST_F(Mobilization, WhatMembersDoStaysWithTheAllianceForWhichTheyBeganIt) {
     join();
-    const Uid best = mobilizedMembers(realm, player).rankdata.front().uInfo.uid;
-    const int64_t before = points(), alliance = aid();
-    perform([&] { return removeMember(realm, best), gErrDef::Err_None; });
-    EXPECT_EQ(points(), before);
-    perform([&] { return addMember(realm, alliance, best), gErrDef::Err_None; });
-    EXPECT_EQ(points(), before);
+    const int64_t own = aid(), other = allianceNamed(realm, "LEO")->aid;
+    const auto bestOf = [&](int64_t alliance) {
+        return std::ranges::max(membersOf(realm, alliance), {}, [&](Uid lord) { return mobilizationScoreOf(realm, lord); });
+    };
+    const Uid best = bestOf(own), stranger = bestOf(other);
+    const auto told = [&] {
+        std::vector<std::pair<int64_t, std::string>> log;
+        for (const auto& entry : mobilizationLogOf(realm, own)) log.emplace_back(entry.time, entry.name);
+        return std::tuple(points(), mobilizationPointsOf(realm, other), std::move(log));
+    };
+    const auto before = told();
+    const struct {
+        std::string_view what;
+        Uid lord;
+        int64_t to;
+    } moves[] = {{"he leaves", best, 0}, {"he comes back", best, own}, {"another one comes", stranger, own}, {"and leaves", stranger, 0}};
+    for (const auto& [what, lord, to] : moves) {
+        perform([&] { return to ? addMember(realm, to, lord) : removeMember(realm, lord), 0; });
+        EXPECT_EQ(told(), before) << what;
+        if (lord != stranger || !to) continue;
+        const auto list = mobilizedMembers(realm, player).rankdata;
+        EXPECT_EQ(std::ranges::find(list, lord, [](const auto& row) { return row.uInfo.uid; })->score, 0);
+        EXPECT_EQ(perform([&] { return acceptMobilizationTask(realm, lord, 1); }), allianceErrors::notMobilized);
+    }
 }
 
 TEST_F(Mobilization, ItsRivalsStayWhoeverComesOrGoesAnywhere) {

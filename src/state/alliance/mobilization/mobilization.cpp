@@ -251,11 +251,8 @@ const timetable::Schedule fortnights({.id = activity,
 
 /// What a member did stays with the alliance that he leaves.
 const MembershipListener pointsStay([](Realm& realm, const MembershipListener::Change& change) {
-    const bool isSeen = change.aid == allianceIdOf(realm, realm.uid());
-    if (!isSeen || !isSimulated(change.lord) || !seasonOf(realm).number) return;
-    std::map<Uid, int64_t>& left = changeBoard(realm, change.aid).left;
-    if (change.joined) left.erase(change.lord);
-    else left[change.lord] = pointsPlannedFor(realm, change.lord);
+    if (change.joined || !isSimulated(change.lord) || !seasonOf(realm).number || !findAlliance(realm, change.aid)) return;
+    if (wasInTime(realm, change.since)) changeBoard(realm, change.aid).leftAt[change.lord] = realm.now();
 });
 
 const MembershipListener changeOfStanding([](Realm& realm, const MembershipListener::Change& change) {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "base/lists.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/records.h"
@@ -12,7 +13,7 @@ using namespace gMobilizationActivityStatus;
 using namespace gMobilizationAliStatus;
 using mobilizationltCtrl::getTaskInfo;
 
-// What everybody may ask of the mobilization. The work of simulated lords follows from the seed, and is never kept.
+// What everybody may ask of the mobilization. The work of simulated lords follows from the seed: kept is only when one has left.
 
 namespace {
 struct PlannedTask {
@@ -23,41 +24,52 @@ struct PlannedTask {
 Dice planOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "mobilization", lord, seasonOf(realm).number); }
 int64_t rollCount(Dice& plan) { return plan.roll(0, tasksEach); }
 
-/// All that he has done by now, in order.
-std::vector<PlannedTask> planUntilNow(const Realm& realm, Uid lord, const std::vector<int64_t>& types) {
+/// All that he has done by that time, in order.
+std::vector<PlannedTask> planUntil(const Realm& realm, Uid lord, int64_t time, const std::vector<int64_t>& types) {
     const Season& season = seasonOf(realm);
     if (!isSimulated(lord) || types.empty() || castleLevelOf(realm, lord) < MOBILIZATION_CASTLE_NEED) return {};
-    const int64_t now = season.counted ? season.counted : realm.now();
     Dice dice = planOf(realm, lord);
     const int64_t count = rollCount(dice), each = open / std::max<int64_t>(1, count);
     std::vector<PlannedTask> tasks;
-    for (int64_t begins = season.opened; std::ssize(tasks) < count && begins < now; begins += each) {
+    for (int64_t begins = season.opened; std::ssize(tasks) < count && begins < time; begins += each) {
         const int64_t accepted = begins + dice.roll(0, each / 3), ended = accepted + dice.roll(each / 10, each / 2);
         const PlannedTask task{dice.pick(types), accepted, ended, dice.chance(0.07)};
-        if (accepted <= now) tasks.push_back(task);
+        if (accepted <= time) tasks.push_back(task);
     }
     return tasks;
+}
+
+/// Until when each simulated lord has worked for that alliance: whoever was a member when the mobilization opened does so until he leaves.
+using Workers = std::map<Uid, int64_t>;
+Workers workersFor(const Realm& realm, int64_t aid) {
+    const Season& season = seasonOf(realm);
+    const int64_t now = season.counted ? season.counted : realm.now();
+    Workers workers;
+    if (const Board& kept = realm.read<Board>(aid); kept.season == season.number)
+        for (const auto& [lord, left] : kept.leftAt) workers[lord] = std::min(left, now);
+    if (const AllianceRecord* alliance = findAlliance(realm, aid))
+        for (const auto& [lord, member] : alliance->members)
+            if (isSimulated(lord) && wasInTime(realm, member.joined)) workers[lord] = now;
+    return workers;
 }
 
 struct Work {
     int64_t score = 0;
     int accepted = 0, handedIn = 0;
 };
-Work workPlannedFor(const Realm& realm, Uid lord, const std::vector<int64_t>& types) {
-    const Season& season = seasonOf(realm);
-    const int64_t now = season.counted ? season.counted : realm.now();
+Work workPlannedFor(const Realm& realm, Uid lord, int64_t until, const std::vector<int64_t>& types) {
     Work work;
-    for (const PlannedTask& task : planUntilNow(realm, lord, types)) {
+    for (const PlannedTask& task : planUntil(realm, lord, until, types)) {
         ++work.accepted;
-        if (task.isGivenUp || task.ended > now) continue;
+        if (task.isGivenUp || task.ended > until) continue;
         ++work.handedIn;
         work.score += getTaskInfo(task.type).point;
     }
     return work;
 }
 /// For that alliance; a member may have begun with another one.
-Work workOf(const Realm& realm, Uid lord, int64_t aid, const std::vector<int64_t>& types) {
-    Work work = workPlannedFor(realm, lord, types);
+Work workOf(const Realm& realm, Uid lord, int64_t aid, const Workers& workers, const std::vector<int64_t>& types) {
+    Work work = workPlannedFor(realm, lord, valueIn(workers, lord), types);
     if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == seasonOf(realm).number && kept.aid == aid) {
         work.score += kept.score;
         work.accepted += kept.accepted + kept.claimed;
@@ -68,13 +80,12 @@ Work workOf(const Realm& realm, Uid lord, int64_t aid, const std::vector<int64_t
 
 int64_t scoreOfAlliance(const Realm& realm, int64_t aid) {
     const std::vector<int64_t> types = mobilizationltCtrl::taskTypes(true);
-    const Board& kept = realm.read<Board>(aid);
     int64_t score = 0;
-    if (kept.season == seasonOf(realm).number) {
+    if (const Board& kept = realm.read<Board>(aid); kept.season == seasonOf(realm).number) {
         score = kept.score;
         for (const auto& [lord, points] : kept.left) score += points;
     }
-    for (const Uid member : membersOf(realm, aid)) score += workPlannedFor(realm, member, types).score;
+    for (const auto& [lord, until] : workersFor(realm, aid)) score += workPlannedFor(realm, lord, until, types).score;
     return score;
 }
 }  // namespace
@@ -87,9 +98,6 @@ int64_t mobilization::secondsFor(const Realm& realm, int64_t type) {
 int mobilization::tasksPlannedFor(const Realm& realm, Uid lord) {
     Dice plan = planOf(realm, lord);
     return isSimulated(lord) ? int(rollCount(plan)) : 0;
-}
-int64_t mobilization::pointsPlannedFor(const Realm& realm, Uid lord) {
-    return workPlannedFor(realm, lord, mobilizationltCtrl::taskTypes(true)).score;
 }
 
 // --- The group
@@ -143,7 +151,7 @@ int mobilizationStandingOf(const Realm& realm, Uid lord) {
     const Mobilized& kept = realm.read<Mobilized>(lord);
     const bool isKept = kept.season == seasonOf(realm).number && kept.season;
     if (isKept && kept.standing) return kept.standing;
-    const int64_t first = isKept ? kept.aid : aid;
+    const int64_t first = isKept ? kept.aid : firstAllianceOf(realm, lord);
     if (!first) return STATUS_NOT_JOIN_WHEN_START;
     if (aid != first) return aid ? STATUS_NOT_ORIGIN_ALLIANCE : STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI;
     if (!takesPartInMobilization(realm, aid)) return STATUS_ALLIANCE_UNORGANIZED;
@@ -188,7 +196,8 @@ std::vector<MobilizationTask> personalTasksOf(const Realm& realm, Uid lord) {
 int mobilizationResetsOf(const Realm& realm, Uid lord) { return recordOf(realm, lord).resets; }
 StageChoices stageChoicesOf(const Realm& realm, Uid lord) { return recordOf(realm, lord).choices; }
 int64_t mobilizationScoreOf(const Realm& realm, Uid lord) {
-    return workOf(realm, lord, recordOf(realm, lord).aid, mobilizationltCtrl::taskTypes(true)).score;
+    const int64_t aid = recordOf(realm, lord).aid;
+    return workOf(realm, lord, aid, workersFor(realm, aid), mobilizationltCtrl::taskTypes(true)).score;
 }
 
 int matchLevelOf(const Realm& realm, int64_t aid) { return boardOf(realm, aid).level; }
@@ -219,8 +228,9 @@ MobilizationRanking<MobilizationMemberRank> mobilizedMembers(const Realm& realm,
     MobilizationRanking<MobilizationMemberRank> ranking;
     const auto types = mobilizationltCtrl::taskTypes(true);
     const int64_t aid = allianceIdOf(realm, lord);
+    const Workers workers = workersFor(realm, aid);
     for (const Uid member : membersOf(realm, aid)) {
-        const Work work = workOf(realm, member, aid, types);
+        const Work work = workOf(realm, member, aid, workers, types);
         ranking.rankdata.push_back({.uInfo = cardOf(realm, member),
                                     .alliancerank = membershipOf(realm, member).rank,
                                     .score = work.score,
@@ -270,11 +280,10 @@ std::vector<MobilizationLogEntry> mobilizationLogOf(const Realm& realm, int64_t 
         log.push_back({line.time, nameOf(line.lord), line.operation, line.type});
     }
     const auto types = mobilizationltCtrl::taskTypes(true);
-    const int64_t now = seasonOf(realm).counted ? seasonOf(realm).counted : realm.now();
-    for (const Uid member : membersOf(realm, aid))
-        for (const PlannedTask& task : planUntilNow(realm, member, types)) {
-            log.push_back({task.accepted, nameOf(member), OPERATE_ACCEPT, task.type});
-            if (task.ended <= now) log.push_back({task.ended, nameOf(member), task.isGivenUp ? OPERATE_ABORT : OPERATE_COMMIT, task.type});
+    for (const auto& [lord, until] : workersFor(realm, aid))
+        for (const PlannedTask& task : planUntil(realm, lord, until, types)) {
+            log.push_back({task.accepted, nameOf(lord), OPERATE_ACCEPT, task.type});
+            if (task.ended <= until) log.push_back({task.ended, nameOf(lord), task.isGivenUp ? OPERATE_ABORT : OPERATE_COMMIT, task.type});
         }
     std::ranges::stable_sort(log, std::greater(), &MobilizationLogEntry::time);
     return log;

@@ -20,10 +20,15 @@ std::vector<HeldTask> dealOwnList(const Realm& realm, Uid lord, int64_t season, 
     return list;
 }
 
+int64_t firstAllianceOf(const Realm& realm, Uid lord) {
+    const bool cameLater = isSimulated(lord) && !wasInTime(realm, membershipOf(realm, lord).joined);
+    return cameLater ? 0 : allianceIdOf(realm, lord);
+}
+
 Mobilized recordOf(const Realm& realm, Uid lord) {
     const int season = seasonOf(realm).number;
     if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == season && season) return kept;
-    Mobilized record{.season = season, .aid = allianceIdOf(realm, lord), .ownList = dealOwnList(realm, lord, season, 0)};
+    Mobilized record{.season = season, .aid = firstAllianceOf(realm, lord), .ownList = dealOwnList(realm, lord, season, 0)};
     if (const AllianceRecord* alliance = findAlliance(realm, record.aid))
         record.abbr = alliance->abbr, record.fullName = alliance->fullName;
     return record;

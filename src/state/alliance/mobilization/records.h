@@ -23,6 +23,8 @@ struct Season {
     KEPT(number, opened, counted, alliances, leastMembers, newTaskAfter)
 };
 inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
+/// Who joined an alliance then was a member when the mobilization opened. The realm is founded into the first one, with all its members.
+inline bool wasInTime(const Realm& realm, int64_t joined) { return joined <= seasonOf(realm).opened || joined < realm.founded(); }
 
 struct HeldTask {
     int64_t type = 0, count = 0;
@@ -58,10 +60,11 @@ struct Board {
     int season = 0, level = 0, nextLevel = 0;
     std::vector<Place> places;
     int64_t score = 0;                    // without what follows from the seed
-    std::map<Uid, int64_t> left;          // what followed from it for simulated members until they left
+    std::map<Uid, int64_t> leftAt;        // when simulated members left who had begun with it: what they did until then stays
+    std::map<Uid, int64_t> left;          // the points of those of whom an earlier save doesn't know when
     int64_t firstLine = 0, nextLine = 0;  // of its log
     bool hadMembers = false;              // enough of them, when the tasks ended: whoever leaves now takes nothing from the others
-    KEPT(season, level, nextLevel, places, score, left, firstLine, nextLine, hadMembers)
+    KEPT(season, level, nextLevel, places, score, leftAt, left, firstLine, nextLine, hadMembers)
 };
 
 struct LogLine {
@@ -74,8 +77,11 @@ struct LogLine {
     KEPT(time, lord, operation, type)
 };
 
-// Records begin anew with each mobilization, when they are first asked for. Whoever came after its opening begins with the alliance that
-// he joins first.
+/// With which he begins this mobilization: that in which he was when it opened. Only whoever has an account since then begins with the
+/// alliance that he joins first. 0: none.
+int64_t firstAllianceOf(const Realm& realm, Uid lord);
+
+// Records begin anew with each mobilization, when they are first asked for.
 
 Mobilized recordOf(const Realm& realm, Uid lord);
 Mobilized& changeRecord(Realm& realm, Uid lord);
@@ -88,9 +94,8 @@ std::vector<int64_t> linesOf(const Realm& realm, int64_t aid, const Board& board
 /// So long a task of the board may take: the mobilization can end sooner.
 int64_t secondsFor(const Realm& realm, int64_t type);
 
-/// So many of his tasks a simulated lord takes unseen in the course of the mobilization, and the points that they have brought by now.
+/// So many of his tasks a simulated lord takes unseen in the course of the mobilization.
 int tasksPlannedFor(const Realm& realm, Uid lord);
-int64_t pointsPlannedFor(const Realm& realm, Uid lord);
 
 // --- Who stands where
 
