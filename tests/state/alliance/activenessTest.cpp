@@ -131,7 +131,6 @@ TEST_F(Activeness, WhatADaysBoxesHeldStaysWhoeverLeavesAndHoweverHighItRises) {
     const BoxesOfDay before = activeBoxesOf(realm, player);
     ASSERT_GT(before.paid, 0);
     client.command("cheat members 1");
-    ASSERT_LT(activePointsOf(realm, aid(), Period::Day), before.all.activeNums.front());
     const int level = activeLevelOf(realm, aid());
     client.command("cheat activePoints " + std::to_string(allianceActiveltCtrl::getActiveLvPoint(level + 1)));
     ASSERT_GT(activeLevelOf(realm, aid()), level);
@@ -185,7 +184,7 @@ TEST_F(Activeness, ItGrowsEachDayAlsoOnSundays) {
     }
 }
 
-/// Whoever has come or gone: the page tells what its list adds up to, and the level grows by the same points.
+/// As long as nobody has left: the page tells what its list adds up to, and the level grows by the same points.
 TEST_F(Activeness, ADayAndAWeekAreWhatItsMembersHaveEarned) {
     const auto membersTogether = [&](Period period) {
         int64_t points = 0;
@@ -200,6 +199,22 @@ TEST_F(Activeness, ADayAndAWeekAreWhatItsMembersHaveEarned) {
         const int64_t today = activePointsOf(realm, aid(), Period::Day), ever = activePointsOf(realm, aid(), Period::Ever);
         client.command("clock 3600");
         EXPECT_EQ(activePointsOf(realm, aid(), Period::Ever) - ever, activePointsOf(realm, aid(), Period::Day) - today) << change;
+    }
+}
+
+TEST_F(Activeness, WhoJoinsBringsNothingAndWhoLeavesTakesNothing) {
+    const int64_t alliance = aid();
+    client.command("cheat activePoints 500");
+    client.command("clock 14400");
+    const auto earned = [&] {
+        std::vector<int64_t> points;
+        for (const Period period : {Period::Day, Period::Week, Period::Ever}) points.push_back(activePointsOf(realm, alliance, period));
+        return points;
+    };
+    const auto before = earned();
+    for (const char* change : {"cheat members 60", "cheat members 20", "cheat members 60", "cheat alliance LEO"}) {
+        client.command(change);
+        EXPECT_EQ(earned(), before) << change;
     }
 }
 

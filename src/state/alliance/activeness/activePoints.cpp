@@ -26,21 +26,25 @@ int64_t addedToLevel(const Realm& realm, const AllianceRecord& alliance, Uid lor
 
 int64_t takesPartFrom(const Realm& realm, Uid lord) { return takesPartAfter(membershipOf(realm, lord).joined); }
 
-int64_t activePointsOfMember(const Realm& realm, Uid lord, Period period, int64_t time) {
+int64_t activePointsSince(const Realm& realm, Uid lord, int64_t joined, Period period, int64_t time) {
     if (isSimulated(lord)) {
         const int64_t begins = period == Period::Ever ? 0 : beginningOf(period, numberOf(period, time));
-        return pointsEarnedBy(realm, lord, std::max(begins, takesPartFrom(realm, lord)), time);
+        return pointsEarnedBy(realm, lord, std::max(begins, takesPartAfter(joined)), time);
     }
     const ActiveMember& member = realm.read<ActiveMember>(lord);
     return period == Period::Day ? member.today.at(time).points : period == Period::Week ? member.week.at(time) : member.points;
+}
+int64_t activePointsOfMember(const Realm& realm, Uid lord, Period period, int64_t time) {
+    return activePointsSince(realm, lord, membershipOf(realm, lord).joined, period, time);
 }
 
 int64_t activePointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
     if (!alliance) return 0;
-    int64_t points = period == Period::Ever ? realm.read<ActiveBoard>(aid).points : 0;
+    const ActiveBoard& board = realm.read<ActiveBoard>(aid);
+    int64_t points = period == Period::Day ? board.leftToday.at(time) : period == Period::Week ? board.leftThisWeek.at(time) : board.points;
     for (const auto& [lord, member] : alliance->members)
-        if (period != Period::Ever) points += activePointsOfMember(realm, lord, period, time);
+        if (period != Period::Ever) points += activePointsSince(realm, lord, member.joined, period, time);
         else if (isSimulated(lord)) points += addedToLevel(realm, *alliance, lord, member.joined, time);
     return points;
 }

@@ -6,7 +6,9 @@
 // What members and alliances have earned for their activeness by some time, and who has earned the most.
 
 int64_t activePointsOfMember(const Realm& realm, Uid lord, Period period, int64_t time);
-/// A day and a week are what those who are members now have earned in them. The level never falls: it keeps what others have left behind.
+/// The same for the alliance that he joined then, also when he has just left it.
+int64_t activePointsSince(const Realm& realm, Uid lord, int64_t joined, Period period, int64_t time);
+/// What its members have earned for it, and what others have left behind.
 int64_t activePointsOfAlliance(const Realm& realm, int64_t aid, Period period, int64_t time);
 /// What a simulated member who has joined then has done for the alliance's level.
 int64_t addedToLevel(const Realm& realm, const AllianceRecord& alliance, Uid lord, int64_t joined, int64_t time);

@@ -137,18 +137,21 @@ void followAlliance(Realm& realm, Uid lord) {
 
 const AtLogin watchAlliance("activeness", [](Realm& realm) { followAlliance(realm, realm.uid()); });
 
-/// What he has earned for its level stays, and what he would have published later today doesn't come.
+/// What he has earned for it stays, and what he would have published later today doesn't come.
 void takeLeave(Realm& realm, const MembershipListener::Change& leaver) {
+    const int64_t now = realm.now();
     ActiveBoard& board = realm.of<ActiveBoard>(leaver.aid);
-    board.points += addedToLevel(realm, existing(findAlliance(realm, leaver.aid)), leaver.lord, leaver.since, realm.now());
-    std::erase_if(board.today.change(realm.now()).published,
-                  [&](const auto& task) { return task.publisher == leaver.lord && task.time > realm.now(); });
+    board.leftToday.change(now) += activePointsSince(realm, leaver.lord, leaver.since, Period::Day, now);
+    board.leftThisWeek.change(now) += activePointsSince(realm, leaver.lord, leaver.since, Period::Week, now);
+    if (!isSimulated(leaver.lord)) return;
+    board.points += addedToLevel(realm, existing(findAlliance(realm, leaver.aid)), leaver.lord, leaver.since, now);
+    std::erase_if(board.today.change(now).published, [&](const auto& task) { return task.publisher == leaver.lord && task.time > now; });
 }
 
 /// Tasks and points stay with the alliance for which they were done; how many tasks he took today is his.
 const MembershipListener changeSides([](Realm& realm, const MembershipListener::Change& change) {
+    if (!change.joined && findAlliance(realm, change.aid)) takeLeave(realm, change);
     if (isSimulated(change.lord)) {
-        if (!change.joined && findAlliance(realm, change.aid)) takeLeave(realm, change);
         for (const Uid ally : realm.players())  // the next box may be reached at another time
             if (allianceIdOf(realm, ally) == change.aid) followAlliance(realm, ally), tellBoard(realm, ally);
         return;

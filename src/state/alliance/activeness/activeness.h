@@ -59,7 +59,10 @@ struct ActiveBoard {
     };
     Renewed<Today, Period::Day> today;
     int64_t points = 0;  // that players have earned for it, and simulated lords who have left
-    KEPT(today, points)
+    // What those had earned in it who have left.
+    Renewed<int64_t, Period::Day> leftToday;
+    Renewed<int64_t, Period::Week> leftThisWeek;
+    KEPT(today, points, leftToday, leftThisWeek)
 };
 
 // --- Reading
