@@ -131,7 +131,10 @@ void lordSelectView::showCount() {
 
 void lordSelectView::confirm() {
     VeskDPlaySound();
-    const std::vector<Uid> picked = chosen_;
-    if (closesAfterPick_) closePanel();
-    picked_(picked, int(picked.size()), *this);
+    const auto pick = [this, picked = chosen_] { picked_(picked, int(picked.size()), *this); };
+    if (!closesAfterPick_) return pick();
+    picking_.ask(pick, [this](bool accepted) {
+        if (accepted) closePanel();
+    });
+    if (!picking_.isOpen()) closePanel();  // nothing had to be asked for
 }

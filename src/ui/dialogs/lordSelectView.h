@@ -5,6 +5,7 @@
 #include "base/records/playerCard.h"
 #include "engine/widget/widgets.h"
 #include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 class commonAutoScrollList;
 
@@ -23,7 +24,7 @@ public:
     void setOwnSelect(bool on) { offersOwn_ = on; }
     void showAbbr(bool on) { showsAbbr_ = on; }
     void setIsSortPower(bool on) { sortsPower_ = on; }
-    void setCloseSelfType(bool on) { closesAfterPick_ = on; }
+    void setCloseSelfType(bool on) { closesAfterPick_ = on; }  // once what was asked for them is accepted
     void setLimitCasteLV(int level) { leastCastle_ = level; }
     void setLimitTips(std::string_view key) { limitTip_ = key; }  // why a lower castle won't do
     void setShieldMap(std::set<Uid> notOffered) { shielded_ = std::move(notOffered); }
@@ -56,6 +57,7 @@ private:
     std::optional<int64_t> nextPage_;
     bool goesOn_ = false;  // the awaited page belongs below those that were found
     std::vector<Uid> chosen_;
+    Asking picking_;
 
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("Size_VirtualList_lords");
     engine::Node& searchBar_ = child("Top_Node_search");

@@ -147,8 +147,10 @@ void allianceBuildMainPopView::build() {
     auto& territory = VeskDGetCtrl<allianceTerritoryAPI>();
     if (!lacking_.empty()) return tellWhatLacks();
     if (const ErrCode err = territory.whyNotBuild(buildClassID_)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
-    territory.buildAllianceBuilding(buildClassID_, transferPoint_, gAllianceCreateBuildingCostType::BONUS);
-    closePanel();
+    asked_.ask([&] { territory.buildAllianceBuilding(buildClassID_, transferPoint_, gAllianceCreateBuildingCostType::BONUS); },
+               [this](bool accepted) {
+                   if (accepted) closePanel();
+               });
 }
 
 void allianceBuildMainPopView::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }

@@ -3,6 +3,7 @@
 #include "base/records/tile.h"
 #include "engine/widget/widgets.h"
 #include "ui/basePanel.h"
+#include "ui/panels/asking.h"
 
 /// The last step before a main building, an altar or a flag is built: it stands on the chosen tile as it will look, beside its price and
 /// what the alliance has.
@@ -27,4 +28,5 @@ private:
     engine::Node& name_ = child("Node_name");
     engine::WeakRef<engine::Node> building_;  // its picture on the map
     engine::Button& build_ = child<engine::Button>("Button_build");
+    Asking asked_;
 };
