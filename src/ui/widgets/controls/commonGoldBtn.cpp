@@ -1,6 +1,7 @@
 #include "ui/widgets/controls/commonGoldBtn.h"
 
 #include "base/constants/wholeDefineInterface.h"
+#include "base/records/city.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -67,12 +68,22 @@ void commonGoldBtn::setTextGoldColor(engine::Colour colour) {
 void commonGoldBtn::showPrice(int64_t gold) {
     setGoldText(gold);
     if (!gold) showAmount(i18n("common_text_049"));
-    setEnouhGold(VeskDEnoughGold(gold, true));
+    checkEnoughGold(gold);
 }
 void commonGoldBtn::checkEnoughGold(int64_t needGold) {
-    if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
+    setEnouhGold(VeskDEnoughGold(needGold, true));
+    neededGold_ = needGold;
 }
-void commonGoldBtn::setEnouhGold(bool enough) { showPayable(gold_, enough, valueColour_); }
+void commonGoldBtn::setEnouhGold(bool enough) {
+    neededGold_.reset();
+    showPayable(gold_, enough, valueColour_);
+}
+/// He gains and spends gold while it shows.
+void commonGoldBtn::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {
+        if (neededGold_) checkEnoughGold(*neededGold_);
+    });
+}
 
 void commonGoldBtn::setTitleFontSize(float size) {
     engine::TextStyle style = title_.style();

@@ -34,6 +34,7 @@ public:
         engine::Colour price;   // usual colour
     };
 
+    void onMessageListener() override;
     void initData(Param param, int show = gold);
     void initData() { initData(Param{}); }
     void initView(const Param& param);
@@ -49,9 +50,9 @@ public:
 
     /// "Free" for nothing; red while the player has less.
     void showPrice(int64_t gold);
-    /// Red, with its title, while the player has less gold than that.
+    /// Red while the player has less gold than that.
     void checkEnoughGold(int64_t needGold);
-    void setEnouhGold(bool enough);
+    void setEnouhGold(bool enough);  // for a screen that compares by itself
 
     void setTitleStr(std::string_view text) { title_.setText(text); }
     const std::string& getTitleStr() const { return title_.text(); }
@@ -93,6 +94,7 @@ private:
 
     int btnType_ = normal, colour_;
     int64_t amount_ = 0;
+    std::optional<int64_t> neededGold_;  // which the button compares with what the player has
     float interval_ = 10;
     commonRedPoint* badge_ = nullptr;
 };

@@ -23,6 +23,11 @@ TEST(PriceButton, KnowsItsPriceAndWhetherItCanBePaid) {
     client.realm().give(gIDDef::GOLD, 100);
     button->checkEnoughGold(1000000);
     EXPECT_EQ(colourOf(*button), colours::cardMissing);
+    client.realm().give(gIDDef::GOLD, 1000000);
+    client.frames(2);
+    EXPECT_EQ(colourOf(*button), commonGoldNormalBtn::priceColour) << "he has got it meanwhile";
+    button->setEnouhGold(false);
+    EXPECT_EQ(colourOf(*button), colours::cardMissing);
     button->setEnouhGold(true);
     EXPECT_EQ(colourOf(*button), commonGoldNormalBtn::priceColour);
 }
