@@ -25,6 +25,7 @@ allianceMemberRankInfoView::allianceMemberRankInfoView() : basePanel("allianceMe
                      .measure = [this](int index) { return measure(rows_[size_t(index)]); },
                      .make = [this](int) { return pattern_.clone(); },
                      .fill = [this](engine::Node& line, int index) { fill(line, index); }});
+    list_.onMoved([this] { showMore(); });
     initData();
 }
 
@@ -47,6 +48,13 @@ void allianceMemberRankInfoView::fitToScreen() {
     foot_.setPosition({foot_.position().x, footY});
     list_.setSize({list_.size().w, list_.position().y - footY - foot_.size().h});
     showOwnRank();
+    showMore();
+}
+
+/// By an arrow in the foot: over the list it would hide a tick.
+void allianceMemberRankInfoView::showMore() {
+    constexpr float nearEnd = 4;
+    more_.setVisible(list_.offset().y < -nearEnd);
 }
 
 /// Its column stands out, as long as he is a member.
@@ -63,6 +71,7 @@ void allianceMemberRankInfoView::initData() {
     std::ranges::reverse(rows_);  // the first stands lowest
     changes_.clear();
     list_.refresh();
+    showMore();
 }
 
 engine::Size allianceMemberRankInfoView::measure(const PermissionRow& row) const {

@@ -17,6 +17,7 @@ protected:
 private:
     void initData();
     void showOwnRank();
+    void showMore();
     engine::Size measure(const PermissionRow& row) const;
     void fill(engine::Node& line, int index);
     void fillCell(engine::Node& cell, int index, int rank);
@@ -33,5 +34,6 @@ private:
     engine::Node& own_ = child("Top_Image_own");
     engine::Node& pattern_ = child("Node_row");
     engine::Node& foot_ = child("Node_foot");
+    engine::Node& more_ = child("Image_more");
     engine::Button& change_ = child<engine::Button>("Button_change");
 };
