@@ -48,10 +48,10 @@ struct Side {
 constexpr Side sides[] = {
     {"side_events", "mainui_text_events", "EventCenterView"},
     {"side_quests", "screen_questView", "questView"},
+    {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_merchant", "merchant_text_title", "merchanteView"},
     {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
     {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
-    {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
     {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
     {"side_cart", "mainui_text_cart", "castleChangeCartView"},
     {"side_honour", "mainui_text_honour", "alliancePBLHonorView"},
@@ -75,7 +75,7 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         });
     }
     pattern.remove();
-    followScreen(node(), [this] { VeskDCallOnNextFrame(node(), [this] { arrange(); }); });
+    followScreen(node(), [this] { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
 }
 
 void MainUISides::onMessageListener() {
@@ -105,7 +105,7 @@ void MainUISides::onMessageListener() {
             engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);
         arrange();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [this](auto&) { showAlarm(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_UI_DAILYAWARD_REFRESH_VIEW, MESSAGE_UI_DAILYAWARD_REFRESH_BOXES>(this, [this](auto&) { showTasksDot(); });
     rebuildCards();
     showTasksDot();
@@ -132,36 +132,36 @@ void MainUISides::showUnlocked() {
     engine::part(node(), "Button_alliancePBLHonorView").setVisible(inCity && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED);
     const bool hasTeam = VeskDGetCtrl<atlantisActivityCtrl>().isTeamTime();
     engine::part(node(), "Button_atlantisWarTeamView").setVisible(inCity && hasTeam && VeskDGetCastleLv() >= ATLANTIS_WAR_CASTLE_LEVEL);
-    showAlarm();
+
+    // As long as the red frames warn of marches it leads to where he reads about them.
+    const int enemies = mapCtrl().getWatchTowerQueue().getRedFrmCount();
+    showMark("Button_watchTowerView", enemies);
+    engine::part(node(), "Button_watchTowerView").setVisible(enemies > 0 && !onBattlefield);
+    arrange();
 }
 
-/// On a low screen they stand closer, above the strip of the chat or the map's own buttons; those that would hide names of others go into a
-/// second column. The alarm always does, so that nothing moves when it comes.
+/// On a low screen they stand closer, above the strip of the chat or the map's own buttons. Those that would hide names of others go into a
+/// second column, as the alarm always does, so that nothing moves when it comes. On the map plates open there: the alarm ends the first
+/// column, if need be in the place of another, and what finds none stands beside the city.
 void MainUISides::arrange() {
     constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174, aboveMapButton = 366;
+    const bool isOnMap = VeskDCurrentSceneShowView("worldMapView");
     engine::Node& alarm = engine::part(node(), "Button_watchTowerView");
     std::vector<engine::Node*> shown;
     for (const Side& side : sides)
         if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible() && &button != &alarm)
             shown.push_back(&button);
-    const float room = node().toWorld({0, top}).y - (VeskDCurrentSceneShowView("worldMapView") ? aboveMapButton : aboveChat);
-    const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size(), 1, places);
+    const float room = node().toWorld({0, top}).y - (isOnMap ? aboveMapButton : aboveChat);
+    const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size() + (isOnMap ? 1 : 0), 1, places);
     const float pitch = std::min(usualPitch, room / float(rows));
     const auto put = [&](engine::Node& button, size_t place) {
         button.setPosition({node().size().w / 2 + VeskDFSign(column) * float(place / places), top - pitch * float(place % places + 1)});
     };
     for (size_t i = 0; i < shown.size(); ++i) put(*shown[i], i);
-    put(alarm, std::max(shown.size(), places));
-}
-
-/// As long as the red frames warn of marches it leads to where he reads about them. A battlefield's map has no
-/// room for it, the city there has.
-void MainUISides::showAlarm() {
-    const int enemies = mapCtrl().getWatchTowerQueue().getRedFrmCount();
-    showMark("Button_watchTowerView", enemies);
-    const bool hasRoom = !VeskDCurrentSceneShowView("worldMapView") || !worldMapDefine::isInWar();
-    engine::part(node(), "Button_watchTowerView").setVisible(enemies > 0 && hasRoom);
-    arrange();
+    const size_t alarmAt = isOnMap ? std::min(shown.size(), places - 1) : std::max(shown.size(), places);
+    put(alarm, alarmAt);
+    if (isOnMap)
+        for (size_t i = alarm.visible() ? alarmAt : places; i < shown.size(); ++i) shown[i]->setVisible(false);
 }
 
 void MainUISides::showMark(std::string_view button, int count) {

@@ -9,11 +9,10 @@ public:
     void onMessageListener() override;
 
 private:
-    void showAlarm();
     void showMark(std::string_view button, int count);
     void showDot(std::string_view button, bool isShown);
     void showEventsDot();
     void showTasksDot();  // a box of the day waits to be opened
-    void showUnlocked();  // what comes with the castle's level
+    void showUnlocked();  // what comes with the castle's level, and the alarm
     void arrange();
 };
