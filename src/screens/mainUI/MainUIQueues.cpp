@@ -19,6 +19,7 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
 #include "ui/playerFacts.h"
+#include "ui/scenes.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -51,6 +52,8 @@ std::optional<Queue> queueFor(int64_t type) {
     const bool heals = type == gQueueTypeDef::hostpital_queue;
     return VeskDGetCtrl<queueCtrl>().queryQueue(heals ? buildDescribeRead::getQueueType(BUILDID::HOSTPITAL).value_or(type) : type);
 }
+
+bool runs(const std::optional<Queue>& queue) { return queue && queue->remaining() > 0; }
 
 bool stands(int64_t bid) {
     if (bid == cityBuildConstDef::fixedBuildDef::Mastery) return VeskDGetCastleLv() >= CASTLE_LV15_LIMITED;
@@ -113,33 +116,41 @@ void MainUIQueues::unfold(bool all) {
     refresh();
 }
 
+/// Marches that find no room under the unfolded work stand in a second column beside the city. On the map plates open there: of the work
+/// only as much is shown as leaves them room, first what runs.
 void MainUIQueues::refresh() {
-    constexpr float pitch = 40;
-    float y = 0;
+    constexpr float pitch = 40, column = 144, aboveTasks = 190, aboveSkills = 360;
+    const bool isOnMap = VeskDCurrentSceneShowView("worldMapView"), hasSkills = isOnMap && worldMapDefine::isInAtlantis();
+    std::vector<const Row*> shown;
     bool more = false;
-    const bool isAtWar = worldMapDefine::isInAtlantis();  // the bar of skills lies there
     for (const Row& row : rows_) {
         const Work& work = workOf(row.type);
-        const bool built = !work.always && !isAtWar && stands(work.bid);
+        const bool built = !work.always && !hasSkills && stands(work.bid);
         more |= built;
-        row.button->setVisible(work.always || (unfolded_ && built));
+        if (work.always || (unfolded_ && built)) shown.push_back(&row);
+    }
+    const auto below = [&] { return -pitch * (float(shown.size()) + (more ? 1.4f : 0.6f)); };
+    const auto leavesRoom = [&] { return node().toWorld({0, below()}).y - marches_.height() >= (hasSkills ? aboveSkills : aboveTasks); };
+    if (isOnMap) {
+        std::ranges::stable_partition(shown, [](const Row* row) { return workOf(row->type).always || runs(queueFor(row->type)); });
+        while (!shown.empty() && !leavesRoom()) shown.pop_back();
+    }
+
+    float y = 0;
+    for (const Row& row : rows_) {
+        row.button->setVisible(std::ranges::count(shown, &row) > 0);
         if (!row.button->visible()) continue;
         row.button->setPosition({row.button->position().x, y -= pitch});
         show(row);
     }
     fold_.setVisible(more);
     fold_.setPosition({fold_.position().x, y - pitch + 4});
-
-    // On a low screen the unfolded work leaves them no room above chat and tasks: they stand beside it.
-    constexpr float aboveTasks = 190, column = 144;
-    const float below = y - (more ? 1.4f : 0.6f) * pitch;
-    const bool haveRoom = node().toWorld({0, below}).y - marches_.height() >= aboveTasks;
-    marches_.node().setPosition(marchesAt_ + (haveRoom ? engine::Vec2(0, below) : engine::Vec2(-VeskDFSign(column), 0)));
+    marches_.node().setPosition(marchesAt_ + (leavesRoom() ? engine::Vec2(0, below()) : engine::Vec2(-VeskDFSign(column), 0)));
 }
 
 void MainUIQueues::show(const Row& row) {
     const auto queue = queueFor(row.type);
-    const bool works = queue && queue->remaining() > 0;
+    const bool works = runs(queue);
     const double total = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     row.bar->setPercent(works && total > 0 ? float(100 * (1 - double(queue->remaining()) / total)) : 0);
     const bool isDrawn =
