@@ -12,7 +12,7 @@ using engine::Vec2;
 namespace {
 constexpr float buttonRadius = 50, arcRise = 20;
 constexpr float noteHeight = 26;  // for which the plate is laid out
-constexpr float work = 152, icons = 108, interfaceBelow = 288;
+constexpr float interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
 void popIn(engine::Node& node, float after) {
@@ -30,14 +30,14 @@ float highestFor(const engine::Node& plate) {
     constexpr float interfaceAbove = 126;
     return engine::screenSize().h - interfaceAbove - heightOfBattleClock() - plate.size().h;
 }
+}  // namespace
 
-/// Between the player's work at one side and the icons at the other.
-float heldOnScreen(float x, float halfWidth) {
+float heldBetweenSides(float x, float halfWidth) {
+    constexpr float work = 152, icons = 108;
     const float left = (VeskDFIsRA() ? icons : work) + halfWidth,
                 right = engine::screenSize().w - (VeskDFIsRA() ? work : icons) - halfWidth;
     return left < right ? std::clamp(x, left, right) : (left + right) / 2;
 }
-}  // namespace
 
 worldMapTipMenu::worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close) : baseView("worldMapTipMenu"), menu_(menu) {
     child<engine::Text>("Text_title").setText(menu.title);
@@ -75,15 +75,16 @@ void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {
     const auto [below, above] = reachAround(figure);
     const float lowest = interfaceBelow, highest = highestFor(plate_);
     const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
-    plate_.setPosition({heldOnScreen(middle.x, plate_.size().w / 2), plateY});
-    buttons_.setPosition({heldOnScreen(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
+    plate_.setPosition({heldBetweenSides(middle.x, plate_.size().w / 2), plateY});
+    buttons_.setPosition(
+        {heldBetweenSides(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
 }
 
 /// On a low screen the buttons rather cover a high building's steps than the plate its dome.
 Vec2 worldMapTipMenu::roomFor(Vec2 middle, const Figure& figure) const {
     const auto [below, above] = reachAround(figure);
     const float highest = highestFor(plate_) - above, lowest = std::max(interfaceBelow, std::min(interfaceBelow + below, highest));
-    return {heldOnScreen(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
+    return {heldBetweenSides(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
 }
 
 engine::Node* worldMapTipMenu::mainButton() const { return menu_.actions.empty() ? nullptr : buttons_.find(menu_.actions.back().name); }

@@ -1,6 +1,9 @@
 #pragma once
 #include "screens/worldMap/objects/mapKind.h"
 
+/// What stands on the map keeps between the player's work at one side of the screen and the icons at the other.
+float heldBetweenSides(float x, float halfWidth);
+
 /// The menu of the chosen tile: a plate with its name above it, and its buttons on an arc below.
 class worldMapTipMenu : public baseView {
 public:

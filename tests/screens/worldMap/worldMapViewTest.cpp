@@ -23,6 +23,7 @@
 #include "screens/worldMap/objects/worldMapBuildingPreview.h"
 #include "screens/worldMap/worldMapFaceToDistance.h"
 #include "screens/worldMap/worldMapMiniMapBase.h"
+#include "screens/worldMap/worldMapTipMenu.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/rules/standing.h"
 #include "state/alliance/territory/placing.h"
@@ -346,7 +347,7 @@ TEST_F(WorldMap, SoldiersComeOutOfWallsAndGoInOneRankAfterTheOther) {
 }
 
 TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWayAndNeverHopsOverIt) {
-    constexpr float signAndArmy = 70, hop = 60;
+    constexpr float signAndArmy = 70, hop = 60, arrowsEnd = 65;
     engine::Node& sign = *VeskDGetWorldMapFaceToDistanceNode();
     for (const int height : {853, 1136}) {
         client.command(fmt::format("resize {}", height));
@@ -357,6 +358,8 @@ TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWayAndNeverHopsOverIt) {
             const Vec2 place = sign.position() - Vec2(engine::screenSize().w, engine::screenSize().h) / 2.f;
             EXPECT_GT(std::abs(way.x * place.y - way.y * place.x), signAndArmy) << degrees;
             EXPECT_LT(glm::distance(before.value_or(place), place), hop) << degrees;
+            const float end = sign.position().x + arrowsEnd * way.x;  // covers no march in the list, and no icon
+            EXPECT_FLOAT_EQ(heldBetweenSides(end, 0), end) << degrees;
             before = place;
         }
     }
