@@ -57,6 +57,8 @@ public:
         VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(this, [this](auto& news) {
             using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
             std::erase_if(waiting_, [](const auto& older) { return older.kind == BossComing || older.kind == BossHere; });  // it is past
+            // Whoever left open that it comes reads there that it has come.
+            if (news.kind == BossHere && VeskDSearchPanelFromManagerByName("atlantisBossAppear")) return;
             waiting_.push_back(news);
         });
     }
