@@ -4,6 +4,7 @@
 #include "base/constants/cityBuildConstDef.h"
 #include "base/constants/dressDef.h"
 #include "base/constants/mapDef.h"
+#include "base/records/cityEdge.h"
 #include "base/records/mainCity.h"
 #include "base/records/platform.h"
 #include "base/records/worldmap.h"
@@ -16,6 +17,7 @@
 #include "engine/texture/texture.h"
 #include "screens/chat/rows/chatHeadNode.h"
 #include "screens/chat/rows/chatTextNode.h"
+#include "screens/city/mainCityDefine.h"
 #include "screens/wardrobe/castleChangeSettingView.h"
 #include "screens/wardrobe/dressKinds.h"
 #include "screens/worldMap/marches/troopsMatrixPreview.h"
@@ -66,12 +68,15 @@ float castleChangePreview::wheelRaise() {
 }
 
 void castleChangePreview::lookAtCity() {
-    constexpr float usual = 0.62f, largest = 1.3f;
-    const float scale = usual * std::min(stageShare(), largest);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
-                                                       .scale = scale,
-                                                       .xOffset = engine::screenSize().w / 2,
-                                                       .yOffset = stageMiddle() - 150 * scale});
+    constexpr float usual = 0.6f, largest = 1.3f, menu = 206, tallest = 268, middle = 84;  // above the point that is looked at
+    const float height = engine::screenSize().h, least = height / mainCityDefine::groundHeight;
+    const float scale = std::max(least, usual * std::min(stageShare(), largest));
+    VeskDSendMessage(
+        MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
+                                          .scale = scale,
+                                          .xOffset = engine::screenSize().w / 2,
+                                          .yOffset = std::min(height - menu - tallest * scale, stageMiddle() - middle * scale)});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_PASS_EDGE{});  // on short screens it stands near it; the heading hides what lies beyond
 }
 
 castleChangePreview::castleChangePreview(engine::Body screen) : baseView(std::move(screen)) {

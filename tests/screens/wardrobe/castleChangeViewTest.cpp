@@ -3,9 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "base/constants/cityBuildConstDef.h"
+#include "engine/loop/loop.h"
+#include "engine/texture/model.h"
+#include "engine/texture/texture.h"
+#include "screens/city/mainCityView.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/wardrobe/castleSkinRead.h"
+#include "ui/scenes.h"
 
 namespace {
 constexpr int64_t coralCastle = 9002101, rubyDay = 9002132, classicCastle = 9002400;
@@ -22,6 +28,23 @@ struct WardrobeScreen : testing::Test {
     int64_t tried = 0;
 };
 }  // namespace
+
+/// The tallest of all.
+TEST(Wardrobe, ShowsAWholeCastleOnATabletToo) {
+    for (const float height : {853.f, 960.f}) {
+        TestClient client("en", height);
+        client.open("castleChangeView", {{"dressID", coralCastle}});
+        client.wait(2);
+        const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+        const engine::Node& picture = *city->getBuildByIndex(cityBuildConstDef::buildIndexDef::index_Castle)->getNode("buildImg");
+        const auto art = engine::modelArt();
+        const engine::Rect tip = engine::bandsOf(engine::buildModel(*art, art->models.at("castleCoral"), {})).back();
+        const auto foot = engine::frameFoot("castleSkin_15") * engine::Vec2(picture.size().w, picture.size().h);
+        const auto topOf = [](const char* name) { return engine::scene().find(name)->toWorld({0, 0}).y; };
+        EXPECT_LT(picture.toWorld(foot + engine::Vec2(0, tip.y)).y, topOf("Top_Node_menu")) << height;
+        EXPECT_GT(picture.toWorld(foot).y, topOf("Top_Node_dressName")) << height;
+    }
+}
 
 TEST_F(WardrobeScreen, WhenALookEndsTheNearestIsSelectedAndTriedOn) {
     client.command("cheat dress " + std::to_string(rubyDay) + " 60");
