@@ -107,7 +107,8 @@ Costume makeCostume(const std::string& name) {
                     .symbol = row.holds};
     std::erase_if(costume.recipes, [](const auto& each) { return each.second.empty(); });
     const bool isArm = row.holds == "spear" || row.holds == "sword";  // a limb of its own, not a symbol
-    costume.has.insert(isArm ? row.holds : row.holds.empty() ? "" : "item");
+    costume.has.insert(isArm || row.holds.empty() ? "hangingArm" : "item");
+    if (isArm) costume.has.insert(row.holds);
     if (!row.portrait.empty()) {  // he looks as that frame shows him, but for what his row says
         const Drawing& drawing = findDrawing(row.portrait);
         costume.tones = drawing.tones;
