@@ -1,16 +1,20 @@
+#include "base/constants/cityBuildConstDef.h"
 #include "base/constants/factionDef.h"
 #include "base/fileNames.h"
 #include "base/records/mainCity.h"
+#include "engine/layout/layout.h"
 #include "engine/texture/texture.h"
 #include "screens/city/cityParts.h"
 #include "screens/city/mainCityView.h"
 #include "screens/city/walls/cityBuildWallDef.h"
+#include "state/city/wallsCtrl.h"
 #include "ui/playerFacts.h"
+#include "ui/timers.h"
 
-/// Gives the wall around the city the look of its level. The scenery says where its pieces stand.
+/// Gives the wall around the city the look of its level, and flames while it burns. The scenery says where its pieces stand.
 class cityWalls : public baseView {
 public:
-    explicit cityWalls(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())) {
+    explicit cityWalls(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {
         for (const auto& child : city.buildings->children())
             if (auto* piece = dynamic_cast<engine::Sprite*>(child.get()); piece && piece->frame().starts_with("wall_"))
                 pieces_.push_back({piece, std::string(VeskDStripExtension(piece->frame()))});
@@ -18,7 +22,11 @@ public:
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW>(this, [this](auto&) { show(); });
     }
-    void onEnterOther() override { show(); }
+    void onEnterOther() override {
+        show();
+        burn();
+        VeskdCreateTimer(id(), [this](float) { burn(); });
+    }
 
 private:
     void show() {
@@ -31,10 +39,29 @@ private:
         }
     }
 
+    /// On the gate and beside it, where the enemy came.
+    void burn() {
+        constexpr engine::Vec2 onWall{0, 52}, onGate{40, 96};
+        for (const auto& [sprite, kind] : pieces_)
+            if (kind == "wall_y") burn(*sprite, "wallFire", sprite->anchor() * engine::Vec2(sprite->size().w, sprite->size().h) + onWall);
+        if (auto* gate = city_.getBuildByIndex(cityBuildConstDef::buildIndexDef::index_wall)) burn(gate->node(), "gateFire", onGate);
+    }
+    static void burn(engine::Node& piece, const char* name, engine::Vec2 at) {
+        const bool burns = VeskDGetCtrl<wallsCtrl>().getBurningTime() > 0;
+        engine::Node* fire = piece.find(name, true);
+        if (burns == bool(fire)) return;
+        if (fire) return fire->remove();
+        auto& flames = piece.add(engine::loadLayout("worldMapFire"), 1);
+        flames.name = name;
+        flames.setScale(0.7f);
+        flames.setPosition(at);
+    }
+
     struct Piece {
         engine::Ref<engine::Sprite> sprite;
         std::string kind;
     };
     std::vector<Piece> pieces_;
+    mainCityView& city_;
 };
 REGISTER_CITY_PART(cityWalls)
