@@ -65,7 +65,8 @@ void allianceBuildMainInfoView::fitToScreen() {
     child("Node_words").setPosition({child("Node_words").position().x, 0});  // at its foot
     const float picture = std::max(leastPicture, shown - aroundPicture);
     child("Image_buildBg").setSize({pictureWidth, picture});
-    for (const char* middle : {"Image_build", "Node_flag"}) child(middle).setPosition({child(middle).position().x, -picture / 2});
+    for (const char* middle : {"Image_build", "Node_flag", "Node_flames"})
+        child(middle).setPosition({child(middle).position().x, -picture / 2});
     if (record_.bid) showBuilding();
 }
 
@@ -100,6 +101,7 @@ void allianceBuildMainInfoView::initData(const AllianceBuilding& record) {
          std::initializer_list<engine::Node*>{&absent_, &coldTitle_, &coldTime_, &standing_, &change_, &fire_, &recovery_})
         part->setVisible(false);
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+    child("Node_flames").setVisible(record_.status == BURNING);
     widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(allianceDesRead::getBuildName(record_.bid));
     child<engine::Text>("Text_des").setText(allianceDesRead::getBuildDes(record_.bid));
     showBuilding();
