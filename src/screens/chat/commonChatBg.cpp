@@ -10,7 +10,6 @@
 REGISTER_VIEW(commonChatBg)
 
 commonChatBg::commonChatBg(engine::Body body) : baseView(furnished(std::move(body), "commonChatBg")) {
-    child<engine::Image>("Size_Tile_Bg_3").setTiled(true);
     starShine();
     updateTheme();
 }
@@ -21,7 +20,21 @@ void commonChatBg::onMessageListener() {
 
 static bool isNight() { return gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() != gChatTheme::normal; }
 
-void commonChatBg::updateTheme() { night_.setVisible(isNight()); }
+void commonChatBg::updateTheme() {
+    constexpr float faint = 64;
+    constexpr engine::Colour day{255, 255, 255}, dusk{44, 40, 130};
+    const bool night = isNight();
+    night_.setVisible(night);
+    night_.setOpacity(isFaint_ ? faint : 255);
+    child("Image_ChatBg_Night").setVisible(!night || !isFaint_);
+    child("Image_ChatBg_Night").setOpacity(isFaint_ ? faint : 255);
+    child("Size_Tile_Bg_3").setColour(night ? dusk : day);
+}
+
+void commonChatBg::setFaint(bool isFaint) {
+    isFaint_ = isFaint;
+    updateTheme();
+}
 
 void readOnChatBg(const baseView& view, std::vector<engine::Text*> words) {
     const auto paint = [words = std::move(words)] {

@@ -11,12 +11,15 @@ public:
     explicit commonChatBg(engine::Body body = "commonChatBg");
     void onMessageListener() override;
     void updateTheme();
+    /// Its scenery steps back, for lines without bubbles.
+    void setFaint(bool isFaint);
 
 private:
     void fitToScreen() override;
     void starShine();
 
     engine::Node& night_ = child("Node_night");
+    bool isFaint_ = false;
 };
 
 /// For words that stand on it by themselves: dark by day, light by night. The view asks in its onMessageListener().
