@@ -74,6 +74,18 @@ std::optional<MapObject> kingdomMapCtrl::getClosestObject(const ObjectTest& fits
     return nearestObject(realm(), city.mapId, city.tile, fits);
 }
 
+std::optional<MapObject> kingdomMapCtrl::getAllyToReinforce() const {
+    const MapObject own = getOwnCity();
+    const auto away = [&](const MapObject& city) { return distanceBetween(own.getTilePoint(), city.getTilePoint()); };
+    std::optional<MapObject> nearest;
+    for (const Uid ally : comradesOnMap(realm(), own.holder, own.mapId)) {
+        const MapObject city = cityObjectOf(realm(), ally);
+        if (ally == own.holder || hasArmyHelpQueue2Object(city.id)) continue;
+        if (!nearest || away(city) < away(*nearest)) nearest = city;
+    }
+    return nearest;
+}
+
 CityData kingdomMapCtrl::getCityData(Uid lord) const {
     const PlayerCard card = cardOf(realm(), lord);
     return {.playerID = lord,

@@ -33,6 +33,8 @@ public:
     std::optional<MapObject> getObject(int64_t id) const;
     /// The nearest to the player's city on its map.
     std::optional<MapObject> getClosestObject(const std::function<bool(const MapObject&)>& fits) const;
+    /// The city of his nearest ally on that map whom he doesn't reinforce yet, however far away.
+    std::optional<MapObject> getAllyToReinforce() const;
     MapObject getOwnCity() const;
     CityData getCityData(Uid lord) const;
     int getKingdomClass() const;  // of the map on which his city stands

@@ -3,13 +3,11 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/chatTypeDef.h"
 #include "base/constants/gameConstantVarDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefineTask.h"
 #include "base/lists.h"
 #include "base/records/guide.h"
-#include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "base/text/textRules.h"
 #include "engine/input/inList.h"
@@ -22,7 +20,6 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/descriptions/buildDescribeRead.h"
-#include "state/player/gametop.h"
 #include "state/queues/queueCtrl.h"
 #include "state/wardrobe/dressShop.h"
 #include "state/worldMap/cityLook.h"
@@ -204,13 +201,13 @@ std::optional<MapObject> preyFrom(int64_t leastLevel) {
     return near.empty() ? closest(leastLevel) : *std::ranges::max_element(near, {}, worth);
 }
 
-/// What he can hunt, gather or explore, or a lord whom he can help or raid, near his city. `what`: the resource, the least level of a
-/// monster, or 1 for a raid.
+/// What he can hunt, gather or explore, or a lord whom he can raid, near his city; or an ally whom he can help. `what`: the resource, the
+/// least level of a monster, or 1 for a raid.
 std::optional<MapObject> goalFor(int task, int64_t what) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    if (map.getOwnCity().mapId != gametop::getMapID()) return {};
     if (task == kinds::KILL_MONSTER) return preyFrom(what);
+    if (task == kinds::QUICK_TO_WORLD && !what) return map.getAllyToReinforce();
     return map.getClosestObject([&](const MapObject& object) {
         if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS) return object.type == mapObjTypeRelics && !object.holder && !isSought(object);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
@@ -218,10 +215,17 @@ std::optional<MapObject> goalFor(int task, int64_t what) {
             const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
             return isWanted && !isSought(object);
         }
-        if (!object.isCity()) return false;
-        if (what) return canRaid(object);
-        return map.getSideOf(object) == kingdomMapCtrl::Side::Allied && !map.hasArmyHelpQueue2Player(object.holder);
+        return object.isCity() && canRaid(object);
     });
+}
+
+/// What he is told when there is none.
+std::string whyNoGoal(int task, int64_t what) {
+    return i18n(task == kinds::KILL_MONSTER                     ? "newplayer_text_noPrey"
+                : task == kinds::COLLECT_RESOURCE               ? "newplayer_text_noField"
+                : task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS ? "newplayer_text_noRuins"
+                : what                                          ? "newplayer_text_noFoe"
+                                                                : "newplayer_text_noAlly");
 }
 
 /// Who can't march hears why, and what would change that once he can research; or he is led to his camps.
@@ -231,9 +235,10 @@ void leadToMap(int task, int64_t what) {
     if (!VeskDEnoughTroops()) return;
     if (!callFromCamps() && mildGuideManager::starToTrain()) return;
     const auto goal = goalFor(task, what);
-    if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) leadFromMap();
-    else if (task == kinds::QUICK_TO_WORLD || !worldMapDefine::isInWarForbid())
-        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+    if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) return leadFromMap();
+    if (goal || worldMapDefine::isInWarForbid()) return;  // he has been told why
+    VeskDGotoWorldMapPoint();
+    VeskDShowMsgTip(whyNoGoal(task, what));
 }
 
 /// False: it doesn't open now.

@@ -13,6 +13,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/daily/everydayTaskCtrl.h"
+#include "state/worldMap/kingdomMapCtrl.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
@@ -29,15 +30,16 @@ everydayTaskRead::Look lookOf(const EverydayTask& task) {
 /// Why nothing could be done now where its way leads.
 static std::string obstacleTo(int64_t everydayTaskID) {
     namespace daily = gEverydayTaskType;
+    const bool isAlone = !VeskDGetCtrl<allianceMgr>().getOwnAid();  // what is done with allies then leads to them
     switch (everydayTaskID) {
         case daily::UPGRADE_BUILD:
             return buildLogic::worksWaiting().empty() ? i18n("common_text_noWork") : "";
         case daily::CURE_SOLDIER:
             return VeskDGetCtrl<armyCtrl>().whyNoneToHeal();
-        case daily::ALLIANCE_HELP: {
-            const bool isAlone = !VeskDGetCtrl<allianceMgr>().getOwnAid();  // it leads to allies
+        case daily::ALLIANCE_HELP:
             return isAlone || VeskDGetCtrl<allianceHelp>().getIsCanHelp() ? "" : i18n("common_text_578");
-        }
+        case daily::ARMY_HELP:
+            return isAlone || VeskDGetCtrl<kingdomMapCtrl>().getAllyToReinforce() ? "" : i18n("newplayer_text_noAlly");
         case daily::ALLIANCE_DONATE: {
             const int64_t wait = VeskDGetCtrl<memberMgr>().getWaitToDonate();
             return wait ? i18n("common_text_654", {{"time", durationInWords(wait)}}) : "";
