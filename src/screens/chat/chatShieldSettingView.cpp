@@ -20,7 +20,6 @@
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
-#include "ui/scenes.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -131,9 +130,7 @@ void chatShieldSettingView::onExitPanel() {
 void chatShieldSettingView::btnClickGo() {
     constexpr int64_t plainBubble = 9002410;
     VeskDPlaySound();
-    const bool isFromWorld = VeskDCurrentSceneShowView("worldMapView");
     const int64_t worn = VeskDGetCtrl<dressCtrl>().getCurDressID(gDressType::CHAT_TEXT_FRAME);
     VeskDRemoveAllPrePanelFromManager(this);
-    VeskDOpenPanel("castleChangeView",
-                   {{"isFromWorld", isFromWorld}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}, {"backToChat", true}});
+    VeskDOpenPanel("castleChangeView", {{"dressID", worn ? worn : plainBubble}, {"toShop", false}, {"backToChat", true}});
 }

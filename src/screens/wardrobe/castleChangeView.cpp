@@ -94,7 +94,7 @@ castleChangeView::castleChangeView()
 
 void castleChangeView::open(const engine::Value& record) {
     initData({.toShop = record.value("toShop", true),
-              .isFromWorld = record.value("isFromWorld", false),
+              .isFromWorld = VeskDCurrentSceneShowView("worldMapView") != nullptr,
               .dressID = record.value("dressID", int64_t{0}),
               .backToChat = record.value("backToChat", false)});
 }
@@ -427,7 +427,7 @@ static void showBubbleOfCastle(bool visible) {
 void castleChangeView::onEnterPanel() {
     basePanel::onEnterPanel();
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
-    castleChangePreview::lookAtCity();
+    if (!isFromWorld_) castleChangePreview::lookAtCity();
     loadImages({"Lucency/warLvImage"}, [this] { preview_.initWorldCastle(info_.chosen()); });
     showBubbleOfCastle(false);
 }
@@ -449,9 +449,9 @@ void castleChangeView::onExitPanel() {
                 .scale = 0.6f,
                 .xOffset = 320,
                 .yOffset = engine::screenSize().h - 460};
-    VeskDSendMessage(look);
-    showBubbleOfCastle(true);
     if (isFromWorld_) showMap(true);
+    else VeskDSendMessage(look);
+    showBubbleOfCastle(true);
     basePanel::onExitPanel();
 }
 
@@ -476,7 +476,7 @@ void castleChangeView::leaveWorld() {
 void castleChangeView::fitToScreen() {
     const float raise = castleChangePreview::wheelRaise(), more = raise - std::exchange(raisedBy_, raise);
     if (!more) return;
-    castleChangePreview::lookAtCity();
+    if (!isFromWorld_) castleChangePreview::lookAtCity();
     for (const char* name : {"Top_Img_Bg", "Top_Node_Time_Info", "Top_Node_dressName", "Top_castle_sel_effects_Bg", "Top_ScrollView_castle",
                              "Top_castle_sel_effects", "Top_btn_arrow_R", "Top_btn_arrow_L", "Top_btn_filter", "Top_text_attr_tip",
                              "Top_Size_Panel_right", "Top_Size_lattice"}) {

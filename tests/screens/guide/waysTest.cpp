@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/play/steps.h"
 #include "app/testClient.h"
+#include "base/constants/buildDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineTask.h"
+#include "base/records/mainCity.h"
 #include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/store/table.h"
@@ -11,7 +14,12 @@
 #include "state/daily/everydayTaskRead.h"
 #include "state/guide/guideCtrl.h"
 #include "state/guide/newPlayerTaskRead.h"
+#include "state/guide/taskKinds.h"
+#include "state/kingdom/cities.h"
+#include "state/worldMap/mapObjects.h"
+#include "ui/dialogs/commonPromptTip.h"
 #include "ui/guide/mildGuideManager.h"
+#include "ui/navigation.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
 
@@ -33,6 +41,33 @@ std::set<std::string> allWays() {
         for (const Asked& row : table.rows())
             if (!row.way.empty()) ways.insert(row.way);
     }
+    return ways;
+}
+
+struct Route {
+    int task = 0;
+    int64_t bid = 0;
+    std::string screen;
+    COLUMNS(task, bid, screen)
+};
+/// The same with all others that the guide knows.
+std::set<std::string> everyWay() {
+    const engine::Table<Route> routes("guideRoutes");
+    std::set<std::string> ways = allWays();
+    for (const Route& route : routes.rows())
+        ways.insert(std::to_string(route.task) + (route.bid || !route.screen.empty() ? "" : ":" + std::to_string(BUILDID::CASTLE)));
+    for (const auto& task : newPlayerTaskRead::tasks())
+        if (const int way = TaskKind::of(task).way; !routes.find(way)) ways.insert(std::to_string(way));
+    return ways;
+}
+/// Without those to a building, which begin alike from everywhere.
+std::set<std::string> waysPastTheCity() {
+    const engine::Table<Route> routes("guideRoutes");
+    std::set<std::string> ways = everyWay();
+    std::erase_if(ways, [&](const std::string& way) {
+        const Route* route = routes.find(std::atoi(way.c_str()));
+        return route && route->screen.empty();
+    });
     return ways;
 }
 
@@ -83,6 +118,72 @@ TEST(Ways, OfTasksAndSourcesLeadSomewhere) {
         EXPECT_TRUE(end != "doesn't start" && end != "nothing is pointed at" && end.find("plainPanel") == end.npos)
             << task.type << ": " << end;
     }
+}
+
+namespace {
+/// Follows every way from the same place. Each has to open, to point at or to tell something.
+class Walker {
+public:
+    explicit Walker(std::initializer_list<const char*> life) {
+        for (const char* cheat : {"tutorials", "chapters", "army"}) client_.command("cheat " + std::string(cheat));
+        for (const char* cheat : life) client_.command("cheat " + std::string(cheat));
+        client_.wait(1);
+        client_.command("home");
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(me_, [this](auto&) { looksAtCity_ = true; });
+    }
+    ~Walker() { VeskDRemoveMessageByTarget(me_); }
+    void follow(const std::set<std::string>& ways, const std::function<void()>& goBack) {
+        for (const std::string& way : ways) {
+            SCOPED_TRACE(way);
+            VeskDRemoveAllPanelFromManager();
+            mildGuideManager::clean();
+            goBack();
+            client_.wait(0.5f);
+            forgetTips();
+            looksAtCity_ = false;
+            EXPECT_TRUE(mildGuideManager::starMildByNewPlayerStringParam(way));
+            EXPECT_TRUE(play::waitUntil([this] { return !client_.panels().empty() || client_.sees("hand") || isTold(); }, 4)) << "silence";
+            EXPECT_FALSE(looksAtCity_ && VeskDCurrentSceneShowView("worldMapView"))
+                << client_.panels() << " shows the city, which isn't there";
+        }
+    }
+
+private:
+    static bool isTip(const engine::Ref<engine::Node>& node) { return node->attached<commonPromptTip>() != nullptr; }
+    static bool isTold() { return std::ranges::any_of(engine::scene().children(), isTip); }
+    static void forgetTips() {
+        for (const auto& each : std::vector(engine::scene().children()))
+            if (isTip(each)) each->remove();
+    }
+    TestClient client_;
+    engine::OwnerId me_ = engine::ownerKey("walker");
+    bool looksAtCity_ = false;
+};
+}  // namespace
+
+TEST(Ways, FromAStrangersCityFarAwayLeadOn) {
+    Walker player{"city 40", "alliance LEO 5"};
+    const Realm& realm = Realm::seen();
+    const auto stranger = nearestObject(realm, cityPlaceOf(realm, realm.uid()).mapId, {800, 800}, std::mem_fn(&MapObject::isCity));
+    player.follow(waysPastTheCity(), [&] { VeskDGotoWorldMapPoint({.tilePoint = stranger->getTilePoint(), .isSelected = true}); });
+}
+
+TEST(Ways, FromABattlefieldLeadOnOrSayWhyNot) {
+    Walker player{"city 40", "alliance LEO 5", "mapMode atlantis"};
+    player.follow(waysPastTheCity(), [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP}); });
+}
+
+TEST(Ways, OfWhoIsAloneAndHasNothingAroundHimSayWhyNot) {
+    Walker player{"alliance LEO 5", "members 1"};
+    player.follow(everyWay(), [] {
+        Realm::running().perform("clear", [](Realm& realm) {
+            const auto [mapId, tile] = cityPlaceOf(realm, realm.uid());
+            constexpr int asFarAsHeLooks = 64;
+            for (const MapObject& object : objectsIn(realm, mapId, TileArea{tile, tile}.grown(asFarAsHeLooks)))
+                if (!object.isCity()) removeObject(realm, object.id);
+            return ErrCode(0);
+        });
+    });
 }
 
 TEST(Ways, SayFirstHowHighABuildingMustBe) {
