@@ -25,6 +25,7 @@
 #include "state/research/offerCtrls.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
 #include "ui/guide/mildGuideManager.h"
+#include "ui/navigation.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
@@ -42,9 +43,12 @@ void leadToUpgrade(int64_t bid) {
     const int64_t index = mainCityFunctions::getBuildIndexByBid(bid, iid);
     VeskDRemoveAllPanelFromManager();
     if (level == 0) return mildGuideManager::starToBuild(bid);  // nothing stands that could be upgraded
-    VeskDOpenPanel("buildCreateInfoPanel", {{"bid", bid}, {"iid", iid}, {"index", index}});
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = index});
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+    const engine::Fn<> showUpgrade = [=] {
+        VeskDOpenPanel("buildCreateInfoPanel", {{"bid", bid}, {"iid", iid}, {"index", index}});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = index});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+    };
+    VeskDGoToMainCityAndSendMsg(showUpgrade);
 }
 
 void leadToItem(ItemId item) {
