@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <random>
 
 #include "app/MyApp.h"
 #include "app/play/endWatch.h"
@@ -189,6 +190,7 @@ Fault startClient(const Options& options) {
     start.playerFolder = playerFolder(options);
     if (start.engine.window) start.settingsFolder = homeFolder();
     start.realm.clockByHand = !start.engine.window;
+    if (isOwnGame(options)) start.realm.seed = std::random_device()();  // else every new kingdom would have the same luck
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.engine.window && !start.playerFolder.empty() && !canWriteTo(start.playerFolder))  // in a window the game itself says so
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
