@@ -1,6 +1,8 @@
 #include "screens/city/ring/buildTipPanel.h"
 
 #include <cmath>
+#include <glm/geometric.hpp>
+#include <glm/trigonometric.hpp>
 #include <numbers>
 
 #include "base/constants/buildDef.h"
@@ -100,10 +102,10 @@ void buildTipPanel::delayInitView() {
     if (target_.building) buildTipShowBegin();
     const auto operations = target_.building ? ringOperations(*target_.building) : ringOperations(target_.bid);
     const bool busy = target_.building && (ringStateOf(*target_.building) || target_.building->getIsTraining());
-    const engine::Vec2 centre{0, busy ? circleOffsetCooling : circleOffsetNormal};
-    RearrangeBtnByCircle(operations, centre);
+    centre_ = {0, busy ? circleOffsetCooling : circleOffsetNormal};
+    RearrangeBtnByCircle(operations);
     frame_.stopActions();
-    frame_.setPosition({0, centre.y + 50 - circleRadius});
+    frame_.setPosition({0, centre_.y + 50 - circleRadius});
     frame_.run(engine::moveBy(seconds, {0, -30}));
     showName();
     checkBuildMastery(!busy);
@@ -120,7 +122,7 @@ void buildTipPanel::closeWithWork(const std::vector<const factionCtrl::Button*>&
 }
 
 /// They fly out from half way.
-void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre) {
+void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations) {
     const auto places = ringPlaces(int(operations.size()));
     for (size_t i = 0; i < operations.size(); ++i) {
         if (i == buttons_.size()) buttons_.push_back(engine::Ref(&node().add(engine::create<buildTipButton>())));
@@ -131,11 +133,11 @@ void buildTipPanel::RearrangeBtnByCircle(const std::vector<const factionCtrl::Bu
         const float angle = places[i].degrees * std::numbers::pi_v<float> / 180;
         const engine::Vec2 way = circleRadius * engine::Vec2(std::cos(angle), std::sin(angle));
         button.stop(tagAppear);
-        button.setPosition(centre + way / 2.f);
+        button.setPosition(centre_ + way / 2.f);
         button.setScale(0.5f);
         button.setZ(places[i].z);
         button.setVisible(true);
-        button.run(engine::together({engine::moveTo(seconds, centre + way), engine::scaleTo(seconds, 1)}), tagAppear);
+        button.run(engine::together({engine::moveTo(seconds, centre_ + way), engine::scaleTo(seconds, 1)}), tagAppear);
     }
 }
 
@@ -229,9 +231,14 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
     return name.empty() || !found ? nullptr : found->get();
 }
 
-/// A high building is upgraded by war levels.
+/// A high building is upgraded by war levels. The hand comes from within the fan, where no other button stands.
 void buildTipPanel::showBtnHand(std::string_view operation) {
+    constexpr float away = 70, down = -90;
     buildTipButton* button = getBtnByOpName(operation);
     if (!button && operation == "OpUpgrade") button = getBtnByOpName("OpWar");
-    if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 2).node().setPosition({20, 80});
+    if (!button) return;
+    const engine::Vec2 outwards = glm::normalize(button->node().position() - centre_);
+    engine::Node& hand = button->node().add(engine::create<cityBuildTopTipHand>(), 2).node();
+    hand.setPosition(outwards * -away);
+    hand.setRotation(down - glm::degrees(std::atan2(outwards.y, outwards.x)));
 }

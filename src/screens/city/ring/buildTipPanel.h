@@ -29,7 +29,7 @@ public:
 
 private:
     void delayInitView();
-    void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations, engine::Vec2 centre);
+    void RearrangeBtnByCircle(const std::vector<const factionCtrl::Button*>& operations);
     void closeWithWork(const std::vector<const factionCtrl::Button*>& shown);
     void showName();
     void checkBuildMastery(bool idle);
@@ -40,6 +40,7 @@ private:
     void showBtnHand(std::string_view operation);
 
     RingTarget target_;
+    engine::Vec2 centre_{0};                            // of the fan
     std::vector<engine::Ref<buildTipButton>> buttons_;  // used again for the next building; hidden ones rest
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Image& plate_ = child<engine::Image>("Image_name");

@@ -10,6 +10,6 @@ cityBuildTopTipHand::cityBuildTopTipHand(engine::Body body) : baseView(std::move
 
 void cityBuildTopTipHand::showTopTipHandEffect() {
     using namespace engine;
-    node().run(forever(sequence({moveBy(0.5f, {0, -30}), moveBy(0.5f, {0, 30})})));
+    hand_.run(forever(sequence({moveBy(0.5f, {0, -30}), moveBy(0.5f, {0, 30})})));  // whichever way the whole is turned
     node().run(sequence({delay(5), removeSelf()}));
 }

@@ -7,4 +7,7 @@ public:
     explicit cityBuildTopTipHand(engine::Body body = "cityBuildTopTipHand");
     void onEnterOther() override { showTopTipHandEffect(); }
     void showTopTipHandEffect();
+
+private:
+    engine::Node& hand_ = child("Image_hand");
 };

@@ -173,6 +173,30 @@ TEST_F(BuildRingOf, AHandGoesWithItsOperation) {
     EXPECT_FALSE(client.sees("cityBuildTopTipHand"));
 }
 
+TEST(BuildRing, TheHandIsNearestToTheButtonThatItMeans) {
+    for (const char* language : {"ar", "en"}) {
+        TestClient client(language);
+        for (BuildCell& cell : client.realm()->player<City>().cells) cell.lv = 95;
+        client.command("cheat tutorials");
+        client.tap("build:101");
+        client.wait(0.5f);
+        const auto operations = ringOperations(*cityBuildMgr.getBuildByBid(BUILDID::CASTLE));
+        ASSERT_GE(operations.size(), 6u);
+        for (const auto* meant : operations) {
+            VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0, meant->OpName});
+            client.wait(0.3f);
+            engine::Node* hand = play::find("cityBuildTopTipHand");
+            ASSERT_TRUE(hand) << meant->OpName;
+            const engine::Vec2 middle = hand->find("Image_hand")->toWorld({38, 38});
+            const auto* nearest = *std::ranges::min_element(operations, {}, [&](const auto* each) {
+                return glm::distance(play::find(each->OpName)->toWorld({0, 0}), middle);
+            });
+            EXPECT_EQ(nearest->OpName, meant->OpName) << language;
+            hand->remove();
+        }
+    }
+}
+
 TEST_F(BuildRingOf, OnlyWhatHappensToItsOwnBuildingClosesIt) {
     client.tap("build:101");
     VeskDSendMessage(MESSAGE_BUILD_INFO_UPGRADE{});
