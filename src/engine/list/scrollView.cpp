@@ -4,10 +4,10 @@
 
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/list/moreArrow.h"
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
-#include "engine/text/text.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -75,37 +75,13 @@ void ScrollView::onExit() {
 
 /// Whether that line runs through a thing, and not only through what holds many. `along`: 0 across the view, 1 up.
 static bool isCut(const Node& holder, float line, int along, float most) {
-    constexpr float least = 10;  // of it on either side: a rim is no part of a row
+    constexpr float least = 16;  // of it on either side: a rim says nothing of a row
     return std::ranges::any_of(holder.children(), [&](const Ref<Node>& thing) {
         if (!thing->visible()) return false;
         const auto [from, to] = std::minmax({thing->toWorld({0, 0})[along], thing->toWorld({thing->size().w, thing->size().h})[along]});
         if (to - from > most) return isCut(*thing, line, along, most);
         return from + least < line && line < to - least;
     });
-}
-
-/// On the screen, whatever mirrors or scales the node.
-static Rect areaOnScreen(const Node& node, Rect area) {
-    const Vec2 a = node.toWorld({area.x, area.y}), b = node.toWorld({area.x + area.w, area.y + area.h}), low = glm::min(a, b);
-    return {low.x, low.y, std::abs(b.x - a.x), std::abs(b.y - a.y)};
-}
-
-static bool touch(Rect a, Rect b) { return a.x < b.x + b.w && b.x < a.x + a.w && a.y < b.y + b.h && b.y < a.y + a.h; }
-
-static bool holdsLetters(const Node& holder, Rect place) {
-    return std::ranges::any_of(holder.children(), [&](const Ref<Node>& part) {
-        if (!part->visible()) return false;
-        const auto* text = dynamic_cast<const Text*>(part.get());
-        return (text && !text->text().empty() && touch(areaOnScreen(*text, text->letters()), place)) || holdsLetters(*part, place);
-    });
-}
-
-static Rect arrowAt(ScrollView::Edge edge, Size view) {
-    using enum ScrollView::Edge;
-    constexpr float wide = 26, high = 14, inside = 3;
-    const auto [w, h] = view;
-    if (edge == Bottom || edge == Top) return {(w - wide) / 2, edge == Bottom ? inside : h - high - inside, wide, high};
-    return {edge == Left ? inside : w - high - inside, (h - wide) / 2, high, wide};
 }
 
 bool ScrollView::pointsOn(Edge edge) const {
@@ -116,18 +92,22 @@ bool ScrollView::pointsOn(Edge edge) const {
     const Vec2 beyond = first ? -offset() : offset() - lowest();
     if (beyond[along] < worthIt) return false;
     const Vec2 low = toWorld({0, 0}), high = toWorld({size().w, size().h});
-    const Node& panel = parent() ? *parent() : static_cast<const Node&>(*this);
-    return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany) &&
-           !holdsLetters(panel, areaOnScreen(*this, arrowAt(edge, size())));
+    return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany);
 }
 
 void ScrollView::visit(Canvas& canvas) {
     static constexpr std::pair<Edge, const char*> arrows[] = {
         {Edge::Bottom, "list_more_down"}, {Edge::Top, "list_more_up"}, {Edge::Left, "list_more_left"}, {Edge::Right, "list_more_right"}};
+    constexpr float around = 4;
     Panel::visit(canvas);
     if (!visible() || shade().tint.a <= 0) return;
-    for (const auto& [edge, frame] : arrows)
-        if (pointsOn(edge)) canvas.draw(*this, frame, arrowAt(edge, size()));
+    for (const auto& [edge, frame] : arrows) {
+        if (!pointsOn(edge)) continue;
+        const auto [area, isFree] = moreArrowAt(*this, edge);
+        const Rect ground{area.x - around, area.y - around, area.w + 2 * around, area.h + 2 * around};
+        if (!isFree) canvas.draw(*this, "list_more_ground", ground);
+        canvas.draw(*this, frame, area);
+    }
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.

@@ -44,7 +44,7 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
-    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row says so or letters stand there.
+    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row says so. It lies beside what is read there.
     void visit(Canvas& canvas) override;
     void setPointsOn(bool points) { pointsOn_ = points; }  // no: the screen has an arrow of its own
     bool pointsOn(Edge edge) const;
