@@ -191,6 +191,14 @@ TEST_F(Mobilization, TasksRunOutAndOneMoreIsSold) {
     EXPECT_EQ(accept(1), gErrDef::Err_None);
 }
 
+TEST_F(Mobilization, GoesOnWhereADamagedSaveHasLostItsNumber) {
+    perform([&] { return realm.kingdom<mobilization::Season>() = {}, gErrDef::Err_None; });
+    join();
+    ASSERT_EQ(accept(1), gErrDef::Err_None);
+    EXPECT_EQ(task().taskstatus, TASK_STATUS_DOING);
+    EXPECT_EQ(accept(2), allianceErrors::holdsTask);
+}
+
 TEST_F(Mobilization, OnlyTheTaskThatHeSawIsAcceptedOrDeleted) {
     join("OAS 4");
     client.command("cheat mobilizationTask 206");

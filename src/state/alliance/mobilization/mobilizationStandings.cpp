@@ -149,7 +149,7 @@ bool takesPartInMobilization(const Realm& realm, int64_t aid) {
 int mobilizationStandingOf(const Realm& realm, Uid lord) {
     const int64_t aid = allianceIdOf(realm, lord);
     const Mobilized& kept = realm.read<Mobilized>(lord);
-    const bool isKept = kept.season == seasonOf(realm).number && kept.season;
+    const bool isKept = kept.season == seasonOf(realm).number;
     if (isKept && kept.standing) return kept.standing;
     const int64_t first = isKept ? kept.aid : firstAllianceOf(realm, lord);
     if (!first) return STATUS_NOT_JOIN_WHEN_START;

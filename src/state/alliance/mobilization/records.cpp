@@ -27,7 +27,7 @@ int64_t firstAllianceOf(const Realm& realm, Uid lord) {
 
 Mobilized recordOf(const Realm& realm, Uid lord) {
     const int season = seasonOf(realm).number;
-    if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == season && season) return kept;
+    if (const Mobilized& kept = realm.read<Mobilized>(lord); kept.season == season) return kept;
     Mobilized record{.season = season, .aid = firstAllianceOf(realm, lord), .ownList = dealOwnList(realm, lord, season, 0)};
     if (const AllianceRecord* alliance = findAlliance(realm, record.aid))
         record.abbr = alliance->abbr, record.fullName = alliance->fullName;
@@ -48,7 +48,7 @@ static int firstMatchLevel(const Realm& realm, int64_t aid) {
 Board boardOf(const Realm& realm, int64_t aid) {
     const int season = seasonOf(realm).number;
     const Board& kept = realm.read<Board>(aid);
-    if (kept.season == season && season) return kept;
+    if (kept.season == season) return kept;
     Board board{.season = season, .level = kept.nextLevel ? kept.nextLevel : firstMatchLevel(realm, aid)};
     board.firstLine = board.nextLine = kept.nextLine;
     const std::vector<int64_t> types = mobilizationltCtrl::taskTypes(true);
