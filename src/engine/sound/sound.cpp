@@ -300,9 +300,13 @@ private:
         else postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
     }
 
-    /// On another thread. It is read while it plays, too, unless the disk has no room for it.
+    /// On another thread. It is read while it plays, too, unless the disk has no room for it. A damaged file goes: the next start makes it
+    /// anew.
     static void makeMusic(Clip& clip, const Tone& tone, const std::string& name) {
-        if (const std::string kept = keptMusic(tone, name); !kept.empty()) return openMusic(clip, kept);
+        const std::string kept = keptMusic(tone, name);
+        if (!kept.empty()) openMusic(clip, kept);
+        if (clip.music) return;
+        if (!kept.empty()) removeFiles(kept);
         clip.samples = toFile(makeTone(tone, name));
         clip.music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(clip.samples.data(), int(clip.samples.size() * 2)), 1));
     }

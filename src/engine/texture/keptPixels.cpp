@@ -108,9 +108,14 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
 std::string keptFile(const Fingerprint& about, size_t bytes) {
     const std::string file = fileOf(about), path = findFile(file);
     std::error_code gone;
-    if (path.empty() || fs::file_size(path, gone) != bytes || gone) return {};
-    markUsed(path);
-    return file;
+    if (path.empty()) return {};
+    if (fs::file_size(path, gone) == bytes) {
+        markUsed(path);
+        return file;
+    }
+    std::vector<uint8_t> packed;
+    if (const auto kept = readFile(file); kept && !unpack(*kept, bytes, packed)) removeFiles(file);  // cut short: it is made anew
+    return {};
 }
 
 void keepPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {

@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <atomic>
+#include <filesystem>
 #include <semaphore>
 #include <thread>
 
@@ -117,6 +118,34 @@ TEST_P(Sound, TheMusicBeforeIsHeardUntilTheNextHasBeenMade) {
         stopSounds(SoundGroup::Music);
         EXPECT_FALSE(Mix_PlayingMusic());
     }
+    keepPictures(false);
+    removeFiles("pictures");
+    setPlayerFolder(before);
+}
+
+TEST_P(Sound, MusicWhoseFileIsDamagedPlaysAllTheSameAndIsKeptAnew) {
+    const std::string before = playerFolder();
+    const std::string folder = testing::TempDir() + "damagedMusic" + GetParam();
+    std::filesystem::create_directories(folder);
+    setPlayerFolder(folder);
+    keepPictures(true);
+    const auto plays = [&] {
+        restartSound();
+        setVolume(SoundGroup::Music, 1);
+        playMusic("mainCity");
+        stage.steps(30);
+        return Mix_PlayingMusic() != 0;
+    };
+    const bool isHeard = plays();
+    EXPECT_EQ(listFiles("pictures").size(), isHeard);
+    for (const size_t length : {1, 2}) {  // zeros, as after a power cut; cut short
+        for (const std::string& file : listFiles("pictures"))
+            writeFile("pictures/" + file, std::string(readFile("pictures/" + file)->size() / length, '\0'));
+        EXPECT_EQ(plays(), isHeard);
+        EXPECT_EQ(plays(), isHeard);
+        for (const std::string& file : listFiles("pictures")) EXPECT_TRUE(readFile("pictures/" + file)->starts_with("RIFF"));
+    }
+    stopSounds(SoundGroup::Music);
     keepPictures(false);
     removeFiles("pictures");
     setPlayerFolder(before);
