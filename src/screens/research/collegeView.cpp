@@ -131,9 +131,10 @@ void collegeView::refresh() {
 void collegeView::showRecommendations() {
     const auto recommended = VeskDGetCtrl<technologyCtrl>().getRecommendTech();
     const bool isDone = recommended.empty() && VeskDGetCtrl<technologyCtrl>().isCollegeDone();
+    const bool isTooLow = recommended.empty() && VeskDGetCtrl<technologyCtrl>().isCollegeTooLow();
     auto& nothing = engine::part<engine::Text>(idle_, "Text_noRecommend");
     nothing.setVisible(recommended.empty());
-    nothing.setText(i18n(isDone ? "Technology_text_allDone" : "Technology_text_02"));
+    nothing.setText(i18n(isDone ? "Technology_text_allDone" : isTooLow ? "Technology_text_02" : "Technology_text_needsOther"));
     engine::part(idle_, "Text_notice").setVisible(!recommended.empty());  // asks what they shall study
     engine::part(idle_, "Node_title").setVisible(!isDone);
     const auto slots = idle_.findSeries("Node_recommend_", 1, 2);

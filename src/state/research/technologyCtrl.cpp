@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/constants/buffDef.h"
+#include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/errDef.h"
 #include "base/constants/technologyDef.h"
@@ -101,6 +102,16 @@ std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() cons
 }
 
 bool technologyCtrl::isCollegeDone() const { return hasResearchedAll(realm(), realm().uid()); }
+
+bool technologyCtrl::isCollegeTooLow() const {
+    const int college = realm().player<City>().levelOf(BUILDID::COLLEGE);
+    const auto needsMore = [&](auto need) { return need.first == BUILDID::COLLEGE && need.second > college; };
+    return std::ranges::any_of(technologyltCtrl::technologies(), [&](const auto& technology) {
+        const bool isOfCollege = technologyltCtrl::queueType(technology) == gQueueTypeDef::technology_upgrade_queue;
+        const auto* next = technologyltCtrl::level(technology.tid, researched().level(technology.tid) + 1);
+        return isOfCollege && next && technologyltCtrl::tree(technology.category) && std::ranges::any_of(next->build, needsMore);
+    });
+}
 
 int64_t technologyCtrl::getResearchTime(int64_t seconds, int64_t) const { return researchTime(realm(), seconds); }
 

@@ -21,6 +21,7 @@ public:
     };
     std::vector<Recommended> getRecommendTech() const;  // a step towards the next march, and the shortest
     bool isCollegeDone() const;                         // nothing is left for the college to research
+    bool isCollegeTooLow() const;                       // some research waits for a higher one
     int64_t getResearchTime(int64_t seconds, int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     int64_t getFreeSpeedUpTime(int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     std::optional<double> getTechnologyPower(int kind) const;  // share, by gTechnologyType

@@ -114,6 +114,9 @@ TEST_F(RuleBook, OfWhatResearchTakes) {
         {"whether the college has taught all",
          [] { return VeskDGetCtrl<technologyCtrl>().isCollegeDone(); },
          {{"city 130 60; college", 1}, {"city 130 60; college; technology 21001 9", 0}}},
+        {"whether some research waits for a higher college",
+         [] { return VeskDGetCtrl<technologyCtrl>().isCollegeTooLow(); },
+         {{"city 10", 1}, {"city 130 60", 0}}},
     });
 }
 
