@@ -40,7 +40,7 @@ struct NameFlow {
 };
 NameFlow flowOf(size_t names) {
     if (names < 10) return {0.4f, 2, 100};
-    return names < 50 ? NameFlow{0.2f, 1, 100} : NameFlow{0.05f, 0.7f, 300};
+    return names < 50 ? NameFlow{0.2f, 1, 100} : NameFlow{0.07f, 0.7f, 300};
 }
 
 /// All butterflies beat their wings alike.
