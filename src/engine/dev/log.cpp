@@ -2,6 +2,9 @@
 
 #include <cstdio>
 
+#include "engine/loop/crew.h"
+#include "engine/loop/loop.h"
+
 namespace engine {
 namespace {
 constexpr size_t keptLines = 500;
@@ -21,6 +24,7 @@ bool isWanted(LogLevel level, std::string_view tag) {
 }  // namespace
 
 void log(LogLevel level, std::string_view tag, std::string_view text) {
+    if (!isOnLoop()) return postToLoop([=, tag = std::string(tag), text = std::string(text)] { log(level, tag, text); });
     static constexpr std::string_view names[] = {"DEBUG", "INFO", "WARNING", "ERROR"};
     if (level == LogLevel::Error) ++errors;
     if (!isWanted(level, tag)) return;
@@ -36,6 +40,7 @@ void log(LogLevel level, std::string_view tag, std::string_view text) {
 }
 
 void logOnce(LogLevel level, std::string_view tag, std::string_view text) {
+    if (!isOnLoop()) return postToLoop([=, tag = std::string(tag), text = std::string(text)] { logOnce(level, tag, text); });
     if (written.insert(std::string(tag) + '\n' + std::string(text)).second) log(level, tag, text);
 }
 

@@ -7,7 +7,7 @@
 namespace engine {
 enum class LogLevel { Debug, Info, Warning, Error };
 
-/// One line on the error stream: [SCR:ERROR][tag] text. `text` is never a format string.
+/// One line on the error stream: [SCR:ERROR][tag] text; from another thread in the next step. `text` is never a format string.
 void log(LogLevel level, std::string_view tag, std::string_view text);
 /// The same, but only the first time for each tag and text: for what is missing and asked for again and again.
 void logOnce(LogLevel level, std::string_view tag, std::string_view text);

@@ -108,10 +108,11 @@ bool worksAlone() { return isAlone; }
 void letCopiesWorkAlone() {
     pthread_atfork(nullptr, nullptr, [] { isAlone = true; });
 }
+bool isOnLoop() { return std::this_thread::get_id() == loopThread; }
 
 void shareCalls(int count, const std::function<void(int)>& each) {
     const auto calls = std::make_shared<Calls>(&each, count);
-    if (isInCrew || std::this_thread::get_id() == loopThread)
+    if (isInCrew || isOnLoop())
         for (int i = 1; i < std::min(count, crewSize); ++i) shareWork([calls] { calls->takePart(); });
     calls->takePart();
     calls->finish();

@@ -8,6 +8,8 @@ void workAlone();
 bool worksAlone();
 /// Whoever starts threads says so: a copy of the process has none of them, and would wait for them, or wake them, without end.
 void letCopiesWorkAlone();
+/// False on every thread that works beside the loop's own.
+bool isOnLoop();
 
 /// Work that the next frame waits for: all cores share it, from now on.
 void shareWork(std::function<void()> work);

@@ -10,7 +10,6 @@
 #include <sstream>
 
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/object/valueIn.h"
 
 namespace engine {
@@ -150,9 +149,7 @@ private:
         warn("no such body: " + std::string(kind));
     }
 
-    static void warn(std::string text) {
-        postToLoop([text = std::move(text)] { log(LogLevel::Warning, "art", text); });
-    }
+    static void warn(const std::string& text) { log(LogLevel::Warning, "art", text); }
 
     void use(const Element& element, const glm::mat4& place, int depth) {
         const std::string name = element.text("model");

@@ -5,7 +5,6 @@
 #include FT_STROKER_H
 
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/texture/curves.h"
 
 namespace engine {
@@ -76,7 +75,7 @@ Curves readPath(const std::string& text, Rect box) {
                 command = 'M';
                 break;
             default:
-                postToLoop([command] { logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command)); });
+                logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command));
                 return path;
         }
     }

@@ -3,7 +3,6 @@
 #include <hb-ot.h>
 
 #include "engine/dev/log.h"
-#include "engine/loop/loop.h"
 #include "engine/text/fontFiles.h"
 #include "engine/texture/four.h"
 #include "engine/texture/pictures.h"
@@ -14,10 +13,6 @@ namespace {
 hb_font_t* symbolFont() {
     static hb_font_t* const font = fontFile(emojiFont()).font;
     return font;
-}
-
-void complain(std::string what) {
-    postToLoop([what = std::move(what)] { logOnce(LogLevel::Warning, "art", what); });
 }
 
 /// As the font holds it: a picture file for each symbol.
@@ -36,7 +31,7 @@ Bitmap original(std::string_view symbol) {
     std::string why = "the font has none";
     auto picture = size ? decodePicture({bytes, size}, 0, why) : std::nullopt;
     hb_blob_destroy(png);
-    if (!picture) complain("no symbol " + std::string(symbol) + ": " + why);
+    if (!picture) logOnce(LogLevel::Warning, "art", "no symbol " + std::string(symbol) + ": " + why);
     return std::move(picture).value_or(Bitmap{});
 }
 

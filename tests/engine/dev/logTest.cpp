@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
+#include "engine/dev/stage.h"
+
 using namespace engine;
 
 namespace {
@@ -28,4 +32,21 @@ TEST_F(Log, WritesWhatIsWantedAndEveryError) {
     for (int level = 0; level <= 5; ++level) EXPECT_EQ(written(level), byLevel[level]) << level;
     EXPECT_EQ(written(5, {"net"}), "E");
     EXPECT_EQ(written(5, {"net", "util"}), "DIWE");
+}
+
+TEST_F(Log, TakesTheLinesOfOtherThreadsInTheNextStep) {
+    Stage stage;
+    forgetLog();
+    std::set<std::thread::id> heardOn;
+    followLog([&](const std::string&) { heardOn.insert(std::this_thread::get_id()); });
+    std::vector<std::thread> writers;
+    for (int i = 0; i < 3; ++i)
+        writers.emplace_back([] {
+            for (int line = 0; line < 10; ++line) logOnce(LogLevel::Error, "test", std::to_string(line));
+        });
+    for (std::thread& each : writers) each.join();
+    stage.steps();
+    followLog(nullptr);
+    EXPECT_EQ(recentLog().size(), 10u);
+    EXPECT_EQ(heardOn, std::set{std::this_thread::get_id()}) << "who follows the log belongs to the loop, too";
 }
