@@ -317,7 +317,10 @@ bool Realm::Inside::befalls(Request& request) {
 }
 
 Realm::Inside::Answer Realm::Inside::perform(std::string_view name, const Work& work, const Sender& by) {
-    if (!player) return {gErrDef::Err_SERVICE_EXCEPTION};
+    if (!player) {  // who asked may have outlived the logout
+        if (by.hearer) by.hearer->hear(gErrDef::Err_SERVICE_EXCEPTION);
+        return {gErrDef::Err_SERVICE_EXCEPTION};
+    }
     saveLooseChanges();
     ErrCode err = gErrDef::Err_None;
     const auto fault = faultOf([&] {

@@ -283,6 +283,12 @@ TEST_F(RealmKeeps, WhoeverAskedToldOnceAndBeforeAllOthers) {
     realm.step();
     EXPECT_FALSE(isAnswerAwaited());
     EXPECT_THAT(heard, ElementsAre("a", "inner refused", "outer refused", "b"));
+
+    heard.clear();
+    requestAndHear([&] { request("c", gErrDef::Err_None); }, hear("who logged out"));
+    realm.logout();
+    realm.step();
+    EXPECT_THAT(heard, ElementsAre("who logged out refused"));
 }
 
 TEST_F(RealmKeeps, TheMarksOfWhatIsNew) {
