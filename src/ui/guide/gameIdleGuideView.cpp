@@ -35,8 +35,9 @@ void gameIdleGuideView::open(const engine::Value& record) {
         setEndCallBack([next, chapter = chapter_] { VeskDOpenPanel(next, {{"id", chapter}}); });
 }
 
-/// What he has just been given flies in clear sight.
+/// What he has just been given flies in clear sight. However much it is, the panel, which takes all touches, isn't unseen for long.
 void gameIdleGuideView::onEnterPanel() {
+    constexpr float longest = 8;
     if (!animationCollectItems::isAnythingFlying()) return;
     node().setOpacity(0);
     flight_ = VeskdCreateTimer(
@@ -45,6 +46,12 @@ void gameIdleGuideView::onEnterPanel() {
             if (!animationCollectItems::isAnythingFlying()) appear();
         },
         true);
+    VeskDCreateDelayTimer(
+        id(),
+        [this] {
+            if (flight_) appear();
+        },
+        longest);
 }
 void gameIdleGuideView::appear() {
     VeskDManagerRemoveTimer(id(), std::exchange(flight_, 0));

@@ -48,6 +48,13 @@ TEST(AutoPopups, AHastyThumbHearsTheAdviserAfterItsGainsHaveFlown) {
     client.wait(3);
     client.command("tap 320 300");
     EXPECT_EQ(client.panels(), "");
+
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{.items = {{300101, 2}}});
+    animationCollectItems::wait(60);
+    client.open("gameIdleGuideView");
+    EXPECT_FALSE(isHeard());
+    client.wait(10);
+    EXPECT_TRUE(isHeard()) << "gains that never end don't shut him out";
 }
 
 TEST(AutoPopups, ALevelWithoutAGiftIsForgotten) {
