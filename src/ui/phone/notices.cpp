@@ -173,7 +173,13 @@ const std::vector<QueueNotice>& queueNotices() {
 void tell(std::string_view notice, int64_t seconds, std::string_view text, bool isCoverOld = true) {
     if (seconds > 0) VeskDAddNotice(double(seconds), std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
 }
-bool isWanted(const Setting<bool>* setting) { return !setting || VeskDConfigGet(*setting).value_or(false); }
+/// What is told of heroes goes with what is told of work, until the player has switched it himself.
+bool isWanted(const Setting<bool>* setting) {
+    using namespace Config;
+    if (!setting) return true;
+    const bool isOfHeroes = setting == &heroJail_heroCanExecute || setting == &heroTrain_heroTrainFinish;
+    return VeskDConfigGet(*setting).value_or(isOfHeroes && isWanted(&GameMessageView_LevelTrain));
+}
 
 // --- Seconds until something comes; 0 when it doesn't
 

@@ -71,6 +71,9 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
         noticeModule::addNotice();
     };
     using Times = std::vector<int64_t>;
+    VeskDConfigSet(Config::GameMessageView_LevelTrain, true);
+    noticeModule::addNotice();
+    EXPECT_EQ(noticesCalled("HERO_CANEXECUTE"), Times{4 * hour}) << "with those of work, until he has switched it himself";
     schedule(true);
     EXPECT_EQ(noticesCalled("MERCHANTE"), Times{VeskDGetCtrl<storesCtrl>().getRefreshRemainTime()});
     EXPECT_EQ(noticesCalled("EPIC_WAR"), Times{20 * RECOVER_ONE_EXPLORE_POINT_TIME}) << "until the last point is back";
