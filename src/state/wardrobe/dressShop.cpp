@@ -11,7 +11,6 @@
 #include "state/kingdom/periods.h"
 #include "state/realm/answers.h"
 #include "state/realm/postOnce.h"
-#include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dresses.h"
 #include "state/wardrobe/dressltCtrl.h"
 
@@ -39,10 +38,8 @@ const Week& weekOf(const Realm& realm) {
     if (week.number == number && week.seed == realm.seed() && week.generation == engine::tableGeneration()) return week;
     week = {.seed = realm.seed(), .number = number, .generation = engine::tableGeneration()};
     std::vector<int64_t> sold;
-    for (const auto& dress : dressltCtrl::dresses()) {
-        const auto* look = dress.price ? castleSkinRead::findLook(dress.subType) : nullptr;
-        if (look && !look->hidden) sold.push_back(dress.id);
-    }
+    for (const auto& dress : dressltCtrl::dresses())
+        if (dress.price && dressltCtrl::isShowDress(dress.id)) sold.push_back(dress.id);
     Dice dice(realm.seed(), "dressSales", number);
     dice.shuffle(sold);
     for (size_t i = 0; i < std::min(sold.size(), salesOfWeek + hotsOfWeek); ++i)
