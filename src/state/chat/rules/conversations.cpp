@@ -1,8 +1,11 @@
 #include "state/chat/rules/conversations.h"
 
+#include <fmt/format.h>
+
 #include <ranges>
 
 #include "base/text/coordinates.h"
+#include "engine/dev/log.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/handwriting.h"
 #include "state/chat/rules/heardWords.h"
@@ -480,7 +483,12 @@ std::optional<Remark> replyTo(Realm& realm, int64_t talk, Uid lord, const std::s
             });
             if (std::ranges::any_of(rows, isHis)) std::erase_if(rows, std::not_fn(isHis));
             if (!std::ranges::all_of(rows, isEcho)) std::erase_if(rows, isEcho);
-            if (const SmallTalk* row = pickFresh(realm, talk, std::move(rows))) return Remark{lord, textOf(row)};
+            const SmallTalk* row = pickFresh(realm, talk, std::move(rows));
+            if (!row) continue;
+            engine::log(engine::LogLevel::Info, "chat",
+                        fmt::format("\"{}\" is \"{}\" in heardWords.csv, answered in smallTalk.csv by {},{},{}: \"{}\"", words, topic,
+                                    row->where, row->by, row->when, row->en));
+            return Remark{lord, textOf(row)};
         }
     return {};
 }
