@@ -27,7 +27,7 @@ std::optional<Tile> tileCalled(std::string_view what) {
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
     const auto nearest = map.getClosestObject([&](const MapObject& object) {
         if (object.type == gMapObjTypeDef::mapObjTypeNpc && object.level > map.getMaxCanKillLevel()) return false;
-        return kindOf(object) == kind && map.getSideOf(object) != kingdomMapCtrl::Side::Own;
+        return &kindOf(object) == kind && map.getSideOf(object) != kingdomMapCtrl::Side::Own;
     });
     return nearest ? std::optional(nearest->getTilePoint()) : std::nullopt;
 }

@@ -43,7 +43,8 @@ std::string numberedText(std::string_view stem, int64_t number, const std::vecto
 }
 
 const MapObjectKind* kindOfBuilding(int64_t bid) {
-    return kindOf(bid >= firstAllianceResourceBid ? newAllianceResource(0, bid, 0) : newAllianceBuilding(0, int(bid)));
+    const MapObject building = bid >= firstAllianceResourceBid ? newAllianceResource(0, bid, 0) : newAllianceBuilding(0, int(bid));
+    return findMapObjectKind(building.type, building.subType);
 }
 
 std::string perMilleText(int64_t value) { return numberText(double(value) / 10) + "%"; }

@@ -11,11 +11,9 @@ AllianceLand::AllianceLand(const Realm& realm, int64_t mapId, TileArea area) {
     const int farthest = std::ranges::max(mapObjectKinds(), {}, &MapObjectKind::radioation).radioation;
     std::vector<MapObject> buildings = savedObjectsIn(realm, mapId, area.grown(farthest + 1));
     std::ranges::sort(buildings, {}, [](const MapObject& building) { return std::pair(building.since, building.id); });
-    for (const MapObject& building : buildings) {
-        const MapObjectKind* kind = kindOf(building);
-        if (building.aid && kind && kind->radioation && !isUnderConstruction(building))
-            claims_.push_back({building.aid, building.area().grown(kind->radioation)});
-    }
+    for (const MapObject& building : buildings)
+        if (const int reach = kindOf(building).radioation; building.aid && reach && !isUnderConstruction(building))
+            claims_.push_back({building.aid, building.area().grown(reach)});
 }
 
 int64_t AllianceLand::ownerOf(Tile tile) const {

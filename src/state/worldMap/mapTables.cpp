@@ -1,5 +1,8 @@
 #include "state/worldMap/mapTables.h"
 
+#include <fmt/format.h>
+
+#include "base/lists.h"
 #include "base/mapGeometry.h"
 #include "base/text/i18n.h"
 #include "state/battle/battle.h"
@@ -19,13 +22,14 @@ const std::vector<MapObjectKind>& mapObjectKinds() { return kinds.rows(); }
 const MapObjectKind* findMapObjectKind(std::string_view key) { return kinds.find(key); }
 
 const MapObjectKind* findMapObjectKind(int type, int subType) {
-    const MapObjectKind* first = nullptr;
-    for (const MapObjectKind& kind : kinds.rows()) {
-        if (kind.type != type) continue;
-        if (kind.subType == subType) return &kind;
-        if (!first) first = &kind;
-    }
-    return first;
+    return findIf(kinds.rows(), [=](const MapObjectKind& kind) { return kind.type == type && (kind.subType == subType || !kind.subType); });
+}
+
+const MapObjectKind& kindOf(const MapObject& object) {
+    static const MapObjectKind empty;
+    const MapObjectKind* kind = findMapObjectKind(object.type, object.subType);
+    if (!kind) engine::reportMissingRow("mapObjects", fmt::format("of type {} and subType {}", object.type, object.subType));
+    return kind ? *kind : empty;
 }
 
 MapObject newMapObject(int type, int subType, int level) {
@@ -35,7 +39,7 @@ MapObject newMapObject(int type, int subType, int level) {
         if (type == mapObjTypeNpc) object.subType = monster->species;
     }
     if (const MapField* field = type == mapObjTypeResource ? findField(subType, level) : nullptr) object.amount = field->amount;
-    const MapObjectKind* kind = kindOf(object);
+    const MapObjectKind* kind = findMapObjectKind(type, object.subType);
     object.size = kind ? kind->size : serviceFunctions::getMapObjSizeByMapType(type);
     return object;
 }
@@ -58,8 +62,7 @@ const std::vector<RuinFind>& ruinFinds() { return finds.rows(); }
 std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t objId) {
     const AtlantisPlace* place = objType == mapTypeAtlantisWarBuilding ? atlantisMap::findPlace(objId) : nullptr;
     if (place) return i18n(place->name);
-    const MapObjectKind* kind = findMapObjectKind(objType, subMapType);
-    if (kind && kind->subType == subMapType) {
+    if (const MapObjectKind* kind = findMapObjectKind(objType, subMapType)) {
         const std::string ownName = kind->name + "_" + std::to_string(objId);
         return i18n(hasText(ownName) ? ownName : kind->name);
     }
@@ -67,5 +70,5 @@ std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t objId)
     const std::string type = "map_name_type" + std::to_string(objType);
     for (const std::string& key : {type + "_" + std::to_string(subMapType), type})
         if (hasText(key)) return i18n(key);
-    return kind ? i18n(kind->name) : std::string();
+    return {};
 }

@@ -24,9 +24,10 @@ struct MapObjectKind {
 };
 const std::vector<MapObjectKind>& mapObjectKinds();
 const MapObjectKind* findMapObjectKind(std::string_view key);
-/// Without a line for the sub type, the first of its type.
+/// A line with sub type 0 is for all of its type.
 const MapObjectKind* findMapObjectKind(int type, int subType);
-inline const MapObjectKind* kindOf(const MapObject& object) { return findMapObjectKind(object.type, object.subType); }
+/// Of one that stands on a map, and so has to have a line: a missing one is named in the log, and an empty one takes its place.
+const MapObjectKind& kindOf(const MapObject& object);
 /// One of that kind that stands nowhere yet, with its size; a field is full.
 MapObject newMapObject(int type, int subType = 0, int level = 0);
 

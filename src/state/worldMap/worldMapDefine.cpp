@@ -62,8 +62,7 @@ std::string getKingdomName(bool full) {
 
 std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
     const MapObjectKind* found = findMapObjectKind(gMapObjTypeDef::mapObjTypeAllianceBuild, kind);
-    if (!found || found->subType != kind) return {};
-    return AllianceBuildInfo{found->size, found->radioation};
+    return found ? std::optional(AllianceBuildInfo{found->size, found->radioation}) : std::nullopt;
 }
 
 /// Bosses of the seasonal war have a type of their own.
@@ -76,8 +75,7 @@ BossShow getWorldBossShow(int bossType) {
     return kind ? BossShow{kind->name, kind->frame, kind->frame} : BossShow{};
 }
 std::string getWorldBossName(int bossType) {
-    const MapObjectKind* kind = kindOfBoss(bossType);
-    if (kind && kind->subType == bossType) return kind->name;
+    if (const MapObjectKind* kind = kindOfBoss(bossType)) return kind->name;
     const std::string key = "map_name_boss" + std::to_string(bossType);
     return hasText(key) ? key : std::string();
 }

@@ -211,7 +211,7 @@ std::optional<MapObject> goalFor(int task, int64_t what) {
     return map.getClosestObject([&](const MapObject& object) {
         if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS) return object.type == mapObjTypeRelics && !object.holder && !isSought(object);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
-            const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object)->resource : 0;
+            const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object).resource : 0;
             const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
             return isWanted && !isSought(object);
         }

@@ -4,6 +4,9 @@
 
 #include "app/testClient.h"
 #include "base/constants/allianceTerritoryDef.h"
+#include "base/text/i18n.h"
+#include "engine/texture/texture.h"
+#include "screens/worldMap/objects/worldMapObject.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -61,6 +64,27 @@ TEST_F(MapObjects, NoTwoShareATileAndEachIsFoundByItsIdAndOnAllItsTiles) {
     EXPECT_EQ(types, (std::set{mapObjTypePlayer, mapObjTypeResource, mapObjTypeNpc, mapObjTypeRelics, mapObjTypeCastale, mapObjTypeBattery,
                                mapObjTypeBoss, mapObjTypeFortress, mapObjTypeAllianceBuild, mapObjTypeSuperResource, mapTypeMine,
                                stronghold, nebulaWarBuilding}));
+}
+
+TEST_F(MapObjects, EachMonsterBossAndFieldHasARowOfItsOwn) {
+    const auto isKnown = [](int type, int subType) {
+        const MapObjectKind* kind = findMapObjectKind(type, subType);
+        return kind && hasText(kind->name) && engine::hasFrame(frameAtLevel(*kind, 1));
+    };
+    const std::tuple<const char*, const char*, std::vector<int>> tables[] = {
+        {"mapMonsters", "species", {mapObjTypeNpc}},
+        {"mapBosses", "bossType", {mapObjTypeBoss, mapTypeAtlantisWarBoss}},
+        {"mapFields", "subType", {mapObjTypeResource}},
+    };
+    for (const auto& [table, column, types] : tables)
+        engine::readTable(table, [&](const engine::Cells& cells, std::string_view) {
+            int subType = 0;
+            cells(column, subType);
+            EXPECT_TRUE(std::ranges::any_of(types, [&](int type) { return isKnown(type, subType); }))
+                << column << " " << subType << " of " << table
+                << ".csv needs a row in mapObjects.csv, with a name and a picture that exist: "
+                << "see \"A thing on the map\" in docs/architecture.md";
+        });
 }
 
 TEST_F(MapObjects, WhatIsUsedUpGrowsAgainFullOnAnotherTile) {

@@ -51,7 +51,7 @@ public:
         const double steep = std::max(std::abs(way_.to.x - way_.from.x), std::abs(way_.to.y - way_.from.y)) / std::max(length_, 1e-3);
         for (const MapObject& place : {march.goal, march.origin.type ? march.origin : cityObjectOf(Realm::seen(), march.lord)}) {
             const MapPlace middle = MapPlace::middleOf(place.area());
-            const MapObjectKind* kind = kindOf(place);
+            const MapObjectKind* kind = findMapObjectKind(place.type, place.subType);  // null for open land
             if (!kind || (middle != way_.from && middle != way_.to)) continue;
             End& end = middle == way_.from ? from_ : to_;
             const double reach = place.size / 2. - (kind->walls ? troopsMatrixPreview::aroundWalls : 0);

@@ -25,11 +25,10 @@ std::optional<std::string> championAt(const MapObject& object) {
 
 std::string frameOf(const MapObject& object) {
     if (championAt(object)) return palaceInfoRead::getImg(palaceInfoRead::championsPalace);
-    const MapObjectKind* kind = kindOf(object);
-    if (!kind) return "map_ruin";
-    if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind->frame + std::to_string(object.iid);  // its beast
+    const MapObjectKind& kind = kindOf(object);
+    if (object.type == gMapObjTypeDef::mapObjTypeAllianceBuild && object.iid) return kind.frame + std::to_string(object.iid);  // its beast
     if (object.type == gMapObjTypeDef::stronghold) return strongholdPicture(object.classId);
-    return frameAtLevel(*kind, object.level);
+    return frameAtLevel(kind, object.level);
 }
 
 std::string_view flagOf(Side side) {

@@ -41,7 +41,7 @@ int guideStatusOf(const Realm& realm, Uid lord) {
 std::optional<Tile> freeTileBeside(Realm& realm, const LandBuilding& palace) {
     constexpr int tries = 8;
     const MapObject building = objectOfBuilding(palace);
-    const int reach = kindOf(building)->radioation;
+    const int reach = kindOf(building).radioation;
     const TileArea land = building.area().grown(reach);
     for (int i = 0; i < tries; ++i) {
         const Tile near{int(realm.roll(land.first.x, land.last.x)), int(realm.roll(land.first.y, land.last.y))};

@@ -19,8 +19,7 @@ struct Holding {
 
 Holding holdingOf(const LandBuilding& building) {
     const MapObject object = objectOfBuilding(building);
-    const MapObjectKind* kind = kindOf(object);
-    const int reach = kind && !building.isUnderConstruction() ? kind->radioation : 0;
+    const int reach = building.isUnderConstruction() ? 0 : kindOf(object).radioation;
     return {&building, object.area(), object.area().grown(reach), reach > 0};
 }
 

@@ -17,7 +17,7 @@ std::optional<Tile> placeOnLand(Realm& realm, int64_t aid, int64_t bid) {
     MapObject wanted = newLandObject(aid, bid);
     for (int i = 0; i < tries && !buildings.empty(); ++i) {
         const MapObject beside = objectOfBuilding(*realm.dice().pick(buildings));
-        const int reach = kindOf(beside)->radioation + beside.size;
+        const int reach = kindOf(beside).radioation + beside.size;
         wanted.mapId = beside.mapId;
         wanted.x = beside.x + int(realm.roll(-reach, reach)), wanted.y = beside.y + int(realm.roll(-reach, reach));
         if (mayBuild(realm, wanted)) return wanted.getTilePoint();

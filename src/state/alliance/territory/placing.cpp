@@ -155,7 +155,7 @@ std::optional<Tile> nearestPlaceFor(const Realm& realm, const MapObject& buildin
     if (building.classId == PALACE || building.classId == PRIMARY_PALACE) consider(building.area().grown(aroundPalace));
     else
         for (const LandBuilding* standing : landBuildingsOf(realm, building.aid))
-            if (const int reach = kindOf(objectOfBuilding(*standing))->radioation; reach && standing->mapId == building.mapId)
+            if (const int reach = kindOf(objectOfBuilding(*standing)).radioation; reach && standing->mapId == building.mapId)
                 consider(objectOfBuilding(*standing).area().grown(reach + 1));
     std::ranges::stable_sort(tiles, {}, [&](Tile tile) { return distanceBetween(tile, building.getTilePoint()); });
     const auto* nearest = findIf(tiles, [&, moved = building](Tile tile) mutable {

@@ -72,7 +72,7 @@ int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
 }
 
 MarchWork gatheringOf(const Realm& realm, int64_t left, const MapObject& field, const MarchTroops& troops, const MarchBonus& bonus) {
-    const ItemId resource = kindOf(field)->resource;
+    const ItemId resource = kindOf(field).resource;
     const ItemStack yield{resource, std::min(left, bonus.loadOf(troops) / battle::weightOf(resource))};
     return {yield, secondsToGather(realm, field, yield, bonus)};
 }
