@@ -16,6 +16,7 @@
 #include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/posting.h"
 #include "state/chat/rules/rooms.h"
+#include "state/chat/rules/shares.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/alliances.h"
@@ -339,6 +340,16 @@ TEST_F(LordsTalk, AnswerThePlayerWhereverManyReadHim) {
     }
 }
 
+TEST_F(LordsTalk, AnswerAnEmoticonByOne) {
+    ASSERT_TRUE(play::leadTo("member").ok);
+    ASSERT_TRUE(play::command("habits talkToAllies").ok);
+    realm.perform("test", [&](Realm& realm) { return speak(realm, realm.uid(), gChatChannel::ALLIANCE, emoticonOf(realm)); });
+    ASSERT_TRUE(play::command("clock 40").ok);
+    const ChatLine& last = newestIn(realm, talkOfPlayer(realm, gChatChannel::ALLIANCE)).front();
+    EXPECT_TRUE(isSimulated(last.speaker.uid));
+    EXPECT_EQ(last.contentType, gChatTypeDef::chat_content_expression);
+}
+
 /// And who isn't there can't answer, so nobody does.
 TEST_F(LordsTalk, LeaveTheAnswerToWhomThePlayerNames) {
     ASSERT_TRUE(play::leadTo("member").ok);
@@ -403,6 +414,15 @@ TEST_F(LordsTalk, AnswerEachSubjectOfSeveralShortLines) {
     };
     for (const auto& [lines, topics] : cases)
         EXPECT_EQ(topicsAfter(talkOfPlayer(realm, gChatChannel::ALLIANCE), tellAllies, 1, lines), topics) << lines.back();
+
+    // What another says meanwhile isn't his.
+    const Uid ally = whoSpeak(realm, speakersIn(realm, talkOfPlayer(realm, gChatChannel::ALLIANCE)), "en").front();
+    const auto tellBeforeAnother = [&](const ChatWords& words) {
+        const ErrCode err = tellAllies(words);
+        speak(realm, ally, gChatChannel::ALLIANCE, {.text = "How do I heal my wounded troops"});
+        return err;
+    };
+    EXPECT_EQ(topicsAfter(talkOfPlayer(realm, gChatChannel::ALLIANCE), tellBeforeAnother, 1, {"hello"}), "greeting");
 
     // Who was away reads all that he has missed.
     const auto away = std::ranges::find_if(lords, [&](Uid lord) {
@@ -628,6 +648,12 @@ TEST(LordsLetters, FollowWhatThePlayerDoes) {
     client.command("cheat alliance LEO");
     client.command("clock 600");
     EXPECT_TRUE(isHeard(talkOfPlayer(realm, gChatChannel::ALLIANCE), "welcome"));
+
+    client.command("cheat army 5");
+    client.command("cheat marchTo stranger attack city");
+    client.command("cheat finishMarches others");
+    client.command("clock 1200");
+    EXPECT_TRUE(isHeard(talkOfPlayer(realm, gChatChannel::ALLIANCE), "yourCityHeld"));
 }
 
 TEST(LordsLetters, DoNotComeFromWhoHasAttackedMeanwhile) {
