@@ -12,6 +12,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/guide/guideCtrl.h"
 #include "state/guide/newPlayerTaskCtrl.h"
+#include "state/guide/taskKinds.h"
 #include "state/guide/tasks.h"
 #include "ui/basePanel.h"
 #include "ui/panels/dialogs.h"
@@ -49,6 +50,17 @@ TEST(Tasks, TheStripTakesTheRewardOfWhatIsDone) {
     VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(4103001);
     client.frames(2);
     EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500) << "a reward is given once";
+}
+
+TEST(Tasks, NobodyIsAskedToSpendGoldThatHeLacks) {
+    TestClient client;
+    const auto spend = std::ranges::find(newPlayerTaskRead::tasks(), "spend", &newPlayerTaskRead::Task::ask);
+    const auto waitsWith = [&](int64_t gold) {
+        client.command("give 1001 " + std::to_string(gold - client.realm().count(gIDDef::GOLD)));
+        return TaskKind::of(*spend).waits(Realm::running(), *spend);
+    };
+    EXPECT_TRUE(waitsWith(spend->count - 1));
+    EXPECT_FALSE(waitsWith(spend->count));
 }
 
 TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
