@@ -2,7 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "app/play.h"
 #include "app/testClient.h"
+#include "state/kingdom/lords.h"
+#include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/marches.h"
 #include "state/worldMap/marches/marchReports.h"
 #include "ui/panels/dialogs.h"
 
@@ -45,4 +49,22 @@ TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
     EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: \u2068Gate of Sands\u2069");
     client.wait(5);
     EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST(PassingNews, NobodyReadsOfAnAllyWhoHasLeftAgain) {
+    TestClient client;
+    ASSERT_TRUE(play::leadTo("member").ok);
+    VeskDSwitchMsgTipOff();  // he doesn't look
+    client.command("cheat marchTo ally reinforce city");
+    client.command("cheat finishMarches others");
+    Realm& realm = Realm::running();
+    const int64_t city = cityObjectOf(realm, realm.uid()).id;
+    const auto guests = marchesAt(realm, city);
+    ASSERT_EQ(guests.size(), 1);
+    const std::string name = cardOf(realm, guests.front()->lord).nickName;
+    realm.perform("test", [&](Realm& realm) {
+        sendHomeFrom(realm, city);
+        EXPECT_FALSE(takeBackNews(realm, realm.uid(), "march_text_reinforced", name)) << "it is taken back already";
+        return 0;
+    });
 }

@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
+#include "base/constants/queueTypeDef.h"
 #include "base/constants/remainsWarDef.h"
 #include "base/settings.h"
 #include "engine/phone/phone.h"
@@ -16,6 +17,7 @@
 #include "state/items/storesCtrl.h"
 #include "state/purchases/growupFundCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
+#include "state/queues/queues.h"
 #include "state/remains/remainsTeamCtrl.h"
 #include "state/wars/epicWarCtrl.h"
 
@@ -64,8 +66,11 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     client.realm()->player<City>().cells.front().lv = 7;
     client.realm()->player<MonthCards>().ends = {{11485, now + 3 * day + hour}};
     client.realm()->player<Exploration>() = {.points = Exploration::most - 20, .since = now};
+    client.realm()->player<Queues>().start(gQueueTypeDef::hostpital_queue, hour, {.bid = BUILDID::HOSTPITAL});
+    client.realm()->player<Queues>().start(gQueueTypeDef::war_hospital_queue, 2 * hour, {.bid = BUILDID::HOSTPITAL});
     const auto schedule = [](bool wanted) {
-        for (const auto* setting : {&Config::GameMessageView_Event, &Config::heroJail_heroCanExecute, &Config::heroTrain_heroTrainFinish})
+        for (const auto* setting : {&Config::GameMessageView_Event, &Config::GameMessageView_LevelTrain, &Config::heroJail_heroCanExecute,
+                                    &Config::heroTrain_heroTrainFinish})
             VeskDConfigSet(*setting, wanted);
         engine::ask("notices", "clear");
         noticeModule::addNotice();
@@ -80,6 +85,7 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH1"), Times{});
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH2"), Times{2 * hour});
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH3"), Times{3 * hour});
+    EXPECT_EQ(noticesCalled("HOSPITAL"), Times{hour}) << "that of a battle doesn't take its place";
     EXPECT_EQ(noticesCalled("HERO_CANEXECUTE"), Times{4 * hour});
     EXPECT_EQ(noticesCalled("HERO_TRAINFINISH"), (Times{5 * hour, 6 * hour})) << "neither takes the other's place";
     EXPECT_EQ(noticesCalled("RECHARGEWEEKLY_NOTICE"), Times{hour + noticeModule::reFutureDayTheTime(2)}) << "on the last day but one";
