@@ -239,3 +239,17 @@ TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
     EXPECT_FALSE(gone.get());
     EXPECT_EQ(pixelsOf(*sprite, width, height), first);
 }
+
+TEST(Art, APortraitKeepsItsGroundAlsoWhenItsFigureWasPaintedAhead) {
+    Stage stage;
+    auto sprite = create<Sprite>("head_m_001");
+    const Size size = sprite->size();
+    sprite->setPosition({size.w / 2, size.h / 2});
+    prepareFrame("head_m_001", size);
+    stage.steps();
+    ASSERT_TRUE(prepareFrame("head_m_001", size));
+    const int width = int(std::lround(size.w * pixelsPerPoint())), height = int(std::lround(size.h * pixelsPerPoint()));
+    const std::vector<uint8_t> pixels = pixelsOf(*sprite, width, height);
+    const size_t besideHisNeck = (size_t(height / 2) * size_t(width) + size_t(width / 16)) * 4;
+    EXPECT_EQ(pixels[besideHisNeck + 3], 255);
+}

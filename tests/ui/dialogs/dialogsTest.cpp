@@ -155,6 +155,16 @@ TEST(TextWindow, ItsArrowsSayWhereThereIsMore) {
     }
 }
 
+TEST(QuickUse, WhatIsOnlyBoughtNeedsNoRoomForASlider) {
+    TestClient client;
+    const auto heightFor = [&](ItemId item) {
+        client.open("commonQuickUseView", {{"itemID", item}});
+        return play::find("commonQuickUseView/CCS_commonPopBox_bg")->size().h;
+    };
+    const ItemId food = 300103, horn = 502001;
+    EXPECT_LT(heightFor(horn), heightFor(food));
+}
+
 class Binding : public testing::Test {
 protected:
     ~Binding() override { SimulatedPhone::running().stop(); }
