@@ -191,12 +191,30 @@ TEST_F(Mobilization, TasksRunOutAndOneMoreIsSold) {
     EXPECT_EQ(accept(1), gErrDef::Err_None);
 }
 
-TEST_F(Mobilization, GoesOnWhereADamagedSaveHasLostItsNumber) {
-    perform([&] { return realm.kingdom<mobilization::Season>() = {}, gErrDef::Err_None; });
+TEST_F(Mobilization, GoesOnWhereADamagedSaveHasLostIt) {
+    const auto lose = [&] {
+        perform([&] { return realm.kingdom<mobilization::Season>() = {}, 0; });
+        for (const char* command : {"logout", "login"}) client.command(command);
+    };
+    const auto told = [&] {
+        std::vector<std::pair<int64_t, int64_t>> group;
+        for (const auto& rival : mobilizationGroup(realm, aid()).rankdata) group.emplace_back(rival.aid, rival.score);
+        return std::pair(mobilizationScoreOf(realm, player), std::move(group));
+    };
     join();
-    ASSERT_EQ(accept(1), gErrDef::Err_None);
-    EXPECT_EQ(task().taskstatus, TASK_STATUS_DOING);
-    EXPECT_EQ(accept(2), allianceErrors::holdsTask);
+    doTask();
+    for (const char* phase : {"open", "counting"}) {
+        const auto before = told();
+        ASSERT_EQ(before.second.size(), 15);
+        lose();
+        EXPECT_EQ(told(), before) << phase;
+        const auto ends = mobilizationPhase(realm);
+        client.command("clock " + std::to_string((ends.calculatetime ? ends.calculatetime : ends.closetime) - realm.now() + 1));
+    }
+    lose();
+    client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
+    EXPECT_EQ(mobilizationScoreOf(realm, player), 0) << "the next one begins anew";
+    EXPECT_EQ(accept(1), gErrDef::Err_None);
 }
 
 TEST_F(Mobilization, OnlyTheTaskThatHeSawIsAcceptedOrDeleted) {

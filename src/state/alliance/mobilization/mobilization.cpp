@@ -127,9 +127,18 @@ void drawAlliances(Realm& realm) {
             if (takesPartInMobilization(realm, aid)) alliances.push_back(aid);
     realm.kingdom<Season>().alliances = std::move(alliances);
 }
-/// A mobilization that runs without them gets them now.
-const AtLogin keepAlliances("mobilizationAlliances", [](Realm& realm) {
-    if (seasonOf(realm).number && seasonOf(realm).alliances.empty()) drawAlliances(realm);
+/// A damaged save may have lost which mobilization runs, and an earlier one doesn't know who takes part.
+const AtLogin recallSeason("mobilization", [](Realm& realm) {
+    if (!seasonOf(realm).alliances.empty()) return;
+    const timetable::Standing now = timetable::standingOf(realm, activity);
+    const timetable::Running phase = now.phase(1);
+    Season& season = realm.kingdom<Season>();
+    if (!season.number) {
+        season.number = now.openCount - (phase.kind == ACTIVITY_PREPAREING);
+        season.counted = phase.kind == ACTIVITY_CALCULATE ? phase.begins : 0;
+        season.opened = season.counted ? season.counted - open : phase.begins;
+    }
+    if (season.number) drawAlliances(realm);
 });
 
 void openSeason(Realm& realm, const timetable::Standing& now) {

@@ -36,7 +36,7 @@ struct HeldTask {
 /// What a lord does in a mobilization. By his uid.
 struct Mobilized {
     static constexpr std::string_view name = "mobilized";
-    int season = -1;             // none yet; 0 is that of a save which has lost its number
+    int season = 0;
     int64_t aid = 0;             // with which he began
     std::string abbr, fullName;  // of that alliance, which may be gone by now
     HeldTask task{.status = gMobilizationTaskStatus::TASK_STATUS_TASK_NIL};
@@ -57,7 +57,7 @@ struct Board {
         int64_t type = 0, newOneAt = 0;  // newOneAt: the task was deleted
         KEPT(type, newOneAt)
     };
-    int season = -1, level = 0, nextLevel = 0;
+    int season = 0, level = 0, nextLevel = 0;
     std::vector<Place> places;
     int64_t score = 0;                    // without what follows from the seed
     std::map<Uid, int64_t> leftAt;        // when simulated members left who had begun with it: what they did until then stays
