@@ -309,19 +309,19 @@ TEST_F(Mobilization, StageRewardsAreChosenWhilePointsAreCountedAndElsePaidAtTheC
     EXPECT_EQ(matchLevelOf(realm, aid()), 1);
 }
 
-TEST_F(Mobilization, WhoLeavesWhilePointsAreCountedTakesNothingFromTheOthers) {
+TEST_F(Mobilization, WhoLeavesAtTheLastMomentTakesNothingFromTheOthers) {
     join();
     doTask();
-    client.command("cheat members 25");
     client.command("cheat mobilizationScore 4000");
-    client.command("cheat CHANGE_MOBILIZATION_STATE");
     client.command("cheat members 24");
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_ALLIANCE_UNORGANIZED) << "no further task";
+    client.command("cheat CHANGE_MOBILIZATION_STATE");
     const ItemStack first = mobilizationltCtrl::stageChoices(2)[0][0].reward;
     const int64_t before = countOf(realm, player, first.id);
     EXPECT_EQ(perform([&] { return claimStageRewards(realm, player, {{1, 1}}); }), gErrDef::Err_None);
     EXPECT_EQ(countOf(realm, player, first.id), before + first.count);
-    client.command("cheat CHANGE_MOBILIZATION_STATE");
-    EXPECT_EQ(mobilizationStandingOf(realm, player), gMobilizationAliStatus::STATUS_ALLIANCE_UNORGANIZED) << "for the next one";
+    client.command("cheat CREATE_MOBILIZATION_ACTIVITY");
+    EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_ALLIANCE_UNORGANIZED) << "in the next one";
 }
 
 TEST_F(Mobilization, AChoiceIsKeptOnlyWhereItCanStillCount) {

@@ -112,14 +112,6 @@ const Habit mobilizing("mobilizationTask", {.who = Circle::Allies, .every = 45mi
 
 // --- Its phases
 
-/// Players who have an account, by the alliance with which they began.
-std::map<int64_t, std::vector<Uid>> mobilizedPlayers(const Realm& realm) {
-    std::map<int64_t, std::vector<Uid>> players;
-    for (const Uid lord : realm.players())
-        if (const int64_t aid = recordOf(realm, lord).aid; findAlliance(realm, aid)) players[aid].push_back(lord);
-    return players;
-}
-
 void drawAlliances(Realm& realm) {
     std::vector<int64_t> alliances;
     for (int64_t kid = 1; kid <= kingdomCount; ++kid)
@@ -188,42 +180,37 @@ std::vector<ItemStack> takeStageRewards(Realm& realm, Uid lord) {
 /// What is done by then counts, also for who didn't come to hand it in.
 void handInWhatIsDone(Realm& realm) {
     const auto isDone = [](const HeldTask& task) { return task.status == TASK_STATUS_COMPLETE; };
-    for (const auto& [aid, players] : mobilizedPlayers(realm)) {
-        changeBoard(realm, aid).hadMembers = takesPartInMobilization(realm, aid);
-        for (const Uid lord : players) {
-            if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
-            const Mobilized record = recordOf(realm, lord);
-            if (isDone(record.task)) {
-                changeRecord(realm, lord).task = {.status = TASK_STATUS_TASK_NIL};
-                earn(realm, lord, record.task.type, false);
-                writeLine(realm, aid, lord, gMobilizationOperateType::OPERATE_COMMIT, record.task.type);
-            }
-            if (std::ranges::none_of(record.ownList, isDone)) continue;
-            std::erase_if(changeRecord(realm, lord).ownList, isDone);
-            for (const HeldTask& task : record.ownList)
-                if (isDone(task)) earn(realm, lord, task.type, false);
+    for (const Uid lord : realm.players()) {
+        if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
+        const Mobilized record = recordOf(realm, lord);
+        if (isDone(record.task)) {
+            changeRecord(realm, lord).task = {.status = TASK_STATUS_TASK_NIL};
+            earn(realm, lord, record.task.type, false);
+            writeLine(realm, record.aid, lord, gMobilizationOperateType::OPERATE_COMMIT, record.task.type);
         }
+        if (std::ranges::none_of(record.ownList, isDone)) continue;
+        std::erase_if(changeRecord(realm, lord).ownList, isDone);
+        for (const HeldTask& task : record.ownList)
+            if (isDone(task)) earn(realm, lord, task.type, false);
     }
 }
 
 void closeSeason(Realm& realm, bool isPast) {
     if (!seasonOf(realm).number) return;
-    for (const auto& [aid, players] : mobilizedPlayers(realm)) {
+    for (const Uid lord : realm.players()) {
+        const int64_t aid = recordOf(realm, lord).aid;
         if (!takesPartInMobilization(realm, aid)) continue;
         const auto group = rankedGroupOf(realm, aid);
         const int place = placeIn(group, aid);
         Board& board = changeBoard(realm, aid);
         board.nextLevel = levelAfter(board.level, place);
         realm.of<AllianceStanding>(group.front().first).mobiBestUntil = realm.now() + span::fortnight;
-        for (const Uid lord : players) {
-            if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
-            std::vector<ItemStack> rewards;
-            if (hasHelpedToMobilize(realm, lord)) rewards = mobilizationltCtrl::rewardOfPlace(board.level, place);
-            if (mayHaveStageRewards(realm, lord)) addGoods(rewards, takeStageRewards(realm, lord));
-            awardPrizes(realm, lord, prizesSource, rewards);
-            if (!isPast) tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
-        }
-        board.hadMembers = false;  // the next mobilization needs them again
+        if (mobilizationStandingOf(realm, lord) != STATUS_NORMAL) continue;
+        std::vector<ItemStack> rewards;
+        if (hasHelpedToMobilize(realm, lord)) rewards = mobilizationltCtrl::rewardOfPlace(board.level, place);
+        if (mayHaveStageRewards(realm, lord)) addGoods(rewards, takeStageRewards(realm, lord));
+        awardPrizes(realm, lord, prizesSource, rewards);
+        if (!isPast) tellInPassing(realm, lord, "alliance_mobilize_text_over", {{"rank", place}});
     }
 }
 
@@ -232,8 +219,8 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
     const bool isPast = ends && ends <= realm.present();
     if (now.began(ACTIVITY_OPEN, 1)) openSeason(realm, now);
     if (now.began(ACTIVITY_CALCULATE, 1)) {
-        handInWhatIsDone(realm);
         realm.kingdom<Season>().counted = realm.now();
+        handInWhatIsDone(realm);
         for (const Uid lord : realm.players())
             if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});

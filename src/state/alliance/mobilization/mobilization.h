@@ -9,6 +9,7 @@
 MobilizationPhase mobilizationPhase(const Realm& realm);
 /// A gMobilizationAliStatus: whether he takes part, and else why not.
 int mobilizationStandingOf(const Realm& realm, Uid lord);
+/// While the tasks run it needs enough members. Once they are over it stays with what it has earned, whoever leaves.
 bool takesPartInMobilization(const Realm& realm, int64_t aid);
 
 PersonalMission mobilizationMissionOf(const Realm& realm, Uid lord);

@@ -143,7 +143,9 @@ MobilizationPhase mobilizationPhase(const Realm& realm) {
 
 bool takesPartInMobilization(const Realm& realm, int64_t aid) {
     const AllianceRecord* alliance = findAlliance(realm, aid);
-    return alliance && (std::ssize(alliance->members) >= seasonOf(realm).leastMembers || boardOf(realm, aid).hadMembers);
+    if (!alliance) return false;
+    const bool hasEarned = seasonOf(realm).counted && boardOf(realm, aid).score != 0;
+    return hasEarned || std::ssize(alliance->members) >= seasonOf(realm).leastMembers;
 }
 
 int mobilizationStandingOf(const Realm& realm, Uid lord) {

@@ -63,8 +63,7 @@ struct Board {
     std::map<Uid, int64_t> leftAt;        // when simulated members left who had begun with it: what they did until then stays
     std::map<Uid, int64_t> left;          // the points of those of whom an earlier save doesn't know when
     int64_t firstLine = 0, nextLine = 0;  // of its log
-    bool hadMembers = false;              // enough of them, when the tasks ended: whoever leaves now takes nothing from the others
-    KEPT(season, level, nextLevel, places, score, leftAt, left, firstLine, nextLine, hadMembers)
+    KEPT(season, level, nextLevel, places, score, leftAt, left, firstLine, nextLine)
 };
 
 struct LogLine {
