@@ -324,6 +324,20 @@ TEST_F(Mobilization, WhoLeavesAtTheLastMomentTakesNothingFromTheOthers) {
     EXPECT_EQ(mobilizationStandingOf(realm, player), STATUS_ALLIANCE_UNORGANIZED) << "in the next one";
 }
 
+/// Castles rise at midnight, but not into a mobilization that has begun, and least of all into one that is over.
+TEST_F(Mobilization, AMembersCastleThatGrowsBringsNoWorkOfThePast) {
+    const auto points = [&] {
+        std::vector<int64_t> points;
+        for (const int64_t alliance : realm.kingdom<mobilization::Season>().alliances)
+            points.push_back(mobilizationPointsOf(realm, alliance));
+        return points;
+    };
+    client.command("clock " + std::to_string(mobilizationPhase(realm).calculatetime - realm.now() + 1));
+    const auto counted = points();
+    client.command("clock " + std::to_string(mobilizationPhase(realm).closetime - realm.now() - 1));
+    EXPECT_EQ(points(), counted);
+}
+
 TEST_F(Mobilization, AChoiceIsKeptOnlyWhereItCanStillCount) {
     join();
     const auto claim = [&] { perform([&] { return claimStageRewards(realm, player, StageChoices{{1, 1}}); }); };
