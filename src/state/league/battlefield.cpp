@@ -79,12 +79,13 @@ double progressOf(const Realm& realm, int64_t id) {
     return std::clamp(double(realm.now() - fight->second.starttime) / double(fight->second.totaltime), 0.0, 1.0);
 }
 
-/// What the realm's own lords of a legion earn in the whole battle: little in one that a cheat has decided against them.
+/// What the realm's own lords earn in the whole battle for the legion to which they belonged at its beginning: little in one that a cheat
+/// has decided against them.
 std::map<Uid, int64_t> fullScoresOf(const Realm& realm, int64_t id) {
     const LegionRecord& legion = realm.read<LegionRecord>(id);
     const double luck = legion.verdict < realm.read<LegionRecord>(legion.foe).verdict ? 0.05 : 1;
     std::map<Uid, int64_t> scores;
-    for (const Uid member : legion.members) {
+    for (const Uid member : legion.lastRound) {
         if (realm.hasAccount(member)) continue;
         Dice dice(realm.seed(), "leagueField", member, legion.battles);
         if (dice.chance(0.85))

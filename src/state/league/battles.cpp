@@ -54,8 +54,8 @@ void note(Realm& realm, const Side& own, const Side& other, bool won, int64_t at
                              .group = isPinnacle ? pinnacleGroupOf(legion) : 0,
                              .score = own.score,
                              .foeScore = other.score,
-                             .members = int(legion.members.size()),
-                             .foeMembers = int(foe.members.size()),
+                             .members = int(legion.lastRound.size()),
+                             .foeMembers = int(foe.lastRound.size()),
                              .rank = own.rank,
                              .foeRank = other.rank,
                              .won = won});

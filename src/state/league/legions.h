@@ -20,9 +20,9 @@ struct LegionRecord {
 
     std::string title;
     Uid captain = 0;
-    std::set<Uid> members, lastRound;
-    int64_t power = 0;  // of its members, when it was last summed up
-    int season = 0;     // gSeasonType in which it fights
+    std::set<Uid> members, lastRound;  // now; when its last battle began
+    int64_t power = 0;                 // of its members, when it was last summed up
+    int season = 0;                    // gSeasonType in which it fights
     int regularState = 0, pinnacleState = 0;
     std::map<int, Legion::Span> queue;
     int number = 0;     // of its battle's time

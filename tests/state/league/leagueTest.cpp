@@ -492,6 +492,21 @@ TEST_F(LeagueTest, WhoLeavesABattleAndHisAllianceKeepsHisPointsForHisLegionAndHi
     EXPECT_FALSE(result->rewards.empty());
 }
 
+TEST_F(LeagueTest, WhoJoinsOrLeavesALegionInABattleChangesNothingThere) {
+    lead("IRN");
+    client.command("cheat legionSignUp 2");
+    std::vector<Uid> fighters(legion().members.begin(), legion().members.end());
+    std::ranges::sort(fighters, std::greater(), [&](Uid lord) { return std::pair(isSimulated(lord), castleLevelOf(realm, lord)); });
+    ASSERT_EQ(perform([&] { return removeFromLegion(realm, own(), fighters[0]); }), gErrDef::Err_None);
+    client.command("cheat leagueBattle run");
+    client.command("clock 1800");
+    const int64_t score = legionScoreOf(realm, own());
+    ASSERT_EQ(perform([&] { return admitToLegion(realm, own(), fighters[0]); }), gErrDef::Err_None);
+    EXPECT_EQ(legionScoreOf(realm, own()), score) << "he has done nothing yet";
+    for (const Uid leaver : {fighters[1], fighters[2], fighters[3]}) perform([&] { return removeMember(realm, leaver), 0; });
+    EXPECT_EQ(legionScoreOf(realm, own()), score) << "what they have done stays";
+}
+
 TEST_F(LeagueTest, WhoWatchesAMatchOfTheBracketSeesPlacesAndFighters) {
     client.command("cheat league " + std::to_string(gPinnacleSeasonState::WAIT_MATCH_COMPETITION));
     const auto isFought = [&](int64_t id) { return realm.read<LegionRecord>(id).pinnacleState == RUNNING; };
