@@ -15,9 +15,8 @@
 
 castleChangeCartList::castleChangeCartList(engine::Body list) : baseView(std::move(list)), list_(node().attach<commonAutoScrollList>()) {}
 
-void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyButton, std::function<int64_t()> gold,
-                                engine::Fn<int> refilled) {
-    rowSize_ = rowSize, buy_ = &buyButton, gold_ = std::move(gold), refilled_ = std::move(refilled);
+void castleChangeCartList::init(engine::Size rowSize, commonGoldNormalBtn& buyButton, engine::Fn<int> refilled) {
+    rowSize_ = rowSize, buy_ = &buyButton, refilled_ = std::move(refilled);
     engine::setEmptyNotice(list_.list(), i18n("common_text_2748"));
     const engine::Size row = castleChangeCartSingle::size;
     list_.setChildOffset({(rowSize.w - row.w) / 2, (rowSize.h - row.h) / 2});
@@ -76,7 +75,7 @@ int64_t castleChangeCartList::total() const {
 void castleChangeCartList::updateBuyBtn() {
     const int64_t gold = total();
     buy_->setGoldText(gold);
-    buy_->setEnouhGold(gold <= gold_());
+    buy_->checkEnoughGold(gold);
     buy_->setTouchEnabled(gold > 0);
     buy_->setBright(gold > 0);
 }

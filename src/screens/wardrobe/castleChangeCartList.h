@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <map>
 
 #include "base/records/wardrobe.h"
@@ -12,16 +11,16 @@ class commonGoldNormalBtn;
 class castleChangeCartList : public baseView {
 public:
     explicit castleChangeCartList(engine::Body list);
-    /// `gold`: how much the player has, as the screen around it shows it. `refilled`: everything is ticked again, in so many rows.
-    void init(engine::Size rowSize, commonGoldNormalBtn& buy, std::function<int64_t()> gold, engine::Fn<int> refilled = {});
+    /// `refilled`: everything is ticked again, in so many rows.
+    void init(engine::Size rowSize, commonGoldNormalBtn& buy, engine::Fn<int> refilled = {});
     void onMessageListener() override;
 
     void chooseAll(bool chosen);
-    void updateBuyBtn();
 
 private:
     void fill();
     void showRows();
+    void updateBuyBtn();
     void buy();
     void answered();
     int64_t total() const;
@@ -33,6 +32,5 @@ private:
     commonAutoScrollList& list_;
     engine::Size rowSize_;
     commonGoldNormalBtn* buy_ = nullptr;
-    std::function<int64_t()> gold_;
     engine::Fn<int> refilled_;
 };

@@ -33,20 +33,15 @@ castleChangeCartPopView::castleChangeCartPopView()
         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD07);
     });
     constexpr engine::Size row{540, 120};
-    list_.init(
-        row, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [] { return VeskDGetGold(); },
-        [this, row](int rows) {
-            all_.setChecked(true);
-            fitList(list_.node(), row.h * float(rows));
-        });
+    list_.init(row, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [this, row](int rows) {
+        all_.setChecked(true);
+        fitList(list_.node(), row.h * float(rows));
+    });
     showGold();
 }
 
 void castleChangeCartPopView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) {
-        showGold();
-        list_.updateBuyBtn();
-    });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { showGold(); });
 }
 
 void castleChangeCartPopView::showGold() {

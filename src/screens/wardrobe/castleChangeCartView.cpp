@@ -11,7 +11,7 @@ REGISTER_VIEW(castleChangeCartView)
 
 castleChangeCartView::castleChangeCartView() : basePanel("castleChangeCartView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_cart").setTitle(i18n("common_text_2750"));
-    child("Top_Size_ScrollView_castle")
-        .attach<castleChangeCartList>()
-        .init({640, 140}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"), [this] { return own_.getGold(); });
+    widget<commonGoldTop>("CCS_commonGoldTop_gold");
+    auto& list = child("Top_Size_ScrollView_castle").attach<castleChangeCartList>();
+    list.init({640, 140}, widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_buy"));
 }

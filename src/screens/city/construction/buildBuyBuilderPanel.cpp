@@ -65,7 +65,7 @@ void buildBuyBuilderPanel::update() {
         warning_ + i18n(left > 0 ? "common_text_861" : "common_text_842",
                         {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
     rent_.initData({.title = i18n("common_text_843"), .gold = gold()});
-    rent_.setEnouhGold(VeskDEnoughGold(gold(), true));
+    rent_.checkEnoughGold(gold());
 }
 
 int64_t buildBuyBuilderPanel::gold() const { return builderCount * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD; }
