@@ -10,7 +10,6 @@
 #include "state/descriptions/buffDesRead.h"
 #include "state/descriptions/cityEffectInfoRead.h"
 #include "state/items/possessions.h"
-#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/purchases/orders.h"
 #include "state/realm/answers.h"
@@ -72,9 +71,7 @@ bool atlantisActivityCtrl::checkShowRecordView() const { return getSeason() > 1;
 
 std::optional<std::string> atlantisActivityCtrl::getChampionAlliance(int64_t kid) const {
     const SeasonChampion champion = lastChampion(realm());
-    if (champion.kid != kid) return {};
-    const AllianceRecord* alliance = findAlliance(realm(), allianceIdOf(realm(), champion.best));
-    return alliance ? alliance->fullName : "";
+    return champion.kid == kid ? std::optional(champion.alliance) : std::nullopt;
 }
 
 void atlantisActivityCtrl::reqMatchResult() {

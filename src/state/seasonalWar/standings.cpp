@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "base/lists.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
@@ -76,8 +77,10 @@ const SeasonListener settling(SeasonListener::Turn::Season, [](Realm& realm, con
         if (realm.of<SeasonScores>(now.season).settled[kid] < round)
             settleSeasonalBattle(realm, unseenBattle(realm, now.season, round, kingdomsOfRound(realm, kid)));
     if (now.state != ATLANTIS_WAR_STATE::FINISH) return;
-    realm.of<SeasonScores>(now.season).ends = now.stateBegins;
-    paySeason(realm, realm.read<SeasonScores>(now.season));
+    SeasonScores& scores = realm.of<SeasonScores>(now.season);
+    scores.ends = now.stateBegins;
+    scores.champions = championOf(realm, scores).alliance;
+    paySeason(realm, scores);
 });
 }  // namespace
 
@@ -197,12 +200,13 @@ const SeasonScores& lastSettledSeason(const Realm& realm) {
     return realm.read<SeasonScores>(season);
 }
 
-SeasonChampion lastChampion(const Realm& realm) {
-    const SeasonScores& scores = lastSettledSeason(realm);
+SeasonChampion championOf(const Realm& realm, const SeasonScores& scores) {
     const auto kingdoms = rankedKingdoms(scores);
     if (kingdoms.empty()) return {};
     const auto lords = rankedPlayers(realm, scores, 0, kingdoms.front());
-    return {kingdoms.front(), lords.empty() ? 0 : lords.front()};
+    const Uid best = lords.empty() ? 0 : lords.front();
+    const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, best));
+    return {kingdoms.front(), best, scores.champions.value_or(alliance ? alliance->fullName : "")};
 }
 
 std::vector<WarSeason> pastSeasons(const Realm& realm) {

@@ -1,5 +1,7 @@
 #pragma once
 #include <map>
+#include <optional>
+#include <string>
 
 #include "base/constants/atlantisWarDef.h"
 #include "state/seasonalWar/season.h"
@@ -35,9 +37,10 @@ struct SeasonScores {
     std::map<int64_t, WarScore> kingdoms;
     std::map<int64_t, int> honours;  // of kingdoms: six for a battle won, one for the last place
     std::map<Uid, WarScore> players;
-    std::map<int64_t, int> settled;  // the last round of each kingdom
-    int64_t begins = 0, ends = 0;    // ends: 0 while it isn't over
-    KEPT(kingdoms, honours, players, settled, begins, ends)
+    std::map<int64_t, int> settled;        // the last round of each kingdom
+    int64_t begins = 0, ends = 0;          // ends: 0 while it isn't over
+    std::optional<std::string> champions;  // the alliance of its champion, as that was called when the season ended
+    KEPT(kingdoms, honours, players, settled, begins, ends, champions)
     void found(const Realm& realm, int64_t season);  // what was fought before the realm began
 };
 
@@ -50,10 +53,12 @@ const SeasonScores& lastSettledSeason(const Realm& realm);  // the last one that
 
 /// Who won it.
 struct SeasonChampion {
-    int64_t kid = 0;  // 0: there was none
-    Uid best = 0;     // of its lords
+    int64_t kid = 0;       // 0: there was none
+    Uid best = 0;          // of its lords
+    std::string alliance;  // to which he belonged then
 };
-SeasonChampion lastChampion(const Realm& realm);
+SeasonChampion championOf(const Realm& realm, const SeasonScores& scores);
+inline SeasonChampion lastChampion(const Realm& realm) { return championOf(realm, lastSettledSeason(realm)); }
 
 /// A page of twenty.
 SeasonRanking seasonRankingOf(const Realm& realm, Uid viewer, const SeasonRankQuery& query);

@@ -72,7 +72,10 @@ TEST_F(SeasonalWarTest, LeadsThroughThreeRoundsToASettledSeasonAndBeginsAnew) {
 
     realm.of<SeasonScores>(3).honours[homeKingdom] = 100;
     tokens = count(gIDDef::PURPLE_AGATE);
+    perform([&] { return foundAlliance(realm, player, "VIC", "Victors"), gErrDef::Err_None; });
     client.command("cheat season finish");
+    perform([&] { return removeMember(realm, player), gErrDef::Err_None; });
+    EXPECT_EQ(season.getChampionAlliance(homeKingdom), "Victors") << "though he has left it since";
     EXPECT_EQ(count(gIDDef::PURPLE_AGATE) - tokens, tokensOf(Kingdon_Season, 1) + tokensOf(Personal_Season, 1) +
                                                         tokensOf(Title_Season, gAtlantisTitleType::killer) +
                                                         tokensOf(Kingdon_Honor_Season, 1));
