@@ -35,23 +35,17 @@ void gameIdleGuideView::open(const engine::Value& record) {
         setEndCallBack([next, chapter = chapter_] { VeskDOpenPanel(next, {{"id", chapter}}); });
 }
 
-/// What he has just been given flies in clear sight. However much it is, the panel, which takes all touches, isn't unseen for long.
+/// What a chapter brings flies in clear sight. The panel takes all touches, so it isn't unseen for longer, whatever else he gains.
 void gameIdleGuideView::onEnterPanel() {
-    constexpr float longest = 8;
+    constexpr float longest = 3;
     if (!animationCollectItems::isAnythingFlying()) return;
     node().setOpacity(0);
     flight_ = VeskdCreateTimer(
         id(),
-        [this](float) {
-            if (!animationCollectItems::isAnythingFlying()) appear();
+        [this, unseen = 0.f](float seconds) mutable {
+            if (!animationCollectItems::isAnythingFlying() || (unseen += seconds) > longest) appear();
         },
         true);
-    VeskDCreateDelayTimer(
-        id(),
-        [this] {
-            if (flight_) appear();
-        },
-        longest);
 }
 void gameIdleGuideView::appear() {
     VeskDManagerRemoveTimer(id(), std::exchange(flight_, 0));

@@ -53,7 +53,7 @@ TEST(AutoPopups, AHastyThumbHearsTheAdviserAfterItsGainsHaveFlown) {
     animationCollectItems::wait(60);
     client.open("gameIdleGuideView");
     EXPECT_FALSE(isHeard());
-    client.wait(10);
+    client.wait(4);
     EXPECT_TRUE(isHeard()) << "gains that never end don't shut him out";
 }
 
