@@ -14,8 +14,8 @@ const engine::Table<Row> table("achievements");
 
 int64_t countOf(std::string_view what) {
     if (what == "castle") return VeskDGetCtrl<cityCtrl>().getCastleLevel();
-    const OwnLord lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
-    return what == "lord" ? lord.level : lord.totalFc;
+    const auto& lord = VeskDGetCtrl<lordInfoCtrl>();
+    return what == "lord" ? lord.getBaseInfo().level : lord.getHistMaxFc();
 }
 }  // namespace
 

@@ -8,6 +8,7 @@
 #include "engine/store/files.h"
 #include "state/chat/voiceRoomCtrl.h"
 #include "state/city/city.h"
+#include "state/player/lord.h"
 #include "ui/phone/audioEngine.h"
 #include "ui/phone/chat/voiceClips.h"
 #include "ui/phone/chat/voiceRoom.h"
@@ -205,6 +206,8 @@ TEST_F(PhoneServices, ThePhonesBoardLearnsWhatIsReached) {
     EXPECT_EQ(sent(), "");
     client.realm()->player<City>().cells.front().lv = 12;
     EXPECT_EQ(sent(), "oasis.castle.5,oasis.castle.10");
+    client.realm()->player<Lord>().highestPower = 600'000;
+    EXPECT_EQ(sent(), "oasis.castle.5,oasis.castle.10,oasis.power.500k") << "though he has lost soldiers since";
 }
 
 TEST_F(PhoneServices, AReportsTipTellsItsRealResult) {
