@@ -6,11 +6,13 @@
 #include "base/constants/gameDefines.h"
 #include "base/constants/questDef.h"
 #include "base/records/scenes.h"
+#include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/developer/cheats.h"
 #include "state/guide/taskKinds.h"
 #include "state/guide/tasks.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
@@ -19,7 +21,9 @@ using newPlayerTaskRead::Chapter, newPlayerTaskRead::Task;
 
 // Both the screens and the realm ask these.
 
-static int64_t currentOf(const Realm& realm, const Task& task) { return TaskKind::of(task).reached(realm, task); }
+static int64_t currentOf(const Realm& realm, const Task& task) {
+    return realm.player<Tasks>().done.contains(task.id) ? task.count : TaskKind::of(task).reached(realm, task);
+}
 
 static int64_t chapterOf(const Realm& realm) {
     for (const auto& chapter : newPlayerTaskRead::chapters())
@@ -31,6 +35,21 @@ static bool isRewarded(const Realm& realm, const Task& task) {
     const auto& rewarded = realm.player<Tasks>().rewarded;
     return rewarded.contains(task.id) || rewarded.contains(task.chapter);
 }
+
+/// What he has done stays done, though he loses the soldiers or leaves the alliance before he takes its reward.
+static void keepDone(Realm& realm, Uid lord) {
+    if (lord != realm.uid()) return;
+    const int64_t chapter = chapterOf(realm);
+    std::set<int64_t> done = realm.read<Tasks>(lord).done;
+    for (const Task& task : newPlayerTaskRead::tasks())
+        if (task.chapter == chapter && !isRewarded(realm, task) && currentOf(realm, task) >= task.count) done.insert(task.id);
+    if (done != realm.read<Tasks>(lord).done) realm.player<Tasks>().done = std::move(done);
+}
+static const AfterChange<Army> soldiersCome(keepDone);
+static const AfterChange<Tasks> chapterBegins(keepDone);
+static const MembershipListener joins([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.joined) keepDone(realm, change.lord);
+});
 
 /// One thing a day that he may not have tried yet, beside his chapter's tasks. What he has done waits until he takes its reward. While his
 /// city is too low for today's, he is asked for one that he has left out.
@@ -59,6 +78,7 @@ static bool allRewarded(const Realm& realm, int64_t chapter) {
 
 static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items) {
     realm.player<Tasks>().rewarded.insert(id);
+    realm.player<Tasks>().done.erase(id);
     gainShown(realm, realm.uid(), items);
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
 }

@@ -7,5 +7,6 @@
 struct Tasks {
     static constexpr std::string_view name = "tasks";
     std::set<int64_t> rewarded;  // tasks and chapters
-    KEPT(rewarded)
+    std::set<int64_t> done;      // of his chapter, still to be rewarded
+    KEPT(rewarded, done)
 };

@@ -14,6 +14,8 @@
 #include "state/guide/newPlayerTaskCtrl.h"
 #include "state/guide/taskKinds.h"
 #include "state/guide/tasks.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
 #include "ui/basePanel.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
@@ -50,6 +52,23 @@ TEST(Tasks, TheStripTakesTheRewardOfWhatIsDone) {
     VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(4103001);
     client.frames(2);
     EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500) << "a reward is given once";
+}
+
+TEST(Tasks, WhatIsDoneStaysDoneUntilItsRewardIsTaken) {
+    constexpr int64_t trainInfantry = 4103106, joinAlliance = 4103108;
+    TestClient client;
+    client.command("cheat chapters 1");
+    Realm& realm = Realm::running();
+    const Uid me = realm.uid();
+    const auto loses = [&](const std::function<void()>& gain, const std::function<void()>& loss, int64_t task) {
+        const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+        EXPECT_FALSE(ctrl.isTaskFinish(task));
+        for (const auto& change : {gain, loss}) realm.perform("test", [&](Realm&) { return change(), ErrCode{0}; });
+        EXPECT_TRUE(ctrl.isTaskFinish(task));
+    };
+    constexpr ItemId infantry = 401;
+    loses([&] { changeTroops(realm, me, {{infantry, 20}}); }, [&] { changeTroops(realm, me, {{infantry, -20}}); }, trainInfantry);
+    loses([&] { foundAlliance(realm, me, "ABC", "Founders"); }, [&] { removeMember(realm, me); }, joinAlliance);
 }
 
 TEST(Tasks, NobodyIsAskedToSpendGoldThatHeLacks) {
