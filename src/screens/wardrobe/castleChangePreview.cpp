@@ -276,7 +276,6 @@ void castleChangePreview::refreshCastleSkin(int64_t skinID) {
         if (castleSkinRead::isWorldDress(skinID) || isFromWorld_) updateCastleShow();  // over the map no city stands behind
         else changeWorld(false);
         showCastle(skinID);
-        if (isFromWorld_) reviewSkinID_ = skinID;
         if (armyNode_ && armyNode_->visible()) {
             worldBuild_->node().setVisible(true);
             armyNode_->setVisible(false);

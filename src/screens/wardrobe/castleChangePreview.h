@@ -26,8 +26,7 @@ public:
     void changeWorld(bool toWorld);
     /// The wardrobe was opened over the map: it begins on its ground.
     void showWorldScene(int64_t dressID);
-    int64_t reviewSkinID() const { return reviewSkinID_; }  // the castle tried on last over the map
-    engine::Fn<> onJump;                                    // in place of the change to the city, over the map
+    engine::Fn<> onJump;  // in place of the change to the city, over the map
 
 protected:
     void fitToScreen() override;
@@ -50,7 +49,7 @@ private:
 
     int dressType_ = 0;
     bool toWorld_ = false, isFromWorld_ = false;
-    int64_t reviewSkinID_ = 0, castleSkin_ = 0, marchDress_ = 0, bubbleID_ = 0;
+    int64_t castleSkin_ = 0, marchDress_ = 0, bubbleID_ = 0;
     std::string bubbleText_;
 
     engine::Image& curtain_ = child<engine::Image>("Top_Image_black");

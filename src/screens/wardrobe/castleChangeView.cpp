@@ -94,7 +94,6 @@ castleChangeView::castleChangeView()
 
 void castleChangeView::open(const engine::Value& record) {
     initData({.toShop = record.value("toShop", true),
-              .isFromWorld = VeskDCurrentSceneShowView("worldMapView") != nullptr,
               .dressID = record.value("dressID", int64_t{0}),
               .backToChat = record.value("backToChat", false)});
 }
@@ -109,8 +108,7 @@ void castleChangeView::initData(const Opening& data) {
     updateMenuRed();
     refreshWheelScroll();
     updateFilterBtn();
-    if (data.isFromWorld) {
-        isFromWorld_ = true;
+    if (isFromWorld_) {
         showMap(false);
         preview_.showWorldScene(data.dressID);
     }
@@ -462,8 +460,8 @@ void castleChangeView::close(engine::Node* sender, engine::Phase phase) {
 
 /// From the map the player goes home first, and goes on there.
 void castleChangeView::leaveWorld() {
-    const int64_t tried = preview_.reviewSkinID(), dress = tried ? tried : VeskDGetCtrl<dressCtrl>().getDressOfCastle();
-    const auto goHome = [dress, toShop = selType_ == WheelEntry::shop] {
+    const DressRecord* tried = info_.chosen();
+    const auto goHome = [dress = tried ? tried->dressID : 0, toShop = selType_ == WheelEntry::shop] {
         const engine::Fn<> openAgain = [dress, toShop] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", toShop}}); };
         VeskDRemoveAllPanelFromManager();
         VeskDGoToMainCityAndSendMsg(openAgain);

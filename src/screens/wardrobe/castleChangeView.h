@@ -3,6 +3,7 @@
 
 #include "screens/wardrobe/castleWheelNode.h"
 #include "ui/basePanel.h"
+#include "ui/scenes.h"
 
 class castleChangeInfo;
 class castleChangePreview;
@@ -15,9 +16,8 @@ class castleChangeView : public basePanel {
 public:
     struct Opening {
         bool toShop = true;
-        bool isFromWorld = false;  // opened over the map
-        int64_t dressID = 0;       // selected, with its kind
-        bool backToChat = false;   // from which he came, and where he goes on
+        int64_t dressID = 0;      // selected, with its kind
+        bool backToChat = false;  // from which he came, and where he goes on
     };
     castleChangeView();
     void initData() { initData(Opening()); }
@@ -72,10 +72,11 @@ private:
     int selType_ = WheelEntry::shop, dressType_ = 0, skinFilterType_ = 0;
     DressesByKind curTableData_;
     std::vector<WheelEntry> dressListData_;
-    int selIndex_ = -1;                 // in that list; -1: none
-    int64_t announcedLook_ = 0;         // that is tried on
-    std::map<int, int> lastShopIndex_;  // by kind
-    bool isFromWorld_ = false, isBackToChat_ = false;
+    int selIndex_ = -1;                                                              // in that list; -1: none
+    int64_t announcedLook_ = 0;                                                      // that is tried on
+    std::map<int, int> lastShopIndex_;                                               // by kind
+    const bool isFromWorld_ = VeskDCurrentSceneShowView("worldMapView") != nullptr;  // opened over the map
+    bool isBackToChat_ = false;
     float raisedBy_ = 0;  // the wheel, and all that stands with it
 
     std::map<int, Kind> kinds_;
