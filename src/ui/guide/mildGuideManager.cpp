@@ -1,7 +1,6 @@
 #include "ui/guide/mildGuideManager.h"
 
 #include "base/constants/buildDef.h"
-#include "base/constants/chatTypeDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/queueTypeDef.h"
@@ -47,15 +46,17 @@ using engine::Value;
 namespace kinds = gNewPLayerTaskType;
 
 namespace {
-/// The way to where a task is done: a screen, or a building, its operation and what to press on the panel that this opens.
+/// The way to where a task is done: a screen, opened with a record, or a building, its operation and what to press on the panel that this
+/// opens.
 struct Route {
     int task = 0;
     int64_t bid = 0;
     std::string operation, panel, target, screen;
+    Value record;
     bool allied = false;                         // who has no alliance joins one first
     std::vector<std::pair<int64_t, int>> build;  // whose building isn't that high is led to raise it first
     int level = 0;                               // the way ends when the building has it; 0: nowhere
-    COLUMNS(task, bid, operation, panel, target, screen, allied, build)
+    COLUMNS(task, bid, operation, panel, target, screen, record, allied, build)
 };
 const engine::Table<Route> routes("guideRoutes");
 
@@ -244,7 +245,7 @@ void leadToMap(int task, int64_t what) {
 /// False: it doesn't open now.
 bool leadToScreen(const Route& route) {
     const bool pointsThere = !route.target.empty(), isOpen = pointsThere && VeskDSearchPanelFromManagerByName(route.panel);
-    Value where{{"shop", route.task == kinds::BAG_SHOP_CENTER}, {"chatChannel", gChatChannel::KINGDOM}};  // where the horn is
+    Value where = route.record;
     if (route.task == kinds::DRESS_SHOP)
         if (const auto castle = cheapestCastle(Realm::seen())) where.set("dressID", castle->dress);
     if (!isOpen && !VeskDOpenPanel(route.screen, where)) return false;
