@@ -1,7 +1,6 @@
 #include "screens/city/production/cityInfoResView.h"
 
 #include "base/constants/buildDef.h"
-#include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
 #include "base/records/effects.h"
 #include "base/records/mainCity.h"
@@ -19,6 +18,7 @@
 #include "state/city/production.h"
 #include "state/descriptions/buildDescribeRead.h"
 #include "state/descriptions/resDesRead.h"
+#include "ui/navigation.h"
 #include "ui/nodes/arrange.h"
 #include "ui/nodes/effects.h"
 #include "ui/nodes/mirroring.h"
@@ -162,9 +162,8 @@ void cityinfoResSingle::initData(const Building& building) {
     engine::Node& touched = child("Panel_touch");
     engine::onTap(touched, [bid = building.bid, iid = building.iid](engine::Touch&) {
         VeskDPlaySound();
-        VeskDSendMessage(
-            MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD_TIP_HAND, .bid = bid, .iid = iid});
         VeskDRemoveAllPanelFromManager();
+        VeskDGotoCityBuild({.bid = bid, .iid = iid});
     });
     engine::setTouch(touched, engine::Touch::Pass);
 }
