@@ -7,7 +7,6 @@
 #include "base/constants/wholeDefineItem.h"
 #include "base/dailyRemindManager.h"
 #include "base/records/mainCity.h"
-#include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "base/text/richText.h"
@@ -24,6 +23,7 @@
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressCtrl.h"
 #include "state/wardrobe/dressltCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/navigation.h"
 #include "ui/panels/autoPopups.h"
@@ -31,6 +31,7 @@
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
+#include "ui/scenes.h"
 
 namespace {
 constexpr std::string_view asksCount = "count", usesOne = "one";
@@ -47,10 +48,11 @@ void moveBuildings(ItemId) {
     VeskDGotoCityBuildMove();
 }
 
-/// The player chooses a tile on the map.
+/// The player chooses a tile on his own kingdom's map, if he sees it near that.
 void moveCity(ItemId id) {
     VeskDRemoveAllPanelFromManager();
-    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP});
+    const bool seesOwnMap = VeskDCurrentSceneShowView("worldMapView") && worldMapDefine::checkCurrentKingdomIsMyKingdom();
+    if (!seesOwnMap) VeskDGotoWorldMapPoint();
     VeskDShowMsgTip(i18n("bag_text_chooseTile"), itemDesRead::getIcon(id));
 }
 

@@ -5,6 +5,7 @@
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/scenes.h"
 #include "state/alliance/rules/standing.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/kingdom/cities.h"
@@ -29,10 +30,14 @@ bool wouldLoseByLeaving(const Realm& realm, Uid lord) {
     return !marchesOf(realm, lord).empty() || !marchesAt(realm, cityObjectOf(realm, lord).id).empty();
 }
 
+static const IdleRule cityStaysInWar([](const Realm& realm, Uid lord, ItemId id) -> ErrCode {
+    const int64_t type = backpackltCtrl::getItemType(id);
+    const bool moves = type == gItemType::RANDOM_MOVE_CITY || type == gItemType::HIGH_MOVE_CITY;
+    return moves && warMapOf(realm, lord) ? mapErrors::movesNotInWar : gErrDef::Err_None;
+});
 static const ItemUseRule moveAnywhere(gItemEffectDef::RANDOM_MOVE_CITY, [](Realm& realm, ItemId, int64_t count) -> ErrCode {
     if (count != 1) return gErrDef::Err_ILLEGAL_PARAMS;  // the others would be lost
     const Uid lord = realm.uid();
-    if (warMapOf(realm, lord)) return mapErrors::movesNotInWar;
     if (!moveCityAnywhere(realm, lord)) return mapErrors::noRoom;
     realm.postTo(lord, MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = tileOf(realm, lord)}});
     return gErrDef::Err_None;
