@@ -15,10 +15,13 @@
 #include "state/guide/guideCtrl.h"
 #include "state/guide/newPlayerTaskRead.h"
 #include "state/guide/taskKinds.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/worldMap/mapObjects.h"
+#include "ui/activities/clientEventMgr.h"
 #include "ui/dialogs/commonPromptTip.h"
 #include "ui/guide/mildGuideManager.h"
+#include "ui/itemUse.h"
 #include "ui/navigation.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
@@ -121,7 +124,26 @@ TEST(Ways, OfTasksAndSourcesLeadSomewhere) {
 }
 
 namespace {
-/// Follows every way from the same place. Each has to open, to point at or to tell something.
+/// What leads somewhere, by its name: these ways of the guide, the cards of all events, and a thing for each flow that the bag's use button
+/// begins.
+using Starts = std::map<std::string, std::function<void()>>;
+Starts allThatLeads(const std::set<std::string>& ways) {
+    Starts starts;
+    for (const std::string& way : ways) starts["way " + way] = [=] { EXPECT_TRUE(mildGuideManager::starMildByNewPlayerStringParam(way)); };
+    for (const auto& [event, card] : clientEventMgr::getEventStateInfo())
+        starts["event " + std::to_string(event)] = [=] { clientEventMgr::singleClickEvent(event); };
+    for (const ItemId item : backpackltCtrl::allItems()) {
+        const std::string flow(backpackltCtrl::getFlow(item));
+        if (flow.empty() || flow == "count" || flow == "one") continue;
+        starts["use " + flow] = [=] {
+            play::command("give " + std::to_string(item) + " 1");
+            itemLogic::useItemsLine(item, 1);
+        };
+    }
+    return starts;
+}
+
+/// Sets out from the same place each time. Everything has to open, to point at or to tell something.
 class Walker {
 public:
     explicit Walker(std::initializer_list<const char*> life) {
@@ -132,23 +154,24 @@ public:
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(me_, [this](auto&) { looksAtCity_ = true; });
     }
     ~Walker() { VeskDRemoveMessageByTarget(me_); }
-    void follow(const std::set<std::string>& ways, const std::function<void()>& goBack) {
-        for (const std::string& way : ways) {
-            SCOPED_TRACE(way);
+    void follow(const Starts& starts, const std::function<void()>& goBack) {
+        for (const auto& [name, setOut] : starts) {
+            SCOPED_TRACE(name);
             VeskDRemoveAllPanelFromManager();
             mildGuideManager::clean();
             goBack();
             client_.wait(0.5f);
             forgetTips();
             looksAtCity_ = false;
-            EXPECT_TRUE(mildGuideManager::starMildByNewPlayerStringParam(way));
-            EXPECT_TRUE(play::waitUntil([this] { return !client_.panels().empty() || client_.sees("hand") || isTold(); }, 4)) << "silence";
+            setOut();
+            EXPECT_TRUE(play::waitUntil([this] { return isLedOn() || isTold(); }, 4)) << "silence";
             EXPECT_FALSE(looksAtCity_ && VeskDCurrentSceneShowView("worldMapView"))
                 << client_.panels() << " shows the city, which isn't there";
         }
     }
 
 private:
+    bool isLedOn() { return !client_.panels().empty() || client_.sees("hand") || client_.sees("buildTipPanel"); }
     static bool isTip(const engine::Ref<engine::Node>& node) { return node->attached<commonPromptTip>() != nullptr; }
     static bool isTold() { return std::ranges::any_of(engine::scene().children(), isTip); }
     static void forgetTips() {
@@ -165,17 +188,18 @@ TEST(Ways, FromAStrangersCityFarAwayLeadOn) {
     Walker player{"city 40", "alliance LEO 5"};
     const Realm& realm = Realm::seen();
     const auto stranger = nearestObject(realm, cityPlaceOf(realm, realm.uid()).mapId, {800, 800}, std::mem_fn(&MapObject::isCity));
-    player.follow(waysPastTheCity(), [&] { VeskDGotoWorldMapPoint({.tilePoint = stranger->getTilePoint(), .isSelected = true}); });
+    player.follow(allThatLeads(waysPastTheCity()),
+                  [&] { VeskDGotoWorldMapPoint({.tilePoint = stranger->getTilePoint(), .isSelected = true}); });
 }
 
 TEST(Ways, FromABattlefieldLeadOnOrSayWhyNot) {
     Walker player{"city 40", "alliance LEO 5", "mapMode atlantis"};
-    player.follow(waysPastTheCity(), [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP}); });
+    player.follow(allThatLeads(waysPastTheCity()), [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP}); });
 }
 
 TEST(Ways, OfWhoIsAloneAndHasNothingAroundHimSayWhyNot) {
     Walker player{"alliance LEO 5", "members 1"};
-    player.follow(everyWay(), [] {
+    player.follow(allThatLeads(everyWay()), [] {
         Realm::running().perform("clear", [](Realm& realm) {
             const auto [mapId, tile] = cityPlaceOf(realm, realm.uid());
             constexpr int asFarAsHeLooks = 64;
