@@ -247,7 +247,7 @@ void castleChangeFloor::updateInfo() {
 
 void castleChangeFloor::showOffer(const DressRecord& dress) {
     const std::string name = itemDesRead::getName(dress.itemID);  // which tells how long it lasts
-    if (dress.forever) return describe_.setText(name + "\n" + i18n("dress_text_149"));
+    if (dress.forever) return describe_.setText(name + "\n" + dressOffers::whereHeld(dress));
     for (engine::Node* part : std::initializer_list<engine::Node*>{&buy_, &buyAndWear_, &collect_, &oldPrice_, &coin_})
         part->setVisible(true);
     dressOffers::showCart(cart_, dress);

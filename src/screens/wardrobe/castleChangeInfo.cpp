@@ -63,8 +63,6 @@ void askForItem(std::string_view question, const DressRecord& dress, engine::Fn<
         },
         {}, true);
 }
-/// Of an offer that he owns for ever: it still waits there to be activated.
-bool isInBag(const DressRecord& offer) { return VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(offer.dressID) != 0; }
 }  // namespace
 
 castleChangeInfo::castleChangeInfo(engine::Body screen)
@@ -197,7 +195,8 @@ void castleChangeInfo::updateOperateBtns() {
     if (!shop_.visible()) return;
     buyButton_.setBright(!dress->forever);
     if (dress->forever)
-        return buyButton_.initData({.text = i18n(isInBag(*dress) ? "castle_skin_btn_bag" : "castle_skin_btn_03")}, commonGoldBtn::normal);
+        return buyButton_.initData({.text = i18n(dressOffers::isInBag(*dress) ? "castle_skin_btn_bag" : "castle_skin_btn_03")},
+                                   commonGoldBtn::normal);
     const int64_t price = dressOffers::priceOf(*dress);
     buyButton_.initData({.title = i18n("common_text_282"), .gold = price});
     buyButton_.checkEnoughGold(price);
@@ -217,7 +216,7 @@ void castleChangeInfo::showBagButtons() {
 void castleChangeInfo::buy() {
     const DressRecord* dress = chosen();
     if (!dress || !dress->inShop) return;
-    if (dress->forever) return VeskDShowMsgTip(i18n(isInBag(*dress) ? "castle_skin_text_bag" : "dress_text_149"));
+    if (dress->forever) return VeskDShowMsgTip(dressOffers::whereHeld(*dress));
     const int64_t price = dressOffers::priceOf(*dress);
     if (!VeskDEnoughGold(price)) return;
     const auto box = engine::create<castleChangeBuyBox>();

@@ -58,6 +58,8 @@ void dressOffers::showCart(engine::Image& icon, const DressRecord& offer) {
     icon.setFrame(offer.inCart ? "icon_mail_delete.png" : "icon_castle_skin_shopping.png");
     icon.setSize({width, width});
 }
+bool dressOffers::isInBag(const DressRecord& offer) { return VeskDGetCtrl<dressCtrl>().getRemainTimeOfDress(offer.dressID) != 0; }
+std::string dressOffers::whereHeld(const DressRecord& offer) { return i18n(isInBag(offer) ? "castle_skin_text_bag" : "dress_text_149"); }
 void dressOffers::endWithPrice(basePanel& question, int64_t shopItemID, int64_t price) {
     closeWithPrice(question, [=] {
         const auto offer = dressOfferOf(Realm::seen(), shopItemID);

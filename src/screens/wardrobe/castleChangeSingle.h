@@ -70,6 +70,9 @@ void showCart(engine::Image& icon, const DressRecord& offer);
 /// The line through an old price.
 void strikeOut(engine::Node& line, const engine::Text& price, bool visible);
 inline int64_t priceOf(const DressRecord& offer) { return offer.saleGold.value_or(offer.gold.value_or(0)); }
+// Of one that he owns for ever: whether it still waits in his bag to be activated, and the words for it.
+bool isInBag(const DressRecord& offer);
+std::string whereHeld(const DressRecord& offer);
 /// Whoever is asked whether he pays that much hears when it costs something else.
 void endWithPrice(basePanel& question, int64_t shopItemID, int64_t price);
 }  // namespace dressOffers
