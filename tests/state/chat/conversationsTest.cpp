@@ -411,6 +411,12 @@ TEST_F(LordsTalk, AnswerEachSubjectOfSeveralShortLines) {
         {{"علي هجوم!!", "يا ساتر", "شكله قوي"}, "attack"},
         {{"السلام عليكم", "في أحد هنا؟", "ممكن مساعدة؟", "كيف أعالج جنودي؟"}, "hospital"},
         {{"مين الملك؟", "ومتى الحشد؟"}, "king, rally"},
+        {{"stop attacking SUN"}, "handsOff"},
+        {{"pls leave SUN alone, they're friends"}, "handsOff"},
+        {{"stop attacking me!!"}, "plea"},
+        {{"لا احد يهاجم SUN عندنا صلح"}, "handsOff"},
+        {{"يا جماعة سيبوا SUN في حالهم"}, "handsOff"},
+        {{"وقفوا الهجوم على SUN"}, "handsOff"},
     };
     for (const auto& [lines, topics] : cases)
         EXPECT_EQ(topicsAfter(talkOfPlayer(realm, gChatChannel::ALLIANCE), tellAllies, 1, lines), topics) << lines.back();
@@ -467,7 +473,6 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"archers or cavalry", "troops"},
         {"Sorry that I attacked you", "peace"},
         {"yalla يا شباب rally at 9?", "joinRally"},
-        {"لا احد يهاجم SUN عندنا صلح", "warning"},
         {"ur bad at this game", "insult"},
         {"My grandmother died", "sorrow"},
         {"My army died", "badNews"},
