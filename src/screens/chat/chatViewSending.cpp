@@ -10,6 +10,7 @@
 #include "screens/chat/input/chatGates.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/djCtrl.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackCtrl.h"
 #include "ui/chat/chatMgrs.h"
 #include "ui/chat/chatSendMgr.h"
@@ -105,7 +106,7 @@ void chatView::deliverToLiveRoom(const ChatWords& words) {
 
 /// Asked until the player has agreed once.
 void chatView::confirmFirstGift(int64_t price, const ChatWords& words) {
-    VeskDShowBuyBox({.msg = i18n("common_text_4574", {{"gold", price}}),
+    VeskDShowBuyBox({.msg = i18n("common_text_4574", {{"gift", itemDesRead::getName(words.itemID)}, {"gold", price}}),
                      .gold = price,
                      .title = i18n("common_text_204"),
                      .parameter = BuyBoxData::Parameter{.isNeedJudge = false}},
