@@ -23,8 +23,8 @@ const engine::TextStyle& lineStyle() {
 }
 
 /// On a strip of parchment it can be read over pumpkins and butterflies.
-engine::Ref<engine::Node> makeLine(std::string_view name, const std::string& words) {
-    constexpr float room = 36, height = 34;
+engine::Ref<engine::Node> makeLine(std::string_view name, const std::string& words, float height) {
+    constexpr float room = 36;
     const auto strip = engine::create<engine::Image>();
     strip->name = name;
     strip->setFrame("row_light");
@@ -34,13 +34,13 @@ engine::Ref<engine::Node> makeLine(std::string_view name, const std::string& wor
     return strip;
 }
 
-/// The more names there are, the faster they rise.
+/// The more names there are, the faster they rise. None reaches up into the one before.
 struct NameFlow {
-    float step, rise, below;
+    float step, rise, below, height;
 };
 NameFlow flowOf(size_t names) {
-    if (names < 10) return {0.4f, 2, 100};
-    return names < 50 ? NameFlow{0.2f, 1, 100} : NameFlow{0.07f, 0.7f, 300};
+    if (names < 10) return {0.4f, 2, 100, 30};
+    return names < 50 ? NameFlow{0.2f, 1, 100, 30} : NameFlow{0.05f, 0.7f, 300, 25};
 }
 
 /// All butterflies beat their wings alike.
@@ -124,7 +124,7 @@ void halloweenActionView::showName() {
     const float middle = engine::screenSize().h / 2, fade = 0.3f;
     closeCount_ += int(names.size());
     for (size_t i = 0; i < names.size(); ++i) {
-        engine::Node& line = stage_.add(makeLine(nameLine, i18n("common_text_2238", {{"name", names[i]}})), 2);
+        engine::Node& line = stage_.add(makeLine(nameLine, i18n("common_text_2238", {{"name", names[i]}}), flow.height), 2);
         line.setAnchor({0.5f, 0.5f});
         line.setPosition({320, middle - flow.below});
         line.setOpacity(0);
@@ -140,7 +140,7 @@ void halloweenActionView::showName() {
 
 void halloweenActionView::showAway() {
     if (stage_.find(awayLine)) return;
-    engine::Node& line = stage_.add(makeLine(awayLine, i18n("common_text_2237")), 3);
+    engine::Node& line = stage_.add(makeLine(awayLine, i18n("common_text_2237"), 34), 3);
     line.setAnchor(VeskDFAP({1, 0.5f}));
     line.setPosition(VeskDFPoint({600, engine::screenSize().h / 2 + 110}));
 }
