@@ -21,6 +21,7 @@
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/loop/window.h"
+#include "engine/object/bounded.h"
 #include "engine/phone/phone.h"
 #include "engine/render/fading.h"
 #include "engine/text/text.h"
@@ -388,7 +389,7 @@ void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
     label->setText(publicRead::getName(*message.id));
     label->setAnchor({0.5f, 0});
     const float half = label->size().w / 2 + 8;
-    label->setPosition({std::clamp(message.pos.x, half, size().w - half), message.pos.y + 12});
+    label->setPosition({engine::bounded(message.pos.x, half, size().w - half), message.pos.y + 12});
     add(iconTip_ = label, 999999);
 }
 

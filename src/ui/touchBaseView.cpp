@@ -3,6 +3,7 @@
 #include "base/text/colours.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "engine/widget/widgets.h"
 #include "ui/nodes/refit.h"
 #include "ui/widgets/commonPopBox.h"
@@ -49,7 +50,7 @@ void touchBaseView::stretchAt(Node& content, float y, float more, const Node* li
 void touchBaseView::fitPart(Node& part, float needed) {
     constexpr float least = 1;  // by which it is found again
     const float room = rooms_.try_emplace(&part, part.size().h).first->second;
-    const float more = std::clamp(needed, least, room) - part.size().h;
+    const float more = engine::bounded(needed, least, room) - part.size().h;
     if (more) stretchAt(*part.parent(), part.box().y + least / 2, more, &part);
 }
 

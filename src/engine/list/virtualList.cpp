@@ -5,6 +5,7 @@
 
 #include <ranges>
 
+#include "engine/object/bounded.h"
 #include "engine/text/language.h"
 #include "engine/time/clock.h"
 
@@ -460,7 +461,7 @@ float VirtualList::snapped(int index) const {
     const State::Item& item = state_->items[size_t(index)];
     const bool centred = state_->snap == Snap::Centre || state_->snap == Snap::Page;
     const float at = centred ? (item.at + item.rowEnd - viewLength()) / 2 : item.at - state_->before;
-    return std::clamp(at, 0.f, std::max(0.f, state_->length - viewLength()));
+    return bounded(at, 0.f, state_->length - viewLength());
 }
 
 Vec2 VirtualList::restingAt(int index) const { return offsetAt(snapped(index), contentSize()); }

@@ -4,6 +4,7 @@
 #include <ranges>
 
 #include "engine/loop/crew.h"
+#include "engine/object/bounded.h"
 #include "engine/texture/model.h"
 
 // Where each triangle is seen, how much of the sun and of the sky it gets, and the colour that comes of it.
@@ -270,7 +271,7 @@ private:
         float end = 0;
         for (const Facet& facet : mesh_.facets)
             for (const Vec3& at : facet.at) end = std::max(end, onScreen(at - sun_.light() * (at.z / sun_.light().z)).x);
-        const float width = float(width_) / density_, fades = std::clamp(3 * (end + foot_.x - width), 1.f, width / 2);
+        const float width = float(width_) / density_, fades = bounded(3 * (end + foot_.x - width), 1.f, width / 2);
         columns_ = width_ / groundStep + 2;
         const int rows = height_ / groundStep + 2;
         ground_.resize(size_t(columns_) * rows);

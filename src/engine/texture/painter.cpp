@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "engine/object/bounded.h"
 #include "engine/texture/four.h"
 
 namespace engine {
@@ -248,8 +249,7 @@ void Painter::paint(const Brush& brush, Rect hidden) {
         };
         const auto paintTo = [&](int from, int to) {
             const bool cuts = y >= inside.y && y < inside.y + inside.h && inside.w > 0;
-            const int left = cuts ? std::clamp(inside.x, from, std::max(from, to)) : to,
-                      right = cuts ? std::clamp(inside.x + inside.w, left, std::max(left, to)) : to;
+            const int left = cuts ? bounded(inside.x, from, to) : to, right = cuts ? bounded(inside.x + inside.w, left, to) : to;
             if (even) shadeEvenly(from, left);
             else shade(from, left);
             if (right > left) cover(left, right);

@@ -6,6 +6,7 @@
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "screens/city/cityParts.h"
 #include "screens/city/citySites.h"
 #include "screens/city/mainCityView.h"
@@ -112,7 +113,7 @@ void cityCamera::onMessageListener() {
 /// Brings a point of the ground to a point of the screen. A panel may ask for a look from further away than fingers reach.
 void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
     const Vec2 ground{mainCityDefine::groundWidth, mainCityDefine::groundHeight}, fills = middleOfScreen() * 2.f / ground;
-    scale = std::clamp(scale, std::max(fills.x, fills.y), city_.maxScale);
+    scale = engine::bounded(scale, std::max(fills.x, fills.y), city_.maxScale);
     if (const float least = std::min(scale, city_.minScale); least != leastScale_)
         city_.viewScrollView->setZoomRange(leastScale_ = least, city_.maxScale);
     const Vec2 centre = point + (middleOfScreen() - onScreen) / scale, reach = middleOfScreen() / scale;

@@ -3,6 +3,7 @@
 #include "base/constants/buildDef.h"
 #include "base/constants/factionDef.h"
 #include "base/text/i18n.h"
+#include "engine/object/bounded.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
 #include "screens/city/mainCityCastleSkin.h"
@@ -53,7 +54,7 @@ void castleChangeDetailView::open(const engine::Value& record) {
 
 void castleChangeDetailView::initData(std::vector<CollectionEntry> listData, int index) {
     listData_ = std::move(listData);
-    selIndex_ = std::clamp(index, 1, std::max(1, int(listData_.size())));
+    selIndex_ = engine::bounded(index, 1, int(listData_.size()));
     showEntry();
 }
 

@@ -3,6 +3,7 @@
 #include "base/text/coordinates.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/object/bounded.h"
 #include "engine/widget/widgets.h"
 #include "screens/worldMap/atlantisOverlays.h"
 #include "ui/nodes/mirroring.h"
@@ -74,10 +75,10 @@ bool worldMapTipMenu::shows(const MapMenu& menu) const {
 void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {
     const auto [below, above] = reachAround(figure);
     const float lowest = interfaceBelow, highest = highestFor(plate_);
-    const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
+    const float plateY = engine::bounded(middle.y + above, lowest + 2 * buttonRadius, highest);
     plate_.setPosition({heldBetweenSides(middle.x, plate_.size().w / 2), plateY});
     buttons_.setPosition(
-        {heldBetweenSides(middle.x, widthOfButtons() / 2), std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
+        {heldBetweenSides(middle.x, widthOfButtons() / 2), engine::bounded(middle.y - below, lowest, plateY - 2 * buttonRadius)});
 }
 
 /// On a low screen the buttons rather cover a high building's steps than the plate its dome.

@@ -8,6 +8,7 @@
 #include "base/constants/errDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
+#include "engine/object/bounded.h"
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/ladders.h"
@@ -305,7 +306,7 @@ void arenaRules::offerOpponents(Realm& realm, Uid lord, int arena) {
     place.opponents.clear();
     if (!rank) return;
     const Leaderboard ladder = arenaLadder::of(realm, arena, place.section);
-    const int reach = std::clamp(rank - 1, opponentsOffered, std::max(ladder.size(realm) / 5, opponentsOffered));
+    const int reach = engine::bounded(rank - 1, opponentsOffered, ladder.size(realm) / 5);
     int below = rank;
     for (int i = 0; i < opponentsOffered; ++i) {
         const int above = rank - int(realm.roll(i * reach / opponentsOffered + 1, (i + 1) * reach / opponentsOffered));

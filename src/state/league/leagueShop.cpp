@@ -6,6 +6,7 @@
 #include "base/lists.h"
 #include "base/records/activities.h"
 #include "base/records/league.h"
+#include "engine/object/bounded.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -42,7 +43,7 @@ int64_t leaguePointsEarned(const Realm& realm, Uid lord, int seasonType) {
 int64_t earnLeaguePoints(Realm& realm, Uid lord, int seasonType, int64_t points) {
     const ItemId currency = leaguePointsOf(seasonType);
     const int64_t left = leaguePointsLimit(realm, lord, seasonType) - leaguePointsEarned(realm, lord, seasonType);
-    const int64_t got = std::clamp<int64_t>(points, 0, std::max<int64_t>(0, left));
+    const int64_t got = engine::bounded<int64_t>(points, 0, left);
     if (!got) return 0;
     realm.of<LeaguePurse>(lord).earned.change(realm.now())[currency] += got;
     gain(realm, lord, {{currency, got}});

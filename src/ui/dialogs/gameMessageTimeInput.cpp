@@ -1,6 +1,7 @@
 #include "ui/dialogs/gameMessageTimeInput.h"
 
 #include "base/text/i18n.h"
+#include "engine/object/bounded.h"
 #include "engine/object/value.h"
 #include "ui/nodes/scrollers.h"
 #include "ui/sound.h"
@@ -49,7 +50,7 @@ void gameMessageTimeInput::open(const engine::Value& record) {
     setCurVal(record.value("value", 0));
 }
 
-void gameMessageTimeInput::setCurVal(int value) { wheel_.selectedCellIndex(std::clamp(value, 0, wheel_.count() - 1)); }
+void gameMessageTimeInput::setCurVal(int value) { wheel_.selectedCellIndex(engine::bounded(value, 0, wheel_.count() - 1)); }
 void gameMessageTimeInput::setInertia(float factor) { wheel_.setInertiaValue(factor); }
 
 void gameMessageTimeInput::confirm() {

@@ -2,6 +2,7 @@
 
 #include "base/text/colours.h"
 #include "base/text/i18n.h"
+#include "engine/object/bounded.h"
 #include "engine/scene/part.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/widgets/commonPopBox.h"
@@ -62,7 +63,7 @@ void textBoxView::alignText(engine::Align align) {
 void textBoxView::fit(float least, float most, std::optional<Margins> margins) {
     constexpr float spacious = 8;
     const float inCard = margins ? 12 : 18;
-    const float shown = std::clamp(textHeight_, least, std::max(least, most));
+    const float shown = engine::bounded(textHeight_, least, most);
     const auto [above, below] = margins.value_or(Margins{60, ok_.visible() ? 130.f : 40.f});
     const engine::Size size{box_.getSize().w, shown + above + below};
     const float foot = below - inCard;

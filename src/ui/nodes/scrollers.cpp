@@ -1,6 +1,7 @@
 #include "ui/nodes/scrollers.h"
 
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "engine/text/language.h"
 #include "ui/nodes/arrange.h"
 #include "ui/sound.h"
@@ -96,7 +97,7 @@ UIScrollGrid::UIScrollGrid(const GridOptions& options, Flow flow) : options_(opt
 }
 
 void UIScrollGrid::setItems(Items items) {
-    const int chosen = std::clamp(selected() < 0 ? options_.selectedIndex : selected(), 0, std::max(0, int(items.size()) - 1));
+    const int chosen = engine::bounded(selected() < 0 ? options_.selectedIndex : selected(), 0, int(items.size()) - 1);
     hold(std::move(items), options_.view, options_.cellSize,
          centred_ ? [this](Node& cell, float past) { pose(cell, past); } : engine::Fn<Node&, float>());
     select(chosen);

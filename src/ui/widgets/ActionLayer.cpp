@@ -2,6 +2,7 @@
 
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
+#include "engine/object/bounded.h"
 #include "ui/viewClass.h"
 
 REGISTER_VIEW(ActionLayer)
@@ -98,7 +99,7 @@ void ActionLayer::updateNode(float wanted) {
         const float round = float(dataNum_ * places_);
         offset_ = wanted - std::floor(wanted / round) * round;
     } else {
-        offset_ = std::clamp(wanted, 0.f, std::max(0.f, float(dataNum_ - places_ + 2 * (showStart_ - 1))));
+        offset_ = engine::bounded(wanted, 0.f, float(dataNum_ - places_ + 2 * (showStart_ - 1)));
     }
     updateShowNode();
     updateDataNode();
@@ -173,7 +174,7 @@ void ActionLayer::scrollToIndex(int dataIndex, int showIndex, engine::Fn<> arriv
 
 /// Where that datum stands in that place; around the ring the shorter way.
 int ActionLayer::indexToOffset(int dataIndex, int showIndex) const {
-    const int data = std::clamp(dataIndex, 1, dataNum_), place = std::clamp(showIndex, 1, places_);
+    const int data = engine::bounded(dataIndex, 1, dataNum_), place = engine::bounded(showIndex, 1, places_);
     if (!isRound_) return data - place + showStart_ - 1;
     const int whole = int(offset_);
     int way = data - cells_[size_t(util::mod(place + whole, places_)) - 1].shows;

@@ -3,6 +3,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "engine/scene/overlaps.h"
 #include "state/descriptions/publicRead.h"
 #include "state/items/possessions.h"
@@ -62,8 +63,8 @@ void commonItemTips::arrange() {
 engine::Vec2 commonItemTips::getRootShowPos(engine::Vec2 touch, engine::Vec2 offset) const {
     constexpr float edge = 8, finger = 24;
     const engine::Size size = getBgSize(), screen = engine::screenSize();
-    const float left = std::clamp(touch.x + offset.x - size.w / 2, edge, std::max(edge, screen.w - size.w - edge));
-    const float top = std::clamp(touch.y + offset.y + finger + size.h, size.h + edge, std::max(size.h + edge, screen.h - edge));
+    const float left = engine::bounded(touch.x + offset.x - size.w / 2, edge, screen.w - size.w - edge);
+    const float top = engine::bounded(touch.y + offset.y + finger + size.h, size.h + edge, screen.h - edge);
     const engine::Vec2 corner{VeskDFIsRA() ? left + size.w : left, top};
     return node().parent() ? node().parent()->toLocal(corner) : corner;
 }

@@ -1,5 +1,6 @@
 #include "ui/widgets/commonPopBox.h"
 
+#include "engine/object/bounded.h"
 #include "ui/nodes/labels.h"
 #include "ui/viewClass.h"
 
@@ -16,7 +17,7 @@ void commonPopBox::setTitleName(std::string_view text, std::optional<engine::Col
     title_.setText(text);
     if (colour) title_.setColour(*colour);
     heading_.setVisible(!text.empty());
-    const float width = std::clamp(VeskDGetTextLen(title_) + ends, narrowest, std::max(narrowest, getSize().w - besides));
+    const float width = engine::bounded(VeskDGetTextLen(title_) + ends, narrowest, getSize().w - besides);
     headingPlate_.setSize({width, headingPlate_.size().h});
     title_.setSize({width - ends + 8, title_.size().h});
 }

@@ -6,6 +6,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/layout/styles.h"
+#include "engine/object/bounded.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/alliance/treasure/allianceTreasureCtrl.h"
@@ -58,7 +59,7 @@ void allianceStoreHouseRecordView::onMessageListener() {
 void allianceStoreHouseRecordView::fitToScreen() {
     constexpr float least = 230, margins = 8;
     const float room = listHeight_ + engine::screenSize().h - 960;
-    const float more = std::clamp(rowHeight * float(log_.size()) + margins, least, room) - listHeight_;
+    const float more = engine::bounded(rowHeight * float(log_.size()) + margins, least, room) - listHeight_;
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_record");
     scaleActTarget->setSize({scaleActTarget->size().w, frameHeight_ + more});
     frame.setSize({frame.getSize().w, frameHeight_ + more});

@@ -4,6 +4,7 @@
 #include "base/lists.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "engine/scene/part.h"
 #include "state/chat/chatDesRead.h"
 #include "ui/chat/chatMenuHandlerMgr.h"
@@ -150,7 +151,7 @@ void chatMenu::page(bool toRight) {
     const auto* cut = findIf(buttons_, [&](const auto& button) { return leftOf(*button) < edge && edge < rightOf(*button); });
     float to = toRight ? from + width : from - width;
     if (cut) to = toRight ? leftOf(**cut) : rightOf(**cut) - width;
-    window_.scrollToOffset({-std::clamp(to, 0.f, window_.contentSize().w - width), 0}, 0.2f);
+    window_.scrollToOffset({-engine::bounded(to, 0.f, window_.contentSize().w - width), 0}, 0.2f);
 }
 
 void chatMenu::refreshPaging() {

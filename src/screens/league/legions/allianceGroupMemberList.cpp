@@ -10,6 +10,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "base/text/richText.h"
+#include "engine/object/bounded.h"
 #include "screens/alliance/allianceFlag.h"
 #include "screens/league/legions/allianceGroupCreateView.h"
 #include "screens/league/legions/allianceGroupMemberSingle.h"
@@ -103,7 +104,7 @@ void allianceGroupMemberList::initData(int legionIndex, bool showAll) {
 /// Their names may be new. The chosen one shows its legion.
 void allianceGroupMemberList::showTabs() {
     const auto legions = VeskDGetCtrl<pyramidWarCtrl>().getLegionInfoList();
-    showLegionTabs(tabs_, legions, std::clamp(tab_, 1, std::max(1, int(legions.size()))), [this](int place) {
+    showLegionTabs(tabs_, legions, engine::bounded(tab_, 1, int(legions.size())), [this](int place) {
         tab_ = place;
         showLegion();
     });

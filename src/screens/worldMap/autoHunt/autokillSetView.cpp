@@ -8,6 +8,7 @@
 #include "base/records/items.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/object/bounded.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "screens/army/presets/presetButtons.h"
@@ -265,7 +266,7 @@ int autokillSetView::judgeMaximum(int level) {
     return most;
 }
 
-int autokillSetView::judgeMarches(int count) { return std::clamp(count, 1, std::max(1, mostMarches())); }
+int autokillSetView::judgeMarches(int count) { return engine::bounded(count, 1, mostMarches()); }
 
 // --- Which preset
 

@@ -5,6 +5,7 @@
 
 #include "base/constants/armyDef.h"
 #include "base/lists.h"
+#include "engine/object/bounded.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
@@ -47,7 +48,7 @@ void TroopChoice::choose(ItemId id, int64_t count) {
     auto* kind = findIn(kinds_, id, &Kind::armyid);
     if (!kind) return;
     const int64_t room = std::min(kind->armycount, capacity_ - total() + kind->curCount);
-    kind->curCount = std::clamp<int64_t>(count, 0, std::max<int64_t>(0, room));
+    kind->curCount = engine::bounded<int64_t>(count, 0, room);
 }
 
 void TroopChoice::chooseOnly(const Counts& counts) {

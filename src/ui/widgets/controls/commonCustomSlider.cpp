@@ -2,6 +2,7 @@
 
 #include "base/text/format.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "ui/nodes/arrange.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/viewClass.h"
@@ -42,7 +43,7 @@ void commonCustomSlider::initData(std::optional<double> min, std::optional<doubl
     changed_(cur_);
 }
 
-void commonCustomSlider::step(double by) { initData({}, {}, std::max(min_, std::min(cur_ + by, max_))); }
+void commonCustomSlider::step(double by) { initData({}, {}, engine::bounded(cur_ + by, min_, max_)); }
 
 void commonCustomSlider::dragTo(float x) {
     percent_ = (std::clamp(x, -track / 2, track / 2) + track / 2) / track;
@@ -55,7 +56,7 @@ void commonCustomSlider::typed() {
     char* end = nullptr;
     const double number = std::strtod(field_.text().c_str(), &end);
     const bool readable = end != field_.text().c_str() && !*end && std::isfinite(number);
-    initData({}, {}, readable ? std::max(min_, std::min(number, max_)) : cur_);
+    initData({}, {}, readable ? engine::bounded(number, min_, max_) : cur_);
 }
 
 void commonCustomSlider::show() {
