@@ -3,7 +3,7 @@
 #include "engine/scene/node.h"
 
 namespace engine {
-/// A figure with named animations, dressed as res/tables/figures.csv says or by its name. It stands on its position and breathes.
+/// A figure with named animations, dressed as res/tables/figures.csv says. It stands on its position and breathes.
 class Figure : public Node {
 public:
     static Ref<Figure> load(std::string_view name, float scale = 1);

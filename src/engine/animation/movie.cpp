@@ -1,5 +1,4 @@
 #include "engine/animation/animation.h"
-#include "engine/dev/log.h"
 #include "engine/particle/particles.h"
 #include "engine/store/table.h"
 #include "engine/time/clock.h"
@@ -21,12 +20,7 @@ struct Film {
     }
 };
 
-Film findFilm(std::string_view name) {
-    static const Table<Film> films("films");
-    if (const Film* film = films.find(name)) return *film;
-    logOnce(LogLevel::Warning, "movie", "no film " + std::string(name));
-    return {.emitters = {"sunburst", "rise"}};
-}
+const Table<Film> films("films");
 }  // namespace
 
 struct Movie::State {
@@ -52,7 +46,7 @@ Ref<Movie> Movie::load(std::string_view name, bool loop) {
 void Movie::setFrame(std::string_view name) {
     name.remove_prefix(name.rfind('/') + 1);
     frame_ = name.substr(0, name.rfind('.'));
-    const Film film = state_->film = findFilm(frame_);
+    const Film film = state_->film = films.at(frame_);
     state_->at = 0;
     state_->readyTold = false;
     state_->first = true;

@@ -80,28 +80,19 @@ const Skeleton& findSkeleton(const std::string& name) {
     }());
     static const Skeleton none;
     const auto found = all.find(name);
-    return found != all.end() ? found->second : all.empty() ? none : all.begin()->second;
+    if (found != all.end()) return found->second;
+    if (!name.empty()) logOnce(LogLevel::Error, "figure", "no body " + name);
+    return none;
 }
 
 struct FigureRow {
-    std::string body = "person", cloth, colour, face, hat, holds, portrait;
+    std::string body, cloth, colour, face, hat, holds, portrait;
     COLUMNS(body, cloth, colour, face, hat, holds, portrait)
 };
 
-FigureRow fromName(std::string_view name) {
-    static constexpr const char* colours[] = {"blue", "red", "green", "purple", "amber", "qualityPurple", "qualityOrange"};
-    static constexpr const char* things[] = {"📜", "🪔", "🏺", "", ""};
-    const size_t dice = std::hash<std::string_view>()(name);
-    return {.cloth = "figureRobe",
-            .colour = colours[dice % 7],
-            .holds = things[dice / 63 % 5],
-            .portrait = "head_" + std::to_string(1 + dice / 7 % 12)};
-}
-
 Costume makeCostume(const std::string& name) {
     static const Table<FigureRow> rows("figures");
-    const FigureRow* known = rows.find(name);
-    const FigureRow row = known ? *known : fromName(name);
+    const FigureRow& row = rows.at(name);
     Costume costume{.skeleton = &findSkeleton(row.body),
                     .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}},
                     .symbol = row.holds};

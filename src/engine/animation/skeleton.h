@@ -42,6 +42,6 @@ struct Costume {
     std::string symbol;
     Tones tones;
 };
-/// The one of res/tables/figures.csv, else one put together from the name. Kept, so its address stands for it.
+/// The one of res/tables/figures.csv. Kept, so its address stands for it.
 const Costume& findCostume(const std::string& name);
 }  // namespace engine

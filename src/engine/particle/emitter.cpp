@@ -56,33 +56,30 @@ std::optional<Emitter> fromFile(const std::string& name) {
     return file ? parse(*file, name) : Emitter();
 }
 
-/// A few lights that rise or twinkle, in a colour of the house.
-Emitter fromName(std::string_view name) {
-    static constexpr const char* colours[] = {"#ffdc84", "#8fd4ff", "#e0a8ff", "#9df08f", "#ffa08c", "#63e2cc"};
-    const size_t number = std::hash<std::string_view>()(name);
-    Emitter emitter = fromFile(number % 2 ? "twinkle" : "rise").value_or(Emitter());
-    emitter.total = std::min(emitter.total, 25);
-    for (const auto red : {Emitter::StartRed, Emitter::EndRed}) setColour(emitter, red, colours[number / 2 % std::size(colours)]);
+/// Over at once, and without a particle.
+Emitter nothing() {
+    Emitter emitter;
+    emitter.total = 0;
+    emitter.values[Emitter::Duration].value = 0;
     return emitter;
 }
 
 Emitter read(const std::string& name) {
     if (const auto emitter = fromFile(name)) return *emitter;
     static const Table<Variant> variants("emitters");
-    const Variant* variant = variants.find(name);
-    if (!variant) return fromName(name);
-    Emitter emitter = fromFile(variant->like).value_or(Emitter());
-    if (!variant->colour.empty()) setColour(emitter, Emitter::StartRed, variant->colour);
-    if (!variant->colour.empty() || !variant->fades.empty())
-        setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);
-    if (!variant->picture.empty()) emitter.picture = variant->picture;
-    if (variant->total > 0) emitter.total = variant->total;
-    if (variant->lasts > 0) emitter.values[Emitter::Duration].value = variant->lasts;
+    const Variant& variant = variants.at(name);
+    Emitter emitter = fromFile(variant.like).value_or(nothing());
+    if (!variant.colour.empty()) setColour(emitter, Emitter::StartRed, variant.colour);
+    if (!variant.colour.empty() || !variant.fades.empty())
+        setColour(emitter, Emitter::EndRed, variant.fades.empty() ? variant.colour : variant.fades);
+    if (!variant.picture.empty()) emitter.picture = variant.picture;
+    if (variant.total > 0) emitter.total = variant.total;
+    if (variant.lasts > 0) emitter.values[Emitter::Duration].value = variant.lasts;
     const auto scale = [&](Emitter::Property property, float by) {
         emitter.values[property].value *= by, emitter.values[property].spread *= by;
     };
-    for (const auto size : {Emitter::StartSize, Emitter::EndSize}) scale(size, variant->size);
-    for (const auto way : {Emitter::X, Emitter::Y, Emitter::Speed, Emitter::GravityX, Emitter::GravityY}) scale(way, variant->reach);
+    for (const auto size : {Emitter::StartSize, Emitter::EndSize}) scale(size, variant.size);
+    for (const auto way : {Emitter::X, Emitter::Y, Emitter::Speed, Emitter::GravityX, Emitter::GravityY}) scale(way, variant.reach);
     return emitter;
 }
 }  // namespace

@@ -2,7 +2,7 @@
 #include "engine/scene/node.h"
 
 namespace engine {
-/// An emitter from res/particles/ or res/tables/emitters.csv; any other name gets a modest effect drawn from the name.
+/// An emitter from res/particles/ or res/tables/emitters.csv.
 /// It begins when it enters the scene.
 class Particles : public Node {
 public:

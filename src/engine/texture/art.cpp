@@ -153,11 +153,13 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     if (rule.recipe == "button" && !rule.symbols.empty() && !named) rule.recipe = "buttonSymbol";
     const Rule anything = valueIn(art.words, "*");
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
-    const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
+    const std::string& symbol = choose(rule.symbols, stem);
     Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != nullptr};
     auto recipe = art.recipes.find(rule.recipe);
-    if (recipe == art.recipes.end()) recipe = art.recipes.begin();
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;
+    drawing.isBlank = symbol.empty() && (!drawing.recipe || std::ranges::any_of(drawing.recipe->parts, [](const Part& part) {
+                          return part.kind == Part::Symbol && part.text.empty();
+                      }));
     const Palette& palette = art.bodies->palette;
     const auto tones = palette.find(tone);
     if (tones != palette.end()) drawing.tones = tones->second;

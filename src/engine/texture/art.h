@@ -10,11 +10,12 @@ struct Drawing {
     std::string symbol;
     Size size;
     std::string name;
-    int number = 0;      // at the end of the name: one picture of an animation
-    float light = 1;     // less while it is pressed
-    bool grey = false;   // switched off
-    bool named = false;  // by a rule, not only by its words
-    float coarse = 0;    // one pixel for so many points is enough: light has no sharp edges
+    int number = 0;        // at the end of the name: one picture of an animation
+    float light = 1;       // less while it is pressed
+    bool grey = false;     // switched off
+    bool named = false;    // by a rule, not only by its words
+    bool isBlank = false;  // nothing says what it shows
+    float coarse = 0;      // one pixel for so many points is enough: light has no sharp edges
 };
 /// Names come with "#", folders and endings: what is left of them.
 std::string_view stemOf(std::string_view name);

@@ -213,6 +213,7 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     if (isNameless(stem)) return {};
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
+    if (drawing.isBlank) reportMissingRow("../art/frames", stem);
     const float density = densityOf(drawing, scale);
     const Size size = paintedSize(drawing, shown, density);
     if (density != densityOf(drawing) &&

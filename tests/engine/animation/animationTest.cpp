@@ -32,13 +32,13 @@ TEST(Movie, IsReadyInTheNextStepAndEndsOnceAlsoWhenMissing) {
 TEST(Movie, AnExchangedOneEndsOnceAndALoopedOneNever) {
     Stage stage;
     int ready = 0, ended = 0;
-    const auto movie = Movie::load("first", false);
+    const auto movie = Movie::load("sp_jrlm_001.usm", false);
     movie->onReady([&] { ++ready; });
     movie->onEnd([&] { ++ended; });
     movie->play();
     stage.root().add(movie);
     stage.steps(60);
-    movie->setFrame("second");
+    movie->setFrame("sp_jrlm_002.usm");
     stage.steps(60);
     EXPECT_EQ(ready, 2);
     EXPECT_EQ(ended, 0);
@@ -57,7 +57,7 @@ TEST(Movie, AnExchangedOneEndsOnceAndALoopedOneNever) {
 TEST(Figure, ReportsEachAnimationPlayedOnceAndMayPlayTheNextInItsEnd) {
     Stage stage;
     std::string done;
-    const auto figure = Figure::load("merchant");
+    const auto figure = Figure::load("elder");
     figure->onDone([&](const std::string& name) {
         done += name + ' ';
         if (name == "greet") figure->play("no such animation", false);

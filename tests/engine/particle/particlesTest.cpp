@@ -46,7 +46,7 @@ TEST(Particles, FollowTheWorldTheParentOrTheEmitter) {
 
 TEST(Particles, StopLetsTheLivingOnesEndAndRestartBeginsAnew) {
     Stage stage;
-    auto particles = Particles::load("Particle/no such effect.plist");
+    auto particles = Particles::load("Particle/et_harvestGlow.plist");
     stage.root().add(particles);
     stage.steps(300);
     EXPECT_GT(particles->living(), 5);

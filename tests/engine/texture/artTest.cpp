@@ -27,7 +27,7 @@ public:
 
     void add(const std::string& name) {
         constexpr float widest = 300, highest = 230, label = 16, gap = 10;
-        auto sprite = create<Sprite>(name);
+        auto sprite = create<Sprite>(name + ".png");  // "jztdfs.s1" ends in nothing else
         const Size size{std::min(sprite->size().w, widest), std::min(sprite->size().h, highest)};
         const float column = std::max(size.w, 76.f);
         if (x_ + column > 632) x_ = 12, top_ -= row_ + label + gap, row_ = 0;
@@ -112,6 +112,7 @@ TEST(Art, NamesSpeakForThemselves) {
     EXPECT_EQ(findDrawing(stemOf("fbchest_01.png_pressed")).number, 1) << "a closed chest opens under the finger";
     EXPECT_TRUE(hasFrame("#btn_green.png"));
     EXPECT_FALSE(hasFrame("icon_of_nothing_known"));
+    EXPECT_TRUE(findDrawing("icon_of_nothing_known").isBlank) << "nothing else stands in for it";
     EXPECT_EQ(frameSize("btn_green"), (Size{200, 72}));
     EXPECT_EQ(frameSize("icon_of_nothing_known"), (Size{80, 80}));
     EXPECT_EQ(frameSize("frame_of_nothing_known"), (Size{100, 100}));
