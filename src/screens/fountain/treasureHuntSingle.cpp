@@ -11,7 +11,6 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
-#include "engine/texture/texture.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/descriptions/resDesRead.h"
@@ -60,8 +59,7 @@ void treasureHuntSingle::setIsTenClick(bool isTenClick) {
 
 void treasureHuntSingle::initData(const Record& record, bool isFree) {
     record_ = record;
-    const std::string icon = resDesRead::getTreasureIcon(record.resid);
-    icon_.setFrame(engine::hasFrame(icon) ? icon : gDefaultPNG::ITEM);
+    icon_.setFrame(resDesRead::getTreasureIcon(record.resid));
     child("Node_lock").setVisible(record.isLocked);
     child("btn_cw_lock").setVisible(record.isLocked);
     child("Node_common").setVisible(!record.isLocked);

@@ -272,7 +272,8 @@ void masteryDetailView::runLine(bool running) {
 void masteryDetailView::showStarSet() {
     using namespace engine;
     const auto* found = findIn(skills_, *lastClikBuffID, &masteryDetailSkillSingle::buffID);
-    masteryDetailSkillSingle* skill = found ? *found : skills_.front();
+    if (!found) return;
+    masteryDetailSkillSingle* const skill = *found;
     Sprite& flare = centre_.add(create<Sprite>("glow"));
     VeskDMixtureGLONE(flare);
     flare.setScale(0.4f);

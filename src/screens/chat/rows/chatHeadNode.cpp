@@ -3,7 +3,6 @@
 #include "base/constants/allianceDef.h"
 #include "base/lists.h"
 #include "engine/input/touch.h"
-#include "engine/texture/texture.h"
 #include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatSkinRead.h"
 #include "ui/chat/chatAudioMgr.h"
@@ -135,11 +134,8 @@ void chatHeadNode::checkAndCreateALV() {
         rankIcon_ = &add(engine::create<Sprite>(), 4);
     }
     const bool isOfficial = rank == gAllianceRank::OFFICIAL;
-    const std::string icon = isOfficial ? "icon_alliance_office.png" : "icon_alliance_R" + std::to_string(rank) + ".png";
-    if (engine::hasFrame(icon)) {
-        rankIcon_->setFrame(icon);
-        rankIcon_->setScale(iconSize.w / rankIcon_->size().w);
-    }
+    rankIcon_->setFrame(isOfficial ? "icon_alliance_office.png" : "icon_alliance_R" + std::to_string(rank) + ".png");
+    rankIcon_->setScale(iconSize.w / rankIcon_->size().w);
     rankIcon_->setPosition(VeskDFPoint({20, isOfficial ? 23 : 20}, headSide));
     rankFrame_->setVisible(true);
     rankIcon_->setVisible(true);

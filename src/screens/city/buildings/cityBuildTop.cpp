@@ -1,10 +1,8 @@
 #include "screens/city/buildings/cityBuildTop.h"
 
-#include "base/constants/gameIDDef.h"
 #include "base/records/mainCity.h"
 #include "engine/dev/log.h"
 #include "engine/text/text.h"
-#include "engine/texture/texture.h"
 #include "screens/city/buildings/cityBuildNodeCreator.h"
 #include "ui/timers.h"
 
@@ -35,20 +33,16 @@ void cityBuildTop::setTipText(std::string_view text) {
     if (auto* label = getNode<engine::Text>("textTip")) label->setText(text);
 }
 
-static std::string known(std::string_view frame, std::string_view otherwise) {
-    return std::string(engine::hasFrame(frame) ? frame : otherwise);
-}
-
 void cityBuildTop::setIcon(std::string_view frame, std::optional<engine::Size> size, std::optional<Vec2> at) {
     auto* icon = getNode<engine::Sprite>("imgIcon");
     if (!icon) return;
-    icon->setFrame(known(frame, gDefaultPNG::ITEM));
+    icon->setFrame(frame);
     if (size) icon->setScale({size->w / icon->size().w, size->h / icon->size().h});
     if (at) icon->setPosition(*at);
 }
 
 void cityBuildTop::setImgBg(std::string_view frame) {
-    if (auto* background = getNode<engine::Sprite>("imgBg")) background->setFrame(known(frame, "frame_main_receive.png"));
+    if (auto* background = getNode<engine::Sprite>("imgBg")) background->setFrame(frame);
 }
 
 void cityBuildTop::setAutoDelete() {
