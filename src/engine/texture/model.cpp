@@ -534,7 +534,7 @@ private:
     }
 
     /// Along a way that bends smoothly from joint to joint: x, y, z and radius of each. It is round, or with few sides has edges as a
-    /// blade.
+    /// blade; with two it is a ribbon, which is seen from both.
     void bent(const Element& element) {
         constexpr int steps = 5, roundSides = 14;
         const int edges = int(element.number("sides", 0)), sides = edges ? edges : roundSides;
@@ -568,7 +568,7 @@ private:
                 const Vec3 out = std::cos(angle) * side + std::sin(angle) * glm::cross(along, side);
                 ring.push_back({Vec3(middle) + out * radius, out});
             }
-            for (size_t i = 0; i + 1 < below.size(); ++i) {
+            for (size_t i = 0; i + 1 < below.size() && (edges != 2 || i == 0); ++i) {
                 const Spoke &a = below[i], &b = below[i + 1], &c = ring[i + 1], &d = ring[i];
                 if (edges) {
                     quad(a.at, b.at, c.at, d.at);
