@@ -6,6 +6,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "screens/alliance/allianceManners.h"
+#include "screens/alliance/mobilization/tasks/allianceTaskItem.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/descriptions/msgNotice.h"
@@ -72,6 +73,7 @@ void allianceTaskItemDetail::init(const BoardItem& item) {
 
     const std::string name = mobilizationltCtrl::getTaskName(item.mission.tasktypeid);
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(name.empty() ? name : i18n(name));
+    showTaskIcon(child<engine::Sprite>("icon_item"), item.mission.tasktypeid);
     child<Text>("text_small_title").setText(mobilizationltCtrl::getTaskDes(item.mission.tasktypeid));
     child<Text>("text_f_score").setText("+" + formatnumberthousands(item.mission.point));
     if (item.taskType == gMobilizationTaskType::USER) subjects_.clear(), showOwnTask();  // it stands on the board no more
