@@ -71,7 +71,7 @@ chatScrollView::chatScrollView(engine::Body body, const Manner& manner)
 }
 
 void chatScrollView::onMessageListener() {
-    readOnChatBg(*this, onGround_);
+    readOnChatBg(*this, onGround_, veil_);
     VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [this](auto& news) {
         if (hears(news)) messagesCame(news);
     });

@@ -54,6 +54,7 @@ protected:
     /// Messages that came elsewhere but count for the reader.
     void countNews(int count) { setNewNumber(newNumber_ + count); }
     void followTheme(engine::Text& words) { onGround_.push_back(&words); }
+    engine::Panel* veil_ = nullptr;  // behind lines that have no bubbles
     const ChatChannelInfo& channel() const { return channel_; }
     bool isShown() const { return isShown_; }
 

@@ -270,7 +270,6 @@ void chatView::changeToChannel(int chatChannel) {
 void chatView::showChatChannel(int chatChannel) {
     container_.stopActions();
     turnsTo_ = 0;
-    background_.setFaint(chatChannel == DJ);
     if (isShowList() && !isPersonal(chatChannel)) {
         background_.node().setPosition({0, background_.node().position().y});
         hidePersonalList(true);

@@ -20,26 +20,13 @@ void commonChatBg::onMessageListener() {
 
 static bool isNight() { return gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() != gChatTheme::normal; }
 
-void commonChatBg::updateTheme() {
-    constexpr float faint = 64;
-    constexpr engine::Colour day{255, 255, 255}, dusk{44, 40, 130};
-    const bool night = isNight();
-    night_.setVisible(night);
-    night_.setOpacity(isFaint_ ? faint : 255);
-    child("Image_ChatBg_Night").setVisible(!night || !isFaint_);
-    child("Image_ChatBg_Night").setOpacity(isFaint_ ? faint : 255);
-    child("Size_Tile_Bg_3").setColour(night ? dusk : day);
-}
+void commonChatBg::updateTheme() { night_.setVisible(isNight()); }
 
-void commonChatBg::setFaint(bool isFaint) {
-    isFaint_ = isFaint;
-    updateTheme();
-}
-
-void readOnChatBg(const baseView& view, std::vector<engine::Text*> words) {
-    const auto paint = [words = std::move(words)] {
-        constexpr engine::Colour brown{90, 36, 16}, cream{255, 243, 214};
+void readOnChatBg(const baseView& view, std::vector<engine::Text*> words, engine::Panel* veil) {
+    const auto paint = [words = std::move(words), veil] {
+        constexpr engine::Colour brown{90, 36, 16}, cream{255, 243, 214}, sand{241, 207, 159}, dusk{41, 32, 81};
         for (engine::Text* each : words) each->setColour(isNight() ? cream : brown);
+        if (veil) veil->setBackground(isNight() ? dusk : sand, veil->backgroundOpacity());
     };
     paint();
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(&view, [paint](auto&) { paint(); });

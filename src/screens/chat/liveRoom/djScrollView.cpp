@@ -24,6 +24,7 @@ djScrollView::djScrollView(engine::Body body)
     : chatScrollView(furnished(std::move(body), "djScrollView"),
                      {.newestRange = 100, .jumpSeconds = 0.2f, .hasHistory = false, .followsSender = false}) {
     followTheme(quiet_);
+    veil_ = &child<engine::Panel>("Panel_veil");
 }
 
 void djScrollView::onMessageListener() {
@@ -148,6 +149,7 @@ void djScrollView::updateGiftMsgScrollView() {
     place.key = std::to_string(gChatDjMTypeToKey(gChatTypeDef::chat_content_dj_gift));
     const chatDataMgr::List& gifts = liveStore().getData(place);
     edge_.setVisible(!gifts.empty());
+    veil_->setVisible(!gifts.empty() || (isInRoom_ && scrollView.count()));
     for (const auto& node : std::exchange(itemsGiftNodes_, {})) giftTableSpare_.add(node, gChatNodeType::dj_text);
     float y = -underGift;
     for (size_t i = 0; i < std::min(gifts.size(), giftMsgNum); ++i) {

@@ -19,7 +19,6 @@ static constexpr float raiseSeconds = 0.25f;
 
 djView::djView() : basePanel("djView"), listHome_(list_.node().position().y), barHome_(bar_.node().position().y) {
     isHideCurrentSceneView = true;
-    background_.setFaint(true);
     widget<commonFramTitle>("Top_CCS_commonFramTitle_chat").setTitle(i18n("Anchor_btn_01"));
     bar_.setChatDelegate(*this);
     bar_.initData(gChatDJShowType::DJ_VIEW);
