@@ -17,6 +17,7 @@
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "ui/dialogs/commonBuyBox.h"
+#include "ui/nodes/buildingFire.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/press.h"
@@ -65,17 +66,20 @@ void allianceBuildMainInfoView::fitToScreen() {
     child("Node_words").setPosition({child("Node_words").position().x, 0});  // at its foot
     const float picture = std::max(leastPicture, shown - aroundPicture);
     child("Image_buildBg").setSize({pictureWidth, picture});
-    for (const char* middle : {"Image_build", "Node_flag", "Node_flames"})
-        child(middle).setPosition({child(middle).position().x, -picture / 2});
+    for (const char* middle : {"Image_build", "Node_flag"}) child(middle).setPosition({child(middle).position().x, -picture / 2});
     if (record_.bid) showBuilding();
 }
 
 void allianceBuildMainInfoView::showBuilding() {
     auto& picture = child<engine::Image>("Image_build");
     const engine::Rect stage = child("Image_buildBg").box();
-    if (record_.bid != FLAG) return allianceBuildMainSingle::showPicture(picture, record_.bid, {560, std::min(400.f, stage.h * 0.82f)});
-    const float height = std::min(430.f, stage.h * 0.86f), margin = (stage.h - height) / 2;
-    allianceDesRead::standOnTower(child("Node_flag"), picture, {stage.x + stage.w / 2, stage.y + margin}, height);
+    if (record_.bid == FLAG) {
+        const float height = std::min(430.f, stage.h * 0.86f), margin = (stage.h - height) / 2;
+        allianceDesRead::standOnTower(child("Node_flag"), picture, {stage.x + stage.w / 2, stage.y + margin}, height);
+    } else {
+        allianceBuildMainSingle::showPicture(picture, record_.bid, {560, std::min(400.f, stage.h * 0.82f)});
+    }
+    setBurning(picture, record_.status == BURNING);
 }
 
 void allianceBuildMainInfoView::open(const engine::Value& record) {
@@ -101,7 +105,6 @@ void allianceBuildMainInfoView::initData(const AllianceBuilding& record) {
          std::initializer_list<engine::Node*>{&absent_, &coldTitle_, &coldTime_, &standing_, &change_, &fire_, &recovery_})
         part->setVisible(false);
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
-    child("Node_flames").setVisible(record_.status == BURNING);
     widget<commonFramTitle>("CCS_commonFramTitle_title").setTitle(allianceDesRead::getBuildName(record_.bid));
     child<engine::Text>("Text_des").setText(allianceDesRead::getBuildDes(record_.bid));
     showBuilding();

@@ -2,12 +2,12 @@
 #include "base/constants/factionDef.h"
 #include "base/fileNames.h"
 #include "base/records/mainCity.h"
-#include "engine/layout/layout.h"
 #include "engine/texture/texture.h"
 #include "screens/city/cityParts.h"
 #include "screens/city/mainCityView.h"
 #include "screens/city/walls/cityBuildWallDef.h"
 #include "state/city/wallsCtrl.h"
+#include "ui/nodes/buildingFire.h"
 #include "ui/playerFacts.h"
 #include "ui/timers.h"
 
@@ -41,20 +41,12 @@ private:
 
     /// On the gate and beside it, where the enemy came.
     void burn() {
-        constexpr engine::Vec2 onWall{0, 52}, onGate{40, 96};
-        for (const auto& [sprite, kind] : pieces_)
-            if (kind == "wall_y") burn(*sprite, "wallFire", sprite->anchor() * engine::Vec2(sprite->size().w, sprite->size().h) + onWall);
-        if (auto* gate = city_.getBuildByIndex(cityBuildConstDef::buildIndexDef::index_wall)) burn(gate->node(), "gateFire", onGate);
-    }
-    static void burn(engine::Node& piece, const char* name, engine::Vec2 at) {
+        constexpr FirePlace onWall{{0, 52}, 1.2f}, onGate{{40, 96}, 0.5f};
         const bool burns = VeskDGetCtrl<wallsCtrl>().getBurningTime() > 0;
-        engine::Node* fire = piece.find(name, true);
-        if (burns == bool(fire)) return;
-        if (fire) return fire->remove();
-        auto& flames = piece.add(engine::loadLayout("worldMapFire"), 1);
-        flames.name = name;
-        flames.setScale(0.7f);
-        flames.setPosition(at);
+        for (const auto& [sprite, kind] : pieces_)
+            if (kind == "wall_y") setBurning(*sprite, burns, onWall);
+        const auto* gate = city_.getBuildByIndex(cityBuildConstDef::buildIndexDef::index_wall);
+        if (auto* picture = gate ? gate->getNode<engine::Sprite>("buildImg") : nullptr) setBurning(*picture, burns, onGate);
     }
 
     struct Piece {

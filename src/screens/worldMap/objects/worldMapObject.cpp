@@ -1,7 +1,6 @@
 #include "screens/worldMap/objects/worldMapObject.h"
 
 #include "base/constants/allianceTerritoryDef.h"
-#include "engine/layout/layout.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "screens/worldMap/mapColours.h"
@@ -11,6 +10,7 @@
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/worldMap/allianceLand.h"
 #include "state/worldMap/mapTables.h"
+#include "ui/nodes/buildingFire.h"
 
 using Side = kingdomMapCtrl::Side;
 
@@ -71,7 +71,7 @@ void worldMapObject::show(const MapObject& object) {
     foot_.setPosition({0, -footDrop * mapProjection::tileHeight * float(object.size)});
     showLevel(object);
     showOwner(object);
-    setBurning(object.status == gAllianceBuildingStatus::BURNING);
+    setBurning(picture_, object.status == gAllianceBuildingStatus::BURNING);
 }
 
 engine::Node* worldMapObject::tent() const { return holderFlag_.visible() ? &holderFlag_ : nullptr; }
@@ -92,10 +92,4 @@ void worldMapObject::showOwner(const MapObject& object) {
     if (isNamed) writeOnPlate(name_, namePlate_, championAt(object).value_or(titleOf(object)), colourOfSide(side));
     holderFlag_.setVisible(object.holder && !isNamed);
     if (object.holder) holderFlag_.setFrame(flagOf(side));
-}
-
-void worldMapObject::setBurning(bool burning) {
-    engine::Node* fire = node().find("worldMapFire", true);
-    if (fire && !burning) fire->remove();
-    if (!fire && burning) node().add(engine::loadLayout("worldMapFire")).name = "worldMapFire";
 }

@@ -18,7 +18,6 @@ public:
 private:
     void showLevel(const MapObject& object);
     void showOwner(const MapObject& object);
-    void setBurning(bool burning);
 
     engine::Sprite& picture_ = child<engine::Sprite>("Sprite_picture");
     engine::Sprite& scaffold_ = child<engine::Sprite>("Sprite_scaffold");
