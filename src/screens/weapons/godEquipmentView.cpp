@@ -130,7 +130,7 @@ void godEquipmentView::fitWeapon() {
     normal.setPosition({normal.position().x, -270 - lower});
     name.setPosition({name.position().x, normal.visible() ? -lower / 2 : 0});
 
-    constexpr float underTheWeapon = 524, near = 390, far = 140, leastRoom = 200;
+    constexpr float underTheWeapon = 524, near = 390, far = 220, leastRoom = 200;
     const float foot = height - 270 - lower;  // the screen's
     const bool isFar = foot - underTheWeapon * scale < leastRoom;
     auto& forge = child<engine::Image>("Image_forge");
