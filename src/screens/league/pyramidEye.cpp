@@ -7,14 +7,11 @@
 using engine::delay, engine::forever, engine::moveTo, engine::Node, engine::sequence;
 
 static void holdLids(Node& eye, Node& upperLid, Node& lowerLid) {
-    constexpr float radius = 25;
     for (Node* lid : {&upperLid, &lowerLid}) lid->stopActions();
     if (eye.find("eye_cliperNode")) return;
-    const auto opening = engine::create<engine::Shapes>();
-    opening->circle({0, 0}, radius, {});
     const auto lids = engine::create<engine::ClipNode>();
     lids->name = "eye_cliperNode";
-    lids->setShape(opening);
+    lids->setShape(engine::create<engine::Sprite>("pinnacleOpening"));
     for (Node* lid : {&upperLid, &lowerLid}) lids->add(lid->detach());
     eye.add(lids, 1);
 }

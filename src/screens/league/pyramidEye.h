@@ -4,7 +4,7 @@ namespace engine {
 class Node;
 }
 
-/// The pyramid's eye: a node with the pupil "Sprite_eye" and two lids, which it hides wherever they reach beyond its round opening.
+/// The pyramid's eye: a node with the pupil "Sprite_eye" and two lids, which are seen only in its opening.
 namespace pyramidEye {
 /// It blinks and looks around, until it is closed.
 void open(engine::Node& eye, engine::Node& upperLid, engine::Node& lowerLid);
