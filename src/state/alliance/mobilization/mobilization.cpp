@@ -121,21 +121,20 @@ void drawAlliances(Realm& realm) {
 }
 /// A damaged save may have lost which mobilization runs, and an earlier one doesn't know who takes part.
 const AtLogin recallSeason("mobilization", [](Realm& realm) {
-    if (!seasonOf(realm).alliances.empty()) return;
-    const timetable::Standing now = timetable::standingOf(realm, activity);
-    const timetable::Running phase = now.phase(1);
-    Season& season = realm.kingdom<Season>();
-    if (!season.number) {
+    if (const timetable::Standing now = timetable::standingOf(realm, activity); !seasonOf(realm).number && now.openCount) {
+        const timetable::Running phase = now.phase(1);
+        Season& season = realm.kingdom<Season>();
         season.number = now.openCount - (phase.kind == ACTIVITY_PREPAREING);
         season.counted = phase.kind == ACTIVITY_CALCULATE ? phase.begins : 0;
         season.opened = season.counted ? season.counted - open : phase.begins;
     }
-    if (season.number) drawAlliances(realm);
+    if (seasonOf(realm).number && seasonOf(realm).alliances.empty()) drawAlliances(realm);
 });
 
 void openSeason(Realm& realm, const timetable::Standing& now) {
     Season& season = realm.kingdom<Season>();
-    season.number = now.openCount;
+    if (season.opened == now.phase(1).begins) return;  // a damaged save has lost only the timetable's place
+    ++season.number;
     season.opened = now.phase(1).begins;
     season.counted = 0;
     drawAlliances(realm);
@@ -219,7 +218,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
     const bool isPast = ends && ends <= realm.present();
     if (now.began(ACTIVITY_OPEN, 1)) openSeason(realm, now);
     if (now.began(ACTIVITY_CALCULATE, 1)) {
-        realm.kingdom<Season>().counted = realm.now();
+        realm.kingdom<Season>().counted = now.phase(1).begins;
         handInWhatIsDone(realm);
         for (const Uid lord : realm.players())
             if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
