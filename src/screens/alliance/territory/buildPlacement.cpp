@@ -8,6 +8,7 @@
 #include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/alliance/territory/allianceTerritoryAPI.h"
 #include "state/descriptions/msgNotice.h"
+#include "state/worldMap/worldMapDefine.h"
 #include "ui/navigation.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
@@ -27,7 +28,8 @@ std::optional<Tile> leaderPlace() {
 
 std::optional<Tile> nextPlace() {
     if (getParam().buildMovePos) return getParam().buildMovePos;
-    return VeskDCurrentSceneShowView("worldMapView") ? std::optional(VeskDGetDisplayCenterWorldMapPoint()) : leaderPlace();
+    const bool seesOwnMap = VeskDCurrentSceneShowView("worldMapView") && worldMapDefine::checkCurrentKingdomIsMyKingdom();
+    return seesOwnMap ? std::optional(VeskDGetDisplayCenterWorldMapPoint()) : leaderPlace();
 }
 
 void lay(std::optional<Tile> place, int layInstance, const MapTarget::Lay& what) {
