@@ -172,7 +172,8 @@ void pyramidBattleNewWinPopView::showRewards(const std::vector<ItemStack>& rewar
 }
 
 void pyramidBattleNewWinPopView::showEnd(bool isWin) {
-    child<engine::Image>("Image_prize").setFrame(isWin ? "gold_cup" : "league_legion");  // a cup, or the camp where he rests
+    child("Node_cup").setVisible(isWin);
+    child("Node_camp").setVisible(!isWin);  // where he rests
     const auto motion = VeskDCreatAnimation(isWin ? "animationKingWarWin" : "animationKingWarLose", false);
     if (!motion) return;
     if (isWin) {
