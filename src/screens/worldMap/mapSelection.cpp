@@ -72,6 +72,7 @@ void MapSelection::followView() {
 }
 
 void MapSelection::bringIntoSight() {
+    followView();
     MapCamera& camera = *map_.viewScrollView;
     const engine::Vec2 at = camera.onScreen(mark_->position()), free = menu_->roomFor(at, figureOnScreen());
     if (free != at) camera.moveMiddleTo(camera.middle() + camera.pointUnder(at) - camera.pointUnder(free), {}, 0.25f);

@@ -88,7 +88,9 @@ void worldMapView::onEnterOther() {
         id(),
         [this](float) {
             followNode();
-            if (contents_->objects.awaitsBodies()) arrangeSigns();
+            if (!contents_->objects.awaitsBodies()) return;
+            arrangeSigns();
+            if (!contents_->objects.awaitsBodies() && selection_->isOpen()) selection_->bringIntoSight();  // now that its height is known
         },
         true);
 }
