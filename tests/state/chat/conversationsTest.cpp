@@ -24,6 +24,7 @@
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
 #include "state/worldMap/mapObjects.h"
+#include "state/worldMap/marches/lordsMarches.h"
 #include "state/worldMap/marches/marches.h"
 #include "state/worldMap/worldMapDefine.h"
 
@@ -648,6 +649,22 @@ TEST(LordsLetters, FollowWhatThePlayerDoes) {
     ASSERT_EQ(realm.perform("test", [&](Realm&) { return startMarch(realm, me, aid); }), 0);
     client.command("clock 7200");
     EXPECT_TRUE(isHeard(talkBetween(leader, me), "thanksForGoods"));
+
+    // Nobody thanks him for troops that he has called home again.
+    std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, me));
+    std::erase_if(allies, [&](Uid ally) { return ally == leader || !isSimulated(ally); });
+    for (const Uid ally : {allies[0], allies[1]}) {
+        const bool isRecalled = ally == allies[1];
+        const int64_t city = cityObjectOf(realm, ally).id;
+        realm.perform("test", [&](Realm& realm) {
+            return sendBestTroops(realm, me, {.purpose = worldMapDefine::worldMapTipButtonType_shibingYuabzhu, .goal = city});
+        });
+        client.command("cheat finishMarches mine");
+        ASSERT_EQ(marchesAt(realm, city).size(), 1);
+        if (isRecalled) realm.perform("test", [&](Realm& realm) { return recallMarch(realm, me, marchesAt(realm, city).front()->id); });
+        client.command("clock 1200");
+        EXPECT_EQ(isHeard(talkBetween(ally, me), "thanksForTroops"), !isRecalled);
+    }
 
     client.command("cheat alliance none");
     client.command("cheat alliance LEO");

@@ -85,14 +85,16 @@ void writeLetters(Realm& realm, Uid lord, size_t neighbour) {
     for (size_t i = neighbour ? 2 * neighbour - 1 : 0; i <= 2 * neighbour; ++i) writeLetter(realm, lord, *letters.at(i));
 }
 
-/// Allies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself.
+/// Allies don't write as strangers do, nobody advises a greater lord, and who knows him has introduced himself. The second neighbour is
+/// glad that he has found an alliance.
 const Event neighbourWrites("neighbourWrites", [](Realm& realm, int64_t neighbour) {
     const std::vector<Uid> lords = neighbours(realm);
     if (lords.empty()) return;
     const Uid lord = lords[size_t(neighbour)];
     const bool isGreater = castleLevelOf(realm, lord) >= castleLevelOf(realm, realm.uid());
     const bool knowsHim = areAllies(realm, lord, realm.uid()) || std::ranges::count(partnersOf(realm, realm.uid()), lord);
-    if (isGreater && !knowsHim) writeLetters(realm, lord, size_t(neighbour));
+    const bool isOutdated = neighbour == 1 && !allianceIdOf(realm, realm.uid());
+    if (isGreater && !knowsHim && !isOutdated) writeLetters(realm, lord, size_t(neighbour));
 });
 
 /// Four of them share a room, and begin to talk there: those with more than a beginner's castle, if enough of them live near.

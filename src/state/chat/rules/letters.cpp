@@ -11,6 +11,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/marches.h"
 #include "state/worldMap/worldMapDefine.h"
 
@@ -57,11 +58,15 @@ const Habit writeToPlayer("writeToPlayer", {.who = friendsOf, .every = 8h}, [](R
         writeAbout(realm, lord, waits ? "unanswered" : isAlly ? "allyLetter" : "neighbourLetter");
 });
 
-/// What he writes soon after something that the player did to him. In scripts and tests their habit rests, and so does he.
+/// What he writes soon after something that the player did to him, if it still holds then. In scripts and tests their habit rests, and so
+/// does he.
 class LetterAfter {
 public:
-    explicit LetterAfter(std::string_view where)
-        : where_(where), letter_("letter " + where_, [this](Realm& realm, Uid, int64_t lord) { writeAbout(realm, lord, where_); }) {}
+    using Holds = bool (*)(const Realm& realm, Uid lord);
+    LetterAfter(std::string_view where, Holds holds)
+        : where_(where), letter_("letter " + where_, [this, holds](Realm& realm, Uid, int64_t lord) {
+              if (holds(realm, lord)) writeAbout(realm, lord, where_);
+          }) {}
     void follows(Realm& realm, Uid lord, double likely = 1) const {
         constexpr int64_t soon = span::minute, later = 15 * span::minute;
         if (isSimulated(lord) && writeToPlayer.isAwake(realm) && realm.dice().chance(likely))
@@ -72,8 +77,15 @@ private:
     std::string where_;
     LordEvent letter_;
 };
-const LetterAfter thanksForGoods("thanksForGoods"), thanksForTroops("thanksForTroops");
-const LetterAfter robber("foeRobber"), defender("foeDefender"), victim("foeVictim"), loser("foeLoser");
+bool hasHisTroops(const Realm& realm, Uid lord) {
+    const auto isHis = [&](const MarchRecord* march) { return march->lord == realm.uid(); };
+    return std::ranges::any_of(marchesAt(realm, cityObjectOf(realm, lord).id), isHis);
+}
+bool isNoAlly(const Realm& realm, Uid lord) { return !areAllies(realm, lord, realm.uid()); }
+const LetterAfter thanksForGoods("thanksForGoods", [](const Realm&, Uid) { return true; }),
+    thanksForTroops("thanksForTroops", hasHisTroops);
+const LetterAfter robber("foeRobber", isNoAlly), defender("foeDefender", isNoAlly), victim("foeVictim", isNoAlly),
+    loser("foeLoser", isNoAlly);
 
 const MarchListener thankHim([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
     if (march.lord != realm.uid() || !march.goal.isCity()) return;
