@@ -121,13 +121,18 @@ const Cheat knownToNeighbours("neighbours", "", "two who live near have written 
     return Cheat::done;
 });
 
+/// What was said before he came isn't new to him.
+void beginReading(Realm& realm, int chatChannel) {
+    const std::vector<int64_t>& lines = realm.read<Talk>(talkOfPlayer(realm, chatChannel)).lines;
+    if (!lines.empty()) realm.player<ChatReading>().upTo[chatChannel] = lines.back();
+}
+
 /// The newest rows are there before the player asks for them.
 const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
     const int64_t kingdom = talkIn(KINGDOM, homeKingdom);
     if (!realm.has<Talk>(kingdom))
         foundTalk(realm, {kingdom, gChatTypeDef::chat_kingDom_message, {{"kingdom", Circle::Kingdom(realm)}}, 180});
-    if (const auto& lines = realm.read<Talk>(kingdom).lines; !lines.empty())
-        realm.player<ChatReading>().upTo.try_emplace(KINGDOM, lines.back());  // nothing is new to a newcomer
+    if (!realm.read<ChatReading>(realm.uid()).upTo.contains(KINGDOM)) beginReading(realm, KINGDOM);
     if (partnersOf(realm, realm.uid()).empty()) neighbourWrites.at(realm, realm.now() + realm.roll(3, 9) * span::minute);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = KINGDOM}, true);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
@@ -139,6 +144,7 @@ const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListe
     if (change.lord != realm.uid() || !change.joined) return;
     const int64_t talk = talkIn(ALLIANCE, change.aid);
     if (!realm.has<Talk>(talk)) foundTalk(realm, {talk, gChatTypeDef::chat_alliance_message, {{"alliance", Circle::Allies(realm)}}, lines});
+    beginReading(realm, ALLIANCE);
     chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
     if (!roomsOf(realm, change.lord).empty()) return;
     neighboursOpenRoom.at(realm, realm.now() + realm.roll(7, 12) * span::minute);  // it takes them a while to hear of him
