@@ -63,8 +63,11 @@ TEST(PassingNews, NobodyReadsOfAnAllyWhoHasLeftAgain) {
     ASSERT_EQ(guests.size(), 1);
     const std::string name = cardOf(realm, guests.front()->lord).nickName;
     realm.perform("test", [&](Realm& realm) {
+        const auto takeBack = [&] { return takeBackNews(realm, realm.uid(), "march_text_reinforced", name); };
+        EXPECT_TRUE(takeBack()) << "of one who stays he would read";
+        tellInPassing(realm, realm.uid(), "march_text_reinforced", {{"names", name}});
         sendHomeFrom(realm, city);
-        EXPECT_FALSE(takeBackNews(realm, realm.uid(), "march_text_reinforced", name)) << "it is taken back already";
+        EXPECT_FALSE(takeBack());
         return 0;
     });
 }

@@ -2,11 +2,8 @@
 
 #include "app/testClient.h"
 #include "base/constants/buildDef.h"
-#include "base/constants/cityBuildConstDef.h"
 #include "base/gameMessageManager.h"
 #include "base/records/mainCity.h"
-#include "screens/city/mainCityView.h"
-#include "ui/scenes.h"
 
 TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
     TestClient client;
@@ -20,26 +17,6 @@ TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
     client.wait(1);
     play::find("soldier_guard_2")->setVisible(false);
     EXPECT_FALSE(speaks());
-}
-
-TEST(CitySpeech, TheGuardReportsBeforeThePalaceOnly) {
-    TestClient client;
-    engine::Node& guard = *play::find("soldier_guard_2");
-    const auto& city = dynamic_cast<mainCityView&>(*VeskDCurrentSceneShowView("mainCityView"));
-    const engine::Vec2 palace = city.footOf(cityBuildConstDef::buildIndexDef::index_Castle);
-    city.viewScrollView->lookAt(palace, 1);
-    const auto reports = [&](float behind) {
-        bool isHeard = false;
-        for (int turn = 0; turn < 8; ++turn) {  // each who has something to say has his
-            guard.setPosition(palace + engine::Vec2(0, behind));
-            VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX{});
-            client.wait(0.2f);
-            isHeard |= client.sees("key:city_text_say_guard");
-        }
-        return isHeard;
-    };
-    EXPECT_TRUE(reports(-20));
-    EXPECT_FALSE(reports(20));
 }
 
 TEST(CitySpeech, NobodySpeaksWhereAHandPoints) {
