@@ -4,7 +4,6 @@
 
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
-#include "engine/list/moreArrow.h"
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/text/language.h"
@@ -95,19 +94,17 @@ bool ScrollView::pointsOn(Edge edge) const {
     return !isCut(content(), (first ? low : high)[along], along, std::abs(high[along] - low[along]) * holdsMany);
 }
 
+/// In the middle of the edge, so low that it covers only the rim of a row.
 void ScrollView::visit(Canvas& canvas) {
-    static constexpr std::pair<Edge, const char*> arrows[] = {
-        {Edge::Bottom, "list_more_down"}, {Edge::Top, "list_more_up"}, {Edge::Left, "list_more_left"}, {Edge::Right, "list_more_right"}};
-    constexpr float around = 4;
+    constexpr float wide = 44, high = 14;
     Panel::visit(canvas);
     if (!visible() || shade().tint.a <= 0) return;
-    for (const auto& [edge, frame] : arrows) {
-        if (!pointsOn(edge)) continue;
-        const auto [area, isFree] = moreArrowAt(*this, edge);
-        const Rect ground{area.x - around, area.y - around, area.w + 2 * around, area.h + 2 * around};
-        if (!isFree) canvas.draw(*this, "list_more_ground", ground);
-        canvas.draw(*this, frame, area);
-    }
+    const auto [w, h] = size();
+    const float x = (w - wide) / 2, y = (h - wide) / 2;
+    if (pointsOn(Edge::Bottom)) canvas.draw(*this, "list_more_down", {x, 0, wide, high});
+    if (pointsOn(Edge::Top)) canvas.draw(*this, "list_more_up", {x, h - high, wide, high});
+    if (pointsOn(Edge::Left)) canvas.draw(*this, "list_more_left", {0, y, high, wide});
+    if (pointsOn(Edge::Right)) canvas.draw(*this, "list_more_right", {w - high, y, high, wide});
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.

@@ -44,9 +44,9 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
-    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row says so. It lies beside what is read there.
+    /// At rest a small arrow stands at an edge beyond which there is more, unless a cut row says so.
     void visit(Canvas& canvas) override;
-    void setPointsOn(bool points) { pointsOn_ = points; }  // no: the screen has an arrow of its own
+    void setPointsOn(bool points) { pointsOn_ = points; }  // no: the screen says so itself, or it is a chat
     bool pointsOn(Edge edge) const;
     bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }
     void dropHandlers() override;

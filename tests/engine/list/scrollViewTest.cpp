@@ -4,7 +4,6 @@
 
 #include "engine/dev/stage.h"
 #include "engine/input/touch.h"
-#include "engine/list/moreArrow.h"
 #include "engine/loop/loop.h"
 
 using namespace engine;
@@ -69,38 +68,8 @@ TEST_F(Scrolling, PointsOnWhereOnlyWholeRowsAreSeenAndMoreFollow) {
     EXPECT_EQ(pointsAt(-700), std::pair(true, true));
     EXPECT_EQ(pointsAt(-750), std::pair(false, false)) << "a row that is cut says it already";
     EXPECT_EQ(pointsAt(0), std::pair(true, false)) << "at the end";
-    Text& words = rows.children()[8]->add(create<Text>());  // in the lowest row that is seen
-    words.setAnchor({0, 0});
-    words.setText("words");
-    words.setSize({400, 0});
-    words.setStyle({.align = Align::Centre});
-    EXPECT_EQ(pointsAt(-800), std::pair(true, true)) << "whatever is written there";
     view.scrollTo(Edge::Top, 1);
     EXPECT_FALSE(view.pointsOn(Edge::Top)) << "while it moves";
-}
-
-TEST_F(Scrolling, ItsArrowStandsBesideWhatIsReadAtTheEdge) {
-    view.setOffset({0, -800});
-    const auto write = [&](float from, float width) {
-        Text& words = view.content().add(create<Text>());
-        words.setAnchor({0, 0});
-        words.setPosition({from, 800});
-        words.setText("words");
-        words.setSize({width, 0});
-        return words.letters().w;
-    };
-    const auto at = [&] { return moreArrowAt(view, Edge::Bottom).area.x; };
-    const float middle = at(), letters = write(middle, 0);
-    EXPECT_FLOAT_EQ(at(), middle - 26) << "the nearer side";
-    Image& tick = view.content().add(create<Image>());
-    tick.setAnchor({0, 0});
-    tick.setSize({32, 32});
-    tick.setPosition({middle - 40, 800});
-    EXPECT_FLOAT_EQ(at(), middle + letters);
-    EXPECT_TRUE(moreArrowAt(view, Edge::Bottom).isFree);
-    for (float from = 0; from < 400; from += 20) write(from, 0);
-    EXPECT_FALSE(moreArrowAt(view, Edge::Bottom).isFree);
-    EXPECT_EQ(at(), middle);
 }
 
 TEST_F(Scrolling, RowsStaySoFarBelowTheTopWhateverTheViewsHeight) {
