@@ -39,6 +39,7 @@ using engine::Vec2;
 
 namespace {
 constexpr Vec2 marchStart{-70, 100}, marchEnd{86, 328};
+constexpr float underMenu = 206;  // from above
 constexpr float curtainFrom = -700, curtainTo = 1340, sweep = 1;
 constexpr int sweepTag = 1, hintTag = 2;
 
@@ -68,14 +69,14 @@ float castleChangePreview::wheelRaise() {
 }
 
 void castleChangePreview::lookAtCity() {
-    constexpr float usual = 0.6f, largest = 1.3f, menu = 206, tallest = 268, middle = 84;  // above the point that is looked at
+    constexpr float usual = 0.6f, largest = 1.3f, tallest = 268, middle = 84;  // above the point that is looked at
     const float height = engine::screenSize().h, least = height / mainCityDefine::groundHeight;
     const float scale = std::max(least, usual * std::min(stageShare(), largest));
     VeskDSendMessage(
         MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cityBuildConstDef::buildIndexDef::index_Castle,
                                           .scale = scale,
                                           .xOffset = engine::screenSize().w / 2,
-                                          .yOffset = std::min(height - menu - tallest * scale, stageMiddle() - middle * scale)});
+                                          .yOffset = std::min(height - underMenu - tallest * scale, stageMiddle() - middle * scale)});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_PASS_EDGE{});  // on short screens it stands near it; the heading hides what lies beyond
 }
 
@@ -253,11 +254,12 @@ void castleChangePreview::initWorldCastle(const DressRecord* dress) {
     if (dress) VeskDSendMessage(MESSAGE_CASTLE_SKIN_CHANGE{.skinID = dress->dressID});
 }
 
-/// As large as the stage allows. Its signs keep their size.
+/// As large as the menu above allows the tallest of all. Its signs keep their size.
 void castleChangePreview::placeWorldCastle() {
-    constexpr float signs = 0.88f;
-    const float scale = 0.8f * std::clamp(stageShare(), 0.68f, 1.5f);
-    worldBuild_->node().setPosition({320, stageMiddle() - 110 * stageShare() + 40 + 45 * scale - bgArea_->position().y});
+    constexpr float signs = 0.88f, largest = 1.2f, tallest = 202, raised = 45;
+    const float lowest = stageMiddle() - 110 * stageShare() + 46;
+    const float scale = std::min(largest, (engine::screenSize().h - underMenu - lowest) / (tallest + raised));
+    worldBuild_->node().setPosition({320, lowest + raised * scale - bgArea_->position().y});
     worldBuild_->node().setScale(scale);
     engine::part(worldBuild_->node(), "Node_signs").setScale(signs / scale);
 }

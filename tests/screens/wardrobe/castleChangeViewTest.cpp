@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "app/play/targets.h"
 #include "app/testClient.h"
 #include "base/constants/cityBuildConstDef.h"
 #include "engine/loop/loop.h"
+#include "engine/texture/body.h"
 #include "engine/texture/model.h"
 #include "engine/texture/texture.h"
 #include "screens/city/mainCityView.h"
+#include "screens/worldMap/objects/worldMapBuildingPreview.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/wardrobe/castleSkinRead.h"
@@ -43,6 +46,14 @@ TEST(Wardrobe, ShowsAWholeCastleOnATabletToo) {
         const auto topOf = [](const char* name) { return engine::scene().find(name)->toWorld({0, 0}).y; };
         EXPECT_LT(picture.toWorld(foot + engine::Vec2(0, tip.y)).y, topOf("Top_Node_menu")) << height;
         EXPECT_GT(picture.toWorld(foot).y, topOf("Top_Node_dressName")) << height;
+
+        client.tap("Button_jump");
+        client.wait(2);
+        const auto& onMap = play::find("worldMapBuildingPreview")->attached<worldMapBuildingPreview>()->figure();
+        const auto footOnMap = engine::frameFoot(onMap.frame()) * engine::Vec2(onMap.size().w, onMap.size().h);
+        while (!engine::frameBody(onMap.frame())) client.wait(0.1f);  // measured on another thread
+        const engine::Rect highest = engine::frameBody(onMap.frame())->back();
+        EXPECT_LT(onMap.toWorld(footOnMap + engine::Vec2(0, highest.y + highest.h)).y, topOf("Top_Node_menu")) << height;
     }
 }
 
