@@ -137,15 +137,15 @@ void allianceCounterSysView::showList() {
 // --- Until he has once slid a row open, a finger shows how
 
 void allianceCounterSysView::showGuide() {
-    constexpr float from = 520, way = 400, time = 2, aboveRows = 10;
+    constexpr float from = 200, way = 400, time = 2, aboveRows = 10;
     const bool isShown = VeskDConfigGet(Config::Guide_allianceCounterSys).value_or(true) && curTab_ == own && fightData_.contains(own) &&
                          !fightData_[own].empty();
     if (isShown && !finger_) {
-        finger_ = VeskDFingerAction();
+        finger_ = engine::create<engine::Node>();
         node().add(finger_, aboveRows);
         fitToScreen();
-        const float y = finger_->position().y;
-        finger_->run(engine::forever(engine::sequence({engine::moveTo(0, {from, y}), engine::moveBy(time, {-way, 0})})));
+        finger_->add(VeskDFingerAction())
+            .run(engine::forever(engine::sequence({engine::moveTo(0, {from, 0}), engine::moveBy(time, {-way, 0})})));
     }
     if (finger_) finger_->setVisible(isShown);
 }

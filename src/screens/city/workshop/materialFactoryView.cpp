@@ -217,9 +217,9 @@ void materialFactoryView::showGuideDrag() {
         hand.remove();
         VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
     };
-    hand.run(forever(
-        sequence({place(wheel_.front()->node().position()), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1),
-                  delay(0.5f), moveTo(1, {0, 0}), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f), call(endOnceDone)})));
+    hand.run(forever(sequence({call([this, &hand] { hand.setPosition(wheel_.front()->node().position()); }), engine::show(),
+                               fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1), delay(0.5f), moveTo(1, {0, 0}), delay(0.5f),
+                               fadeTo(0.5f, 0), hide(), delay(0.5f), call(endOnceDone)})));
 }
 
 engine::Node* materialFactoryView::gameGuide_getTarget(std::string_view itemName) {
