@@ -19,6 +19,7 @@
 #include "engine/phone/phone.h"
 #include "engine/sound/sound.h"
 #include "engine/store/files.h"
+#include "engine/store/keptWork.h"
 #include "engine/store/settings.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
@@ -106,7 +107,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     if (!start.settingsFolder.empty()) takeSettingsOf(start.settingsFolder);
     takeReplacements();
-    engine::keepPictures(!start.playerFolder.empty());
+    engine::keepWork(!start.playerFolder.empty());
     engine::Start window = start.engine;
     if (window.language.empty()) window.language = VeskDGetDefaultLanguage();
     window.readAhead = [] { hasText(""), engine::hasFrame(""), cityltCtrl::level(BUILDID::CASTLE, 1); };

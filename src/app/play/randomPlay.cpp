@@ -13,7 +13,7 @@
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
-#include "engine/texture/texture.h"
+#include "engine/store/keptWork.h"
 #include "engine/widget/widgets.h"
 #include "state/realm/realm.h"
 #include "ui/basePanel.h"
@@ -229,7 +229,7 @@ const Command playingAtRandom("random", "COUNT SEED", [](Words& words) {
     const auto count = words.number(), seed = words.number();
     if (!count || !seed || *count < 1 || *seed < 0) return misused();
     // He sees the same ones again and again.
-    engine::keepPictures(true);
+    engine::keepWork(true);
     engine::provide("browser", [](std::string_view, const engine::Value&) { return true; });  // links open nothing
     RandomPlayer player{uint32_t(*seed)};
     for (int round = 1; round <= *count && !engine::isToldToEnd(); ++round)

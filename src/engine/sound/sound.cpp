@@ -297,16 +297,16 @@ private:
     static void openMusic(Clip& clip, const std::string& path) {
         clip.music.reset(Mix_LoadMUS(findFile(path).c_str()));
         if (clip.music) clip.seconds = std::max(0.f, float(Mix_MusicDuration(clip.music.get())));
-        else postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
+        else logOnce(LogLevel::Error, "sound", path + ": " + Mix_GetError());
     }
 
-    /// On another thread. It is read while it plays, too, unless the disk has no room for it. A damaged file goes: the next start makes it
-    /// anew.
+    /// On another thread. It is read while it plays, too, unless the disk has no room for it.
     static void makeMusic(Clip& clip, const Tone& tone, const std::string& name) {
-        const std::string kept = keptMusic(tone, name);
-        if (!kept.empty()) openMusic(clip, kept);
-        if (clip.music) return;
-        if (!kept.empty()) removeFiles(kept);
+        if (const std::string kept = keptMusic(tone, name); !kept.empty()) {
+            openMusic(clip, kept);
+            if (clip.music) return;
+            removeFiles(kept);  // damaged: the next start makes it anew
+        }
         clip.samples = toFile(makeTone(tone, name));
         clip.music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(clip.samples.data(), int(clip.samples.size() * 2)), 1));
     }
@@ -320,7 +320,7 @@ private:
             std::memcpy(samples.data(), chunk->abuf, samples.size() * 2);
             Mix_FreeChunk(chunk);
         } else {
-            postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
+            logOnce(LogLevel::Error, "sound", path + ": " + Mix_GetError());
         }
         return samples;
     }

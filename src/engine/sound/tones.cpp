@@ -7,7 +7,7 @@
 #include <numbers>
 
 #include "engine/object/types.h"
-#include "engine/texture/keptPixels.h"
+#include "engine/store/keptWork.h"
 
 namespace engine {
 namespace {
@@ -252,11 +252,10 @@ std::string keptMusic(const Tone& tone, std::string_view name) {
     Fingerprint fingerprint;
     fingerprint.mix(about.data(), about.size());
     const size_t bytes = fileHead + size_t(std::max(1, int(tone.seconds * soundRate))) / 2 * 4;
-    keepPixels(fingerprint, bytes, [&] {
+    return keptFile(fingerprint, bytes, [&] {
         const std::vector<int16_t> made = toFile(makeTone(tone, name));
         const auto* first = reinterpret_cast<const uint8_t*>(made.data());
         return std::vector<uint8_t>(first, first + made.size() * 2);
     });
-    return keptFile(fingerprint, bytes);
 }
 }  // namespace engine

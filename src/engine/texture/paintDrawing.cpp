@@ -4,11 +4,11 @@
 #include <sstream>
 
 #include "engine/loop/loop.h"
+#include "engine/store/keptWork.h"
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
 #include "engine/texture/body.h"
-#include "engine/texture/keptPixels.h"
 #include "engine/texture/model.h"
 #include "engine/texture/silhouette.h"
 #include "engine/texture/sketch.h"
@@ -148,7 +148,7 @@ struct ModelJob {
                     if (model->radius > 0) roundCorners(painted, model->radius * density);
                     return std::move(painted.rgba);
                 };
-                picture->bitmap = {width, height, keptPixels(known, size_t(width) * height * 4, paint)};
+                picture->bitmap = {width, height, keptWork(known, size_t(width) * height * 4, paint)};
                 picture->silhouette = silhouetteOf(picture->bitmap, 0, 0, {float(width), float(height)});
             });
         });

@@ -47,7 +47,6 @@ Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
 bool prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
 void forgetPictures();                 // gives back the memory of those that have not been shown for a while
 void setFinePictures(bool fine);       // large soft ones too are painted as sharp as the screen; at first with less
-void keepPictures(bool keep);          // what took long to paint, in the player's folder for the next start
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
 Vec2 frameFoot(std::string_view name);  // where it stands on the ground, as a share of its size; of most in the middle

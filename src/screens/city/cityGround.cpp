@@ -56,7 +56,7 @@ void cityGround::paintTiles(const engine::Canvas& canvas) {
     for (const Tile* tile : far)
         engine::inBackground(id(),
                              [painter, area = tile->area] {
-                                 engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
+                                 engine::prepareWork(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
                              },
                              {});
 }
@@ -67,7 +67,7 @@ void cityGround::paint(Tile& tile, const std::shared_ptr<const GroundPainter>& p
     engine::inBackground(
         id(),
         [pixels, painter, area = tile.area] {
-            *pixels = engine::keptPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
+            *pixels = engine::keptWork(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
         },
         [pixels, &tile] {
             const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};

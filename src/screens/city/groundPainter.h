@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/object/types.h"
-#include "engine/texture/keptPixels.h"
+#include "engine/store/keptWork.h"
 
 /// Paints the land under the city from the areas and ways of res/art/ground.csv: sand, grass, water, streets, and the evening sky
 /// behind it.

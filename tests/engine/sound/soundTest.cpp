@@ -12,8 +12,8 @@
 #include "engine/loop/loop.h"
 #include "engine/sound/tones.h"
 #include "engine/store/files.h"
+#include "engine/store/keptWork.h"
 #include "engine/store/table.h"
-#include "engine/texture/texture.h"
 
 using namespace engine;
 
@@ -110,7 +110,7 @@ TEST_P(Sound, TheMusicBeforeIsHeardUntilTheNextHasBeenMade) {
     const std::string before = playerFolder();
     setPlayerFolder(testing::TempDir());
     for (const bool isKept : {false, true}) {  // in memory; in a file that is read while it plays
-        keepPictures(isKept);
+        keepWork(isKept);
         playMusic("mainCity");
         stage.steps(30);
         playMusic("worldMap");
@@ -118,7 +118,7 @@ TEST_P(Sound, TheMusicBeforeIsHeardUntilTheNextHasBeenMade) {
         stopSounds(SoundGroup::Music);
         EXPECT_FALSE(Mix_PlayingMusic());
     }
-    keepPictures(false);
+    keepWork(false);
     removeFiles("pictures");
     setPlayerFolder(before);
 }
@@ -128,7 +128,7 @@ TEST_P(Sound, MusicWhoseFileIsDamagedPlaysAllTheSameAndIsKeptAnew) {
     const std::string folder = testing::TempDir() + "damagedMusic" + GetParam();
     std::filesystem::create_directories(folder);
     setPlayerFolder(folder);
-    keepPictures(true);
+    keepWork(true);
     const auto plays = [&] {
         restartSound();
         setVolume(SoundGroup::Music, 1);
@@ -146,7 +146,7 @@ TEST_P(Sound, MusicWhoseFileIsDamagedPlaysAllTheSameAndIsKeptAnew) {
         for (const std::string& file : listFiles("pictures")) EXPECT_TRUE(readFile("pictures/" + file)->starts_with("RIFF"));
     }
     stopSounds(SoundGroup::Music);
-    keepPictures(false);
+    keepWork(false);
     removeFiles("pictures");
     setPlayerFolder(before);
 }

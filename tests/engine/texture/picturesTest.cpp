@@ -11,10 +11,10 @@
 #include "engine/loop/loop.h"
 #include "engine/render/target.h"
 #include "engine/store/files.h"
+#include "engine/store/keptWork.h"
 #include "engine/text/text.h"
 #include "engine/texture/ahead.h"
 #include "engine/texture/atlas.h"
-#include "engine/texture/keptPixels.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -263,7 +263,7 @@ TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
     keep(today, 0, 60), keep(yesterday, 1, 30), keep("00000000000000a3", 7, 30), keep("00000000000000a4", 365, 0);
     keep("holiday.jpg", 365, 0);  // the player's own
     fs::create_symlink("holiday.jpg", folder / "00000000000000a5");
-    dropOutdatedPixels(folder);
+    dropOutdatedWork(folder);
     std::set<std::string> left;
     for (const auto& entry : fs::directory_iterator(folder)) left.insert(entry.path().filename());
     EXPECT_EQ(left, (std::set<std::string>{today, yesterday, "holiday.jpg", "00000000000000a5"}));

@@ -1,4 +1,4 @@
-#include "engine/texture/keptPixels.h"
+#include "engine/store/keptWork.h"
 
 #include <unistd.h>
 #include <zlib.h>
@@ -9,11 +9,10 @@
 #include <mutex>
 
 #include "engine/store/files.h"
-#include "engine/texture/texture.h"
 
 namespace engine {
-static std::atomic<bool> keepsPictures = false;
-void keepPictures(bool keep) { keepsPictures = keep; }
+static std::atomic<bool> keeps = false;
+void keepWork(bool keep) { keeps = keep; }
 
 void Fingerprint::mix(const void* from, size_t bytes) {
     for (size_t i = 0; i + 4 <= bytes; i += 4) {
@@ -46,7 +45,7 @@ static bool isFingerprint(std::string_view name) {
 }
 
 /// Art changes, and so do screens: what nobody shows any more goes, the longest unused first.
-void dropOutdatedPixels(const std::string& folder) {
+void dropOutdatedWork(const std::string& folder) {
     struct Kept {
         fs::file_time_type usedAt;
         uintmax_t bytes;
@@ -73,7 +72,7 @@ static void markUsed(const std::string& path) {
 
 static std::string fileOf(const Fingerprint& about) { return "pictures/" + about.text(); }
 
-/// What packing would hardly make smaller, such as music, is kept as it is: that is read in half the time.
+/// What packing would hardly make smaller is kept as it is: that is read in half the time.
 static bool unpack(const std::string& kept, size_t bytes, std::vector<uint8_t>& into) {
     if (kept.size() == bytes) {
         into.assign(kept.begin(), kept.end());
@@ -84,41 +83,41 @@ static bool unpack(const std::string& kept, size_t bytes, std::vector<uint8_t>& 
     return uncompress(into.data(), &size, reinterpret_cast<const Bytef*>(kept.data()), kept.size()) == Z_OK && size == bytes;
 }
 
-std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
-    if (!keepsPictures) return paint();
+std::vector<uint8_t> keptWork(const Fingerprint& about, size_t bytes, const Work& make) {
+    if (!keeps) return make();
     static std::once_flag dropped;
-    std::call_once(dropped, [] { dropOutdatedPixels(playerFolder() + "/pictures"); });
+    std::call_once(dropped, [] { dropOutdatedWork(playerFolder() + "/pictures"); });
     const std::string file = fileOf(about);
-    std::vector<uint8_t> pixels;
-    if (const auto kept = readFile(file); kept && unpack(*kept, bytes, pixels)) {
+    std::vector<uint8_t> work;
+    if (const auto kept = readFile(file); kept && unpack(*kept, bytes, work)) {
         markUsed(findFile(file));
-        return pixels;
+        return work;
     }
-    pixels = paint();
-    if (!mayKeepIn(playerFolder())) return pixels;
-    std::string packed(compressBound(pixels.size()), 0);
+    work = make();
+    if (!mayKeepIn(playerFolder())) return work;
+    std::string packed(compressBound(work.size()), 0);
     uLongf size = packed.size();
-    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, pixels.data(), pixels.size(), 1) != Z_OK) return pixels;
-    if (size > pixels.size() / 4 * 3) packed.assign(pixels.begin(), pixels.end());
+    if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, work.data(), work.size(), 1) != Z_OK) return work;
+    if (size > work.size() / 4 * 3) packed.assign(work.begin(), work.end());
     else packed.resize(size);
     writeFile(file, packed);
-    return pixels;
+    return work;
 }
 
-std::string keptFile(const Fingerprint& about, size_t bytes) {
+void prepareWork(const Fingerprint& about, size_t bytes, const Work& make) {
+    if (keeps && findFile(fileOf(about)).empty() && mayKeepIn(playerFolder())) keptWork(about, bytes, make);
+}
+
+std::string keptFile(const Fingerprint& about, size_t bytes, const Work& make) {
+    if (!keeps) return {};
     const std::string file = fileOf(about), path = findFile(file);
     std::error_code gone;
-    if (path.empty()) return {};
-    if (fs::file_size(path, gone) == bytes) {
+    if (!path.empty() && fs::file_size(path, gone) == bytes) {
         markUsed(path);
         return file;
     }
-    std::vector<uint8_t> packed;
-    if (const auto kept = readFile(file); kept && !unpack(*kept, bytes, packed)) removeFiles(file);  // cut short: it is made anew
-    return {};
-}
-
-void keepPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
-    if (keepsPictures && findFile(fileOf(about)).empty() && mayKeepIn(playerFolder())) keptPixels(about, bytes, paint);
+    if (!mayKeepIn(playerFolder())) return {};
+    const std::vector<uint8_t> work = make();
+    return writeFile(file, {reinterpret_cast<const char*>(work.data()), work.size()}) ? file : "";
 }
 }  // namespace engine
