@@ -88,9 +88,11 @@ static void showLord(const MESSAGE_LORDINFO_BY_UID& answer) {
 
 // --- The alliance
 
+/// If the chat stands open, it shows now how to join another.
 static void emptyAllianceChat() {
     gChatMgrs().getMgr<chatDataMgr>().cleanAllianceData();
     VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{{gChatChannel::ALLIANCE}}});
+    VeskDSendMessage(MESSAGE_ALLIACNE_BE_KICKED_UI{});
 }
 /// Who goes by himself finds the chat in his kingdom.
 static void leftAlliance() {
@@ -114,10 +116,7 @@ void chatMsgMgr::registerMessageListener() {
     hear<MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST>(operate);
     hear<MESSAGE_CHAT_REQUEST_LORD_INFO>(askForLord);
     hear<MESSAGE_LORDINFO_BY_UID>(showLord);
-    hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) {
-        emptyAllianceChat();
-        VeskDSendMessage(MESSAGE_ALLIACNE_BE_KICKED_UI{});
-    });
+    hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) { emptyAllianceChat(); });
     hear<MESSAGE_ALLIANCE_QUIT_SUCCESS>([](auto&) { leftAlliance(); });
     hear<MESSAGE_ALLIANCE_DISMISS_SUCCESS>([](auto&) { leftAlliance(); });
     hear<MESSAGE_CHAT_SERVER_SDK_VOICE_INVITATION>(
