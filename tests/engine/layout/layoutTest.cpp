@@ -164,7 +164,7 @@ TEST(AllLayouts, LoadWithoutAFaultInBothDirections) {
         Stage stage(960, language);
         forgetLog();
         for (const std::string& file : resourceFiles("layouts", ".xml")) EXPECT_TRUE(loadLayout(file)) << file;
-        EXPECT_THAT(recentLog(), testing::Each(testing::Not(HasSubstr("layout")))) << language;
+        EXPECT_THAT(recentLog(), testing::Each(testing::Not(testing::AnyOf(HasSubstr("layout"), HasSubstr("has no row"))))) << language;
     }
 }
 
