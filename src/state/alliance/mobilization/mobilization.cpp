@@ -133,8 +133,7 @@ const AtLogin recallSeason("mobilization", [](Realm& realm) {
 
 void openSeason(Realm& realm, const timetable::Standing& now) {
     Season& season = realm.kingdom<Season>();
-    if (season.opened == now.phase(1).begins) return;  // a damaged save has lost only the timetable's place
-    ++season.number;
+    season.number = now.openCount;
     season.opened = now.phase(1).begins;
     season.counted = 0;
     drawAlliances(realm);
@@ -218,7 +217,7 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
     const bool isPast = ends && ends <= realm.present();
     if (now.began(ACTIVITY_OPEN, 1)) openSeason(realm, now);
     if (now.began(ACTIVITY_CALCULATE, 1)) {
-        realm.kingdom<Season>().counted = now.phase(1).begins;
+        realm.kingdom<Season>().counted = realm.now();
         handInWhatIsDone(realm);
         for (const Uid lord : realm.players())
             if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
