@@ -210,8 +210,8 @@ std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
 void cityCamera::leadTaps(engine::Node& hand, int64_t building) {
     hand.tag = building;
     auto& finger = hand.add(engine::create<engine::Node>());
-    finger.setAnchor({0.5f, 0.9f});
-    finger.setSize({60, 60});
+    finger.setAnchor({0.4f, 0.95f});
+    finger.setSize({76, 94});  // its picture, with its way
     engine::onTap(finger, [this, building](engine::Touch&) {
         hideHand();
         city_.tappedAtHand(building);
