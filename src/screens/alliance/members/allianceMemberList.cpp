@@ -98,10 +98,8 @@ void allianceMemberList::onExitPanel() {
     if (showsApplicants_) memberListMemory().hasShownOwn = false;
 }
 
-/// A member's power changes without a message, and his profile has just shown the new one. What was searched for stays.
-void allianceMemberList::onIntoPanel() {
-    if (!foldsBeforeSearch_) updateData();
-}
+/// A member's power changes without a message, and his profile has just shown the new one.
+void allianceMemberList::onIntoPanel() { updateData(); }
 
 void allianceMemberList::fitToScreen() {
     constexpr float underSearch = 170;
@@ -117,6 +115,10 @@ bool allianceMemberList::isOwnAid() const { return aid_ && aid_ == VeskDGetCtrl<
 
 void allianceMemberList::updateData(bool asksAgain) {
     shown_ = onOwnMap(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
+    if (foldsBeforeSearch_) {  // what was searched for stays
+        if (MemberLists found = matching(); !found.empty()) shown_ = std::move(found);
+        else searchBar_.clear(), memberListMemory().folds = *std::exchange(foldsBeforeSearch_, {});
+    }
     fitToScreen();
     initScroll();
     if (!isOwnAid()) return;
@@ -135,13 +137,18 @@ void allianceMemberList::initScroll() {
 }
 
 /// Among those who are shown: a second search narrows the first.
-bool allianceMemberList::search() {
-    Folds& folds = memberListMemory().folds;
-    if (!foldsBeforeSearch_) foldsBeforeSearch_ = folds;
+MemberLists allianceMemberList::matching() const {
     MemberLists found;
     for (const auto& [rank, members] : shown_)
         for (const AllianceMember& member : members)
             if (searchBar_.matches(member.card.nickName)) found[rank].push_back(member);
+    return found;
+}
+
+bool allianceMemberList::search() {
+    Folds& folds = memberListMemory().folds;
+    if (!foldsBeforeSearch_) foldsBeforeSearch_ = folds;
+    MemberLists found = matching();
     if (found.empty()) return false;
     for (const auto& [rank, members] : found) folds[rank] = true;
     shown_ = std::move(found);

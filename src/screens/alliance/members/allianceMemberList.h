@@ -29,6 +29,7 @@ private:
     bool isOwnAid() const;
     void updateData(bool asksAgain = false);
     void initScroll();
+    MemberLists matching() const;
     bool search();
     void showAllMember();
     void request(engine::Fn<> ask);
