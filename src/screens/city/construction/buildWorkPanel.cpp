@@ -58,6 +58,8 @@
 #include "ui/widgets/controls/commonGoldNormalBtn.h"
 #include "ui/widgets/timerLabel.h"
 
+constexpr float aboveRows = 99;
+
 buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
     fadeInDelay = 0.3f;
     bindBtnClose();
@@ -181,10 +183,12 @@ void buildWorkPanel::fitToScreen() {
 void buildWorkPanel::initScroll() {
     light_.setVisible(false);
     fitToRows(list_, listHeight());
+    const bool isInList = hand_ && hand_->parent() == &list_.content();
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) {
         if (hand_) std::exchange(hand_, {})->remove();
         scrollSingleCallBack(need);
     });
+    if (isInList) list_.content().add(hand_, aboveRows);  // the rows have been made anew
 }
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
@@ -237,16 +241,17 @@ void buildWorkPanel::pointAtNext(bool enabled) {
         showFingerClick(*closeButton, 5);  // out to the reward for what he has done here
         return VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
     }
-    const engine::Node& go = (*unmet)->btnJump;
-    engine::Node& panel = *list_.parent();  // the rows are made anew at each refresh
-    const engine::Vec2 low = panel.toLocal(go.toWorld({0, 0})), high = panel.toLocal(go.toWorld({go.size().w, go.size().h}));
-    showFingerClick(panel, 5);
+    const engine::Node &row = (*unmet)->node(), &go = (*unmet)->btnJump;
+    list_.setOffset({0, std::max(list_.offset().y, -row.position().y)});  // it may be the last one, below the edge
+    engine::Node& rows = list_.content();
+    const engine::Vec2 low = rows.toLocal(go.toWorld({0, 0})), high = rows.toLocal(go.toWorld({go.size().w, go.size().h}));
+    showFingerClick(rows, 5);
     VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
 void buildWorkPanel::showFingerClick(engine::Node& over, int times) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = times});
-    over.add(hand_, 99);
+    over.add(hand_, aboveRows);
 }
 
 void buildWorkPanel::updateLuckyBless() {
