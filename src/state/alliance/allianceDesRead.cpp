@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "base/constants/conquestWarDef.h"
-#include "base/constants/constValue.h"
 #include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -104,8 +103,7 @@ std::string getBuildConditionDes(int64_t condition, int64_t aim) {
 std::string getBuildConditionIcon(int64_t condition) { return fmt::format("alliance_condition_{}", condition); }
 
 std::vector<int64_t> getFlagList() { return flagsOfferedTo(realm(), ownAid()); }
-/// A title's flag is part of its reward.
-int64_t getAllianceFlagPrice(int64_t flag) { return flag < bestAllianceFlag ? gConstValue::ALLIANCE_MODIFY_FLAG_COST_GOLD : 0; }
+int64_t getAllianceFlagPrice(int64_t flag) { return priceOfFlag(realm(), ownAid(), flag); }
 std::string getFlagIcon(int64_t flag) { return fmt::format("alliance_flag_{:02}", flag); }
 
 std::vector<engine::Colour> landcolor() {

@@ -72,6 +72,27 @@ TEST_F(AllianceRules, APostHolderStandsBetweenOfficersAndLeader) {
     EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R4)); }), gErrDef::Err_None);
 }
 
+TEST_F(AllianceRules, ATitlesFlagFliesAsLongAsTheTitleAndGivesWayToTheAlliancesOwn) {
+    client.command("cheat alliance OAS 5");
+    const auto flag = [&] { return findAlliance(realm, own())->flag; };
+    const auto fly = [&](int64_t wanted) { return perform([&] { return changeFlag(realm, player, wanted); }); };
+    const int64_t before = flag(), ofTitle = allianceDesRead::mobiBestAllianceFlag;
+    client.command("cheat allianceTitle mobi 60");
+    ASSERT_EQ(fly(ofTitle), gErrDef::Err_None);
+    const int64_t gold = countOf(realm, player, gIDDef::GOLD);
+    ASSERT_EQ(fly(before), gErrDef::Err_None);
+    EXPECT_EQ(countOf(realm, player, gIDDef::GOLD), gold);
+    EXPECT_GT(allianceDesRead::getAllianceFlagPrice(before % 15 + 1), 0);
+
+    ASSERT_EQ(fly(ofTitle), gErrDef::Err_None);
+    pass(50);
+    client.command("cheat allianceTitle mobi 60");  // won again
+    pass(50);
+    EXPECT_EQ(flag(), ofTitle);
+    pass(20);
+    EXPECT_EQ(flag(), before);
+}
+
 TEST_F(AllianceRules, TheChatNamesWhomItsNewsIsAbout) {
     client.command("cheat alliance OAS 5");
     const Uid member = otherOfRank(gAllianceRank::R1), applicant = Circle::Unallied(realm).front();

@@ -59,6 +59,29 @@ ErrCode checkByRule(const Realm& realm, std::string_view text, int64_t by, const
     return holder && !isOwnAnew ? rule.taken : gErrDef::Err_None;
 }
 
+bool isOfTitle(int64_t flag) { return flag >= allianceDesRead::bestAllianceFlag; }
+int64_t titleEnd(const AllianceStanding& standing, int64_t flag) {
+    return flag == allianceDesRead::bestAllianceFlag ? standing.bestUntil : standing.mobiBestUntil;
+}
+
+void fly(Realm& realm, int64_t aid, int64_t flag);
+const Event titleEnds("allianceTitleEnds", [](Realm& realm, int64_t aid) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    if (!alliance || !isOfTitle(alliance->flag)) return;
+    const AllianceStanding& standing = realm.read<AllianceStanding>(aid);
+    const bool isHeldAgain = realm.now() < titleEnd(standing, alliance->flag);
+    fly(realm, aid, isHeldAgain ? alliance->flag : standing.ownFlag);
+});
+void fly(Realm& realm, int64_t aid, int64_t flag) {
+    constexpr int64_t untilWonAgain = 1;  // the next mobilization is decided as this title ends
+    AllianceRecord& alliance = changeAlliance(realm, aid);
+    AllianceStanding& standing = realm.of<AllianceStanding>(aid);
+    if (!isOfTitle(alliance.flag)) standing.ownFlag = alliance.flag;
+    if (isOfTitle(flag)) titleEnds.at(realm, titleEnd(standing, flag) + untilWonAgain, aid);
+    alliance.flag = flag;
+    postToAlliance(realm, aid, MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS{});
+}
+
 AllianceRecord& changeAllianceOf(Realm& realm, Uid lord) { return changeAlliance(realm, allianceIdOf(realm, lord)); }
 
 ErrCode announceSetting(Realm& realm, Uid lord, AllianceSetting setting) {
@@ -127,14 +150,19 @@ std::vector<int64_t> flagsOfferedTo(const Realm& realm, int64_t aid) {
     return flags;
 }
 
+int64_t priceOfFlag(const Realm& realm, int64_t aid, int64_t flag) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    const bool isWayBack = alliance && isOfTitle(alliance->flag) && flag == realm.read<AllianceStanding>(aid).ownFlag;
+    return isOfTitle(flag) || isWayBack ? 0 : gConstValue::ALLIANCE_MODIFY_FLAG_COST_GOLD;
+}
+
 ErrCode changeFlag(Realm& realm, Uid lord, int64_t flag) {
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_FLAG)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
     if (!std::ranges::count(flagsOfferedTo(realm, aid), flag) || flag == existing(findAlliance(realm, aid)).flag)
         return gErrDef::Err_ILLEGAL_PARAMS;
-    if (const ErrCode err = takeAllianceFee(realm, lord, allianceDesRead::getAllianceFlagPrice(flag))) return err;
-    changeAlliance(realm, aid).flag = flag;
-    postToAlliance(realm, aid, MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS{});
+    if (const ErrCode err = takeAllianceFee(realm, lord, priceOfFlag(realm, aid, flag))) return err;
+    fly(realm, aid, flag);
     return gErrDef::Err_None;
 }
 

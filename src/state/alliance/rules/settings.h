@@ -16,6 +16,8 @@ bool isRankTitle(std::string_view title);
 
 std::vector<int> allianceLanguages();  // of this edition
 std::vector<int64_t> flagsOfferedTo(const Realm& realm, int64_t aid);
+/// In gold. A title's flag is part of its reward, and so is the way back to the alliance's own, which flies again when the title ends.
+int64_t priceOfFlag(const Realm& realm, int64_t aid, int64_t flag);
 
 ErrCode changeFlag(Realm& realm, Uid lord, int64_t flag);
 ErrCode changeNotice(Realm& realm, Uid lord, const std::string& text);

@@ -8,9 +8,10 @@ struct AllianceStanding {
     std::map<int, std::string> rankNames;
     std::optional<int> territoryColor;
     int64_t bestUntil = 0, mobiBestUntil = 0;  // its two titles
+    int64_t ownFlag = 1;                       // in place of which it flies that of a title
     int playoffPlace = 0;
     bool isMigrating = false;
-    KEPT(points, rankNames, territoryColor, bestUntil, mobiBestUntil, playoffPlace, isMigrating)
+    KEPT(points, rankNames, territoryColor, bestUntil, mobiBestUntil, ownFlag, playoffPlace, isMigrating)
     void found(const Realm& realm, int64_t aid);
 };
 
