@@ -504,6 +504,7 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"Can they attack me with a shield?", "shielded"},  // he isn't under attack
         {"وين ألاقي فولاذ؟", "steel"},                      // not on the map, as other goods
         {"والمستشفى؟", "hospital"},
+        {"كيف أرجع جنودي المصابين؟", "hospital"},  // not from a march
         {"When do I get my first hero?", "heroes"},
         {"ليش ما أقدر أدرب إلا 20 جندي", "soldiers"},
         {"he just sent a march, 4 mins", "attack"},
