@@ -34,7 +34,7 @@ void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march)
         const PlayerCard target = cardOf(realm, goal.holder);
         content =
             noticeOf(gChatSysMsgType::player_rally, {{"abbr", target.allianceAbbr}, {"name", target.nickName}, {"mapId", goal.mapId}});
-    } else if (goal.type == mapObjTypeBoss || goal.type == mapObjTypeNpc) {
+    } else if (goal.type == mapObjTypeBoss || goal.type == mapObjTypeNpc || goal.type == mapTypeAtlantisWarBoss) {
         content = noticeOf(gChatSysMsgType::boss_rally, {{"lv", goal.level}, {"bossType", goal.subType}, {"mapId", goal.mapId}});
     } else if (goal.type == mapObjTypeAllianceBuild && goal.iid) {  // the beast at its altar
         content = noticeOf(gChatSysMsgType::alliance_beast_rally, {{"beastType", goal.iid}, {"mapId", goal.mapId}});
