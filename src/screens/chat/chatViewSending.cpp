@@ -141,13 +141,13 @@ void chatView::runSendDJGiftAnimation(ItemId itemID) {
     if (!shown) {
         shown = VeskDCreatAnimationEx(name, {.loop = false});
         if (!shown) return;
-        shown->setPosition({engine::screenSize().w / 2, engine::screenSize().h - below});
         node().add(shown, aboveAll);
         if (const engine::Node* glows = shown->find("Node_Effect_ltjm01_006"))
             for (const auto& glow : glows->children())
                 if (glow->name.starts_with("G_")) VeskDMixtureGLONE(*glow);
     }
     hideGifts();
+    shown->setPosition({engine::screenSize().w / 2, engine::screenSize().h - below});
     shown->setVisible(true);
     VeskDCreatAnimationEx(name, *shown, {.loop = false});
     shown->run(engine::sequence({engine::delay(seconds), engine::hide()}));
