@@ -84,11 +84,13 @@ void allianceTaskView::bindControls() {
     onPress(child<engine::Button>("btn_add"), [this] { buyTime(); });
     onPress(child<engine::Button>("Button_unReceive"), [] { VeskDShowMsgTip(i18n("common_text_3635")); });
     onPress(control_, [this] { controlOwnTask(); });
-    onPress(child<engine::Button>("Button_receive"), [this] {
+    const auto showOwnTask = [this] {
         const auto detail = engine::create<allianceTaskItemDetail>();
         detail->init({mission_.curmission, gMobilizationTaskType::USER});
         detail->show();
-    });
+    };
+    onPress(child<engine::Button>("Button_receive"), showOwnTask);
+    onRowTap(child("Panel_receive"), showOwnTask);
     engine::onTap(child("Panel_26"), [](engine::Touch&) { VeskDOpenPanel("allianceTaskLogView"); });
     child<engine::Button>("Button_log").setPressZoom(false);
     engine::setTouch(child("Button_log"), engine::Touch::Pass);
