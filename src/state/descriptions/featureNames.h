@@ -49,7 +49,6 @@ inline std::string getWarCampName(int64_t camp) { return featureName("nebulaCamp
 
 namespace allianceStrongholdMineRead {
 inline std::string getMineName(int64_t subMapType) { return featureName("mine", subMapType); }
-inline std::string getGateName(int64_t gate) { return featureName("gate", gate); }
 }  // namespace allianceStrongholdMineRead
 
 namespace newTrialRead {

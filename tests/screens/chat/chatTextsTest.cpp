@@ -58,6 +58,7 @@ TEST(ChatTexts, SayWhatTheirValuesMean) {
         {sayWith("boss_rally", {{"bossType", 99}, {"lv", 5}}), "Rally: unDefined, level 5"},
         {sayWith("boss_rally", {{"bossType", 32}, {"lv", 5}}), "Rally against the Sea Dragon in Atlantis!"},
         {sayWith("build_rally", {{"mapObjType", 22}, {"buildType", 99}}), "Rally to take the Throne of Legends!"},
+        {sayWith("build_rally", {{"mapObjType", 51}, {"buildId", 5}}), "Rally to take the Wolf's Oasis!"},
         {sayWith("build_rally", {{"mapObjType", 1}}), "Rally to take the unDefined!"},
         {sayWith("ann_campfire_position", {{"pos", {{"x", 10}, {"y", 20}}}}), "Our campfire burns at X:9 Y:19. Come and join us!"},
         {sayWith("alliance_counter_sys", {{"name", "Fox"}}), "Your version can't show this message."},

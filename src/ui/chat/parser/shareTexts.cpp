@@ -208,7 +208,7 @@ std::string placeName(const Value& position) {
         case mapTypeMine:
             return allianceStrongholdMineRead::getMineName(subMapType);
         case stronghold:
-            return allianceStrongholdMineRead::getGateName(subMapType);
+            return mapObjUtil::getBuildName(mapType, 0, subMapType);
         case mapObjTypeLegendLord:
             if (worldMapDefine::isKingStarMapId(number("mapId"))) return i18n("kingstarbattle_text_64");
             break;

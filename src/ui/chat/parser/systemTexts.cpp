@@ -53,12 +53,11 @@ std::string rallyGoal(const ServerWords& words) {
             return i18n(type == gMapNewTrialBuildType::subMapTypeDVWBattery ? "common_text_840" : "devilvalley_text_48");
         case mapTypeATBuilding:
             return i18n("AncienTreasure_buildname_01");
-        case stronghold:
-            return otherwise(allianceStrongholdMineRead::getGateName(id), notNamed);
         case mapObjTypeBattlefieldSite:
             return words.has("buildType") ? worldMapDefine::getPyramidbuildingName(int(type), id) : notNamed;
         case mapTypeAtlantisWarBuilding:
             return otherwise(mapObjUtil::getBuildName(kind, int(id), id), notNamed);
+        case stronghold:
         case mapTypeRadianceWarPalace:
         case mapTypeRadianceWarGate:
         case mapTypeRadianceWarBeacon:
