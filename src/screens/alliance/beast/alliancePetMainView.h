@@ -52,5 +52,5 @@ private:
     engine::Image& plate_ = child<engine::Image>("Image_time_bg");
     engine::ProgressBar& life_ = child<engine::ProgressBar>("CCS_commonProgressBar_hp");
     std::array<engine::Node*, 3> panels_{&child("Top_Node_state_1"), &child("Top_Node_state_2"), &child("Top_Node_state_3")};
-    BeastRewards rewards_{*this, child("Node_rewards"), {.firstRow = 301}};
+    BeastRewards rewards_{*this, child("Node_rewards"), 301};
 };

@@ -26,5 +26,5 @@ private:
     engine::Button& pre_ = child<engine::Button>("Button_pre");
     engine::Button& next_ = child<engine::Button>("Button_next");
     engine::Button& trial_ = child<engine::Button>("Button_trial");
-    BeastRewards rewards_{*this, child("Node_content"), {.tipsAbove = 160}};
+    BeastRewards rewards_{*this, child("Node_content"), 0};
 };

@@ -4,10 +4,9 @@
 #include "engine/list/scrollView.h"
 #include "screens/items/itemSingleView.h"
 #include "state/alliance/beast/alliancePetRead.h"
-#include "ui/nodes/mirroring.h"
+#include "ui/panels/itemTips.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
-#include "ui/widgets/commonItemTips.h"
 
 static constexpr int MAX_REWARD = 8, perRow = 4;
 
@@ -23,10 +22,9 @@ int BeastRewards::show(int64_t petType, int lv) {
         itemSingleView& reward = cell(size_t(i));
         const ItemId id = rewards[size_t(i) * fields];
         reward.node().setVisible(true);
-        reward.node().setPosition({left + across * float(slot % perRow), place_.firstRow - down * float(slot / perRow)});
+        reward.node().setPosition({left + across * float(slot % perRow), firstRow_ - down * float(slot / perRow)});
         reward.initData({.itemData = BagItem{.id = id, .count = rewards[size_t(i) * fields + 1]}});
-        reward.setButtonTag(id);
-        reward.setItemClickCallback([this, id](engine::Button&, engine::Phase phase) { touched(id, phase); });
+        reward.setItemClickCallback([this, id](engine::Button& button, engine::Phase phase) { touched(button, id, phase); });
     }
     return count;
 }
@@ -40,22 +38,13 @@ itemSingleView& BeastRewards::cell(size_t index) {
     return *itemList[index];
 }
 
-void BeastRewards::touched(ItemId id, engine::Phase phase) {
+void BeastRewards::touched(const engine::Node& cell, ItemId id, engine::Phase phase) {
     constexpr float holdTime = 0.2f;
     if (phase == engine::Phase::Began)
         waiting_ = VeskDCreateDelayTimer(
-            screen_.id(), [this, id] { showTips(id); }, holdTime);
+            screen_.id(), [&cell, id] { VeskDShowCommonTips(cell, id); }, holdTime);
     if (phase != engine::Phase::Ended && phase != engine::Phase::Cancelled) return;
     VeskDPlaySound();
     if (waiting_) VeskDManagerRemoveTimer(screen_.id(), *std::exchange(waiting_, {}));
-    if (tips) tips->node().remove();
-    tips = nullptr;
-}
-
-void BeastRewards::showTips(ItemId id) {
-    constexpr float above = 99;
-    tips = engine::create<commonItemTips>();
-    if (!tips->initData(id)) return;
-    screen_.node().add(tips, above);
-    tips->node().setPosition({320 + VeskDFSign(140.f), engine::screenSize().h / 2 + place_.tipsAbove});
+    VeskDCloseCommonTips();
 }
