@@ -18,12 +18,12 @@
 #include "ui/nodes/labels.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
+#include "ui/panels/itemTips.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/press.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonFramTitle.h"
-#include "ui/widgets/commonItemTips.h"
 
 REGISTER_VIEW(exchangeAwardView)
 
@@ -65,29 +65,25 @@ void exchangeAwardView::fitToScreen() {
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setPosition({list_.size().w / 2, height - rowHeight * float(i + 1)});
 }
 
+/// Held, it tells what it is.
+static void tellWhileHeld(engine::Button& side, ItemId id) {
+    engine::observeTouch(side, [&side, id](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Moved) return;
+        VeskDCloseCommonTips();
+        if (phase != engine::Phase::Began) return;
+        VeskDPlaySound();
+        VeskDShowCommonTips(side, id);
+    });
+}
+
 void exchangeAwardView::addRow(const Exchange& record) {
     engine::Node& row = list_.content().add(single_.clone());
     row.name = "exchange_" + std::to_string(record.exchangeID);
     row.setAnchor({0.5f, 0});
-    setTip(part<engine::Button>(row, "Button_from"), row, record.useItem.front().id, {VeskDFIsRA() ? 480.f : 150.f, 150});
-    setTip(part<engine::Button>(row, "Button_to"), row, record.result.front().id, {VeskDFIsRA() ? 620.f : 10.f, 150});
+    tellWhileHeld(part<engine::Button>(row, "Button_from"), record.useItem.front().id);
+    tellWhileHeld(part<engine::Button>(row, "Button_to"), record.result.front().id);
     onPress(part<engine::Button>(row, "Button_exchange"), [this, record] { exchange(record); });
     rows_.push_back(&row);
-}
-
-/// Held, it tells what it is.
-void exchangeAwardView::setTip(engine::Button& side, engine::Node& row, ItemId id, engine::Vec2 place) {
-    engine::observeTouch(side, [this, &row, id, place](engine::Touch&, engine::Phase phase) {
-        if (phase == engine::Phase::Moved) return;
-        if (const auto shown = std::exchange(tip_, nullptr)) shown->node().remove();
-        if (phase != engine::Phase::Began) return;
-        VeskDPlaySound();
-        const auto tip = engine::create<commonItemTips>();
-        if (!tip->initData(id)) return;
-        row.add(tip, 99);
-        tip->node().setPosition(place);
-        tip_ = tip;
-    });
 }
 
 std::optional<int64_t> exchangeAwardView::leftOf(const Exchange& record) const {

@@ -3,8 +3,6 @@
 #include "state/items/exchangeDataModuleAPI.h"
 #include "ui/basePanel.h"
 
-class commonItemTips;
-
 /// Trades a feast's tokens for one of several things.
 class exchangeAwardView : public basePanel {
 public:
@@ -21,7 +19,6 @@ private:
     void updateRows();
     void updateRow(size_t index);
     void showSide(engine::Node& side, const ItemStack& stack, std::string_view count);
-    void setTip(engine::Button& side, engine::Node& row, ItemId id, engine::Vec2 place);
     std::optional<int64_t> leftOf(const Exchange& record) const;  // exchanges; none: as many as he can pay
     void exchange(const Exchange& record);
 
@@ -29,7 +26,6 @@ private:
     int64_t held_ = 0;
     std::vector<Exchange> records_;
     std::vector<engine::Node*> rows_;
-    engine::Ref<commonItemTips> tip_;
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_exchange");
     engine::Node& single_ = child("Panel_single");
 };

@@ -4,11 +4,11 @@
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "screens/alliance/mobilization/tasks/rewardInfo.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
 #include "state/descriptions/publicRead.h"
 #include "ui/nodes/mirroring.h"
+#include "ui/panels/itemTips.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"
@@ -62,10 +62,10 @@ void allianceTaskGroupRankView::fillReward(engine::Node& slot, const ItemStack& 
     part<engine::Text>(slot, "item_single_num").setText(VeskDConvertNumberWithUnit(double(reward.count)));
     part<engine::Text>(slot, "item_single_name").setText(publicRead::getName(reward.id));
     engine::Node& area = part(slot, "item_single_show");
-    engine::onTouch(area, [this, &area, id = reward.id](engine::Touch&, engine::Phase phase) {
-        if (phase == engine::Phase::Began) showRewardInfo(*this, area, id);
+    engine::onTouch(area, [&area, id = reward.id](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) VeskDShowCommonTips(area, id);
         if (phase == engine::Phase::Ended) VeskDPlaySound();
-        if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) hideRewardInfo(*this);
+        if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) VeskDCloseCommonTips();
         return true;
     });
     engine::setTouch(area, engine::Touch::Pass);

@@ -6,7 +6,6 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
-#include "screens/alliance/mobilization/tasks/rewardInfo.h"
 #include "screens/alliance/science/effectUI.h"
 #include "state/alliance/mobilization/mobilizationltCtrl.h"
 #include "state/alliance/mobilization/playerMobilizationCtrl.h"
@@ -14,6 +13,7 @@
 #include "ui/nodes/effects.h"
 #include "ui/nodes/nodeSets.h"
 #include "ui/panels/dialogs.h"
+#include "ui/panels/itemTips.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/press.h"
@@ -129,10 +129,10 @@ void allianceTaskReward::listenTo(engine::Node& slot, const StageChoice& choice,
     engine::onTouch(area, [this, &area, choice, lock](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Began && lock != Lock::Later)
             area.run(engine::sequence(
-                {engine::delay(untilInfo), engine::call([this, &area, choice] { showRewardInfo(*this, area, choice.reward.id); })}));
+                {engine::delay(untilInfo), engine::call([&area, choice] { VeskDShowCommonTips(area, choice.reward.id); })}));
         if (phase != engine::Phase::Ended && phase != engine::Phase::Cancelled) return true;
         area.stopActions();
-        hideRewardInfo(*this);
+        VeskDCloseCommonTips();
         if (phase == engine::Phase::Cancelled || touch.dragged()) return true;
         VeskDPlaySound();
         if (phase_.status != ACTIVITY_CALCULATE) VeskDShowMsgTip(i18n("common_text_3581"));
