@@ -31,7 +31,8 @@ atlantisPersonResultView::atlantisPersonResultView() : touchBaseView("atlantisPe
 void atlantisPersonResultView::open(const engine::Value&) { initData(lastResult().personalData.value_or(PointRank())); }
 
 void atlantisPersonResultView::initData(const PointRank& own) {
-    child<Text>("BitmapFontLabel_rank").setText(std::to_string(own.rank.value_or(0)));
+    const int rank = int(own.rank.value_or(0));  // 0: he has earned nothing
+    child<Text>("BitmapFontLabel_rank").setText(rank ? std::to_string(rank) : "–");
     const std::pair<const char*, int64_t> lines[] = {
         {"atlantiswar_text_0179", own.totalScore.value_or(totalPointsOf(own, VeskDGetCtrl<atlantisWarCtrl>().getScoreWeight()))},
         {"atlantiswar_text_0180", own.killBossScore},
