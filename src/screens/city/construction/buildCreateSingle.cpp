@@ -147,7 +147,8 @@ void buildCreateSingle::showQueue(const Queue& queue) {
 
 std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs,
                                                       const buildCreateSingle::Handler& handler) {
-    list.content().removeChildren();
+    for (const auto& child : std::vector(list.content().children()))
+        if (child->attached<buildCreateSingle>()) child->remove();  // a hand that points there stays
     std::vector<engine::Ref<buildCreateSingle>> rows;
     for (const BuildNeed& need : needs) {
         auto row = engine::create<buildCreateSingle>();

@@ -58,8 +58,6 @@
 #include "ui/widgets/controls/commonGoldNormalBtn.h"
 #include "ui/widgets/timerLabel.h"
 
-constexpr float aboveRows = 99;
-
 buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
     fadeInDelay = 0.3f;
     bindBtnClose();
@@ -183,12 +181,10 @@ void buildWorkPanel::fitToScreen() {
 void buildWorkPanel::initScroll() {
     light_.setVisible(false);
     fitToRows(list_, listHeight());
-    const bool isInList = hand_ && hand_->parent() == &list_.content();
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) {
         if (hand_) std::exchange(hand_, {})->remove();
         scrollSingleCallBack(need);
     });
-    if (isInList) list_.content().add(hand_, aboveRows);  // the rows have been made anew
 }
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
@@ -251,7 +247,7 @@ void buildWorkPanel::pointAtNext(bool enabled) {
 
 void buildWorkPanel::showFingerClick(engine::Node& over, int times) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = times});
-    over.add(hand_, aboveRows);
+    over.add(hand_, 99);
 }
 
 void buildWorkPanel::updateLuckyBless() {
