@@ -14,6 +14,7 @@
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/mailCtrl.h"
+#include "state/chat/rules/chatReading.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
@@ -83,7 +84,7 @@ TEST(ChatStore, KeepsWhatHeCanScrollTo) {
     EXPECT_FALSE(store().getExistDataByChatId(kingdom, all.front() - 1000)) << "nor is it remembered";
 }
 
-/// Who changes his alliance finds the new one's talk unread, and catches up there too.
+/// Who hasn't read his alliance's talk for long catches up, and in his next alliance, too.
 TEST(ChatStore, CatchesUpInEachAlliance) {
     TestClient client;
     auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
@@ -91,6 +92,7 @@ TEST(ChatStore, CatchesUpInEachAlliance) {
         SCOPED_TRACE(alliance);
         client.command("cheat alliance none");
         client.command("cheat alliance " + std::string(alliance));
+        client.realm()->player<ChatReading>().upTo.erase(ALLIANCE);
         client.frames(2);
         unread.reqUnReadInfo(ALLIANCE);
         client.frames(2);
