@@ -114,9 +114,12 @@ void allianceMemberList::fitToScreen() {
 bool allianceMemberList::isOwnAid() const { return aid_ && aid_ == VeskDGetCtrl<allianceMgr>().getOwnAid(); }
 
 void allianceMemberList::updateData(bool asksAgain) {
-    shown_ = onOwnMap(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
-    if (foldsBeforeSearch_) {  // what was searched for stays
-        if (MemberLists found = matching(); !found.empty()) shown_ = std::move(found);
+    const MemberLists before = std::exchange(shown_, onOwnMap(VeskDGetCtrl<allianceMgr>().getMemberList(aid_)));
+    if (foldsBeforeSearch_) {  // what was searched for stays, also in the group to which somebody was promoted
+        MemberLists found = matching();
+        for (const auto& [rank, members] : found)
+            if (!before.contains(rank)) memberListMemory().folds[rank] = true;
+        if (!found.empty()) shown_ = std::move(found);
         else searchBar_.clear(), memberListMemory().folds = *std::exchange(foldsBeforeSearch_, {});
     }
     fitToScreen();

@@ -22,10 +22,10 @@ public:
     explicit buildTipButton(engine::Body body = "buildTipButton");
     void initWithData(Operation operation);
     void reset();
+    void btnClickCallBack();
     std::string_view getOpName() const { return operation_.opType ? std::string_view(operation_.opType->OpName) : ""; }
 
 private:
-    void btnClickCallBack();
     void playSound();
     void updateTime();
     void showSpeedUpPrice();

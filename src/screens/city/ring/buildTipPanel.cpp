@@ -16,8 +16,10 @@
 #include "base/settings.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/render/fading.h"
+#include "engine/scene/part.h"
 #include "screens/city/buildings/cityBuildMgr.h"
 #include "screens/city/mainCityView.h"
 #include "screens/city/ring/buildOperations.h"
@@ -231,7 +233,8 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
     return name.empty() || !found ? nullptr : found->get();
 }
 
-/// A high building is upgraded by war levels. The hand comes from within the fan, where no other button stands.
+/// A high building is upgraded by war levels. The hand comes from within the fan, where no other button stands, and a tap on it means the
+/// button, not the building behind.
 void buildTipPanel::showBtnHand(std::string_view operation) {
     constexpr float away = 70, down = -90;
     buildTipButton* button = getBtnByOpName(operation);
@@ -241,4 +244,5 @@ void buildTipPanel::showBtnHand(std::string_view operation) {
     engine::Node& hand = button->node().add(engine::create<cityBuildTopTipHand>(), 2).node();
     hand.setPosition(outwards * -away);
     hand.setRotation(down - glm::degrees(std::atan2(outwards.y, outwards.x)));
+    engine::onTap(engine::part(hand, "Image_hand"), [button](engine::Touch&) { button->btnClickCallBack(); });
 }

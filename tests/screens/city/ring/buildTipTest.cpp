@@ -171,6 +171,18 @@ TEST_F(BuildRingOf, AHandGoesWithItsOperation) {
     client.wait(0.3f);
     ASSERT_TRUE(openRing());
     EXPECT_FALSE(client.sees("cityBuildTopTipHand"));
+    VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0, "OpDetails"});
+    client.wait(0.3f);
+    const std::string button = client.panels();
+    client.tap("cityBuildTopTipHand/Image_hand");
+    client.wait(0.5f);
+    const std::string opened = client.panels();
+    EXPECT_NE(opened, button);
+    client.command("home");
+    ASSERT_TRUE(openRing());
+    client.tap("OpDetails");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), opened) << "the hand means its button";
 }
 
 TEST(BuildRing, TheHandIsNearestToTheButtonThatItMeans) {
