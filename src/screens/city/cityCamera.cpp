@@ -47,7 +47,7 @@ private:
     void passEdge();
     void returnToEdge();
     engine::Node* showHand(Vec2 at);
-    void leadTaps(engine::Node& hand, int64_t building);
+    void leadTaps(engine::Node& hand, int64_t index);
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
     void hideHand();
     std::optional<Vec2> boardOf(int64_t areaid) const;
@@ -193,7 +193,7 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     city_.hideTip();
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     engine::Node* hand = showHand(*target);
-    if (hand && building) leadTaps(*hand, *building);
+    if (hand && (building || site)) leadTaps(*hand, building ? *building : *site);
     if (hand && site) nameSite(*hand, bid, *site);
 }
 
@@ -205,16 +205,16 @@ std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
     return city_.containerView->toLocal(board->toWorld({board->size().w / 2, board->size().h / 2}));
 }
 
-/// A tap at its finger means that building, also where another one or its bubble stands before it. The building's own bubble, to which the
-/// finger points from below, stays free.
-void cityCamera::leadTaps(engine::Node& hand, int64_t building) {
-    hand.tag = building;
+/// A tap at its finger means that building or site, also where another one or its bubble stands before it. The building's own bubble, to
+/// which the finger points from below, stays free.
+void cityCamera::leadTaps(engine::Node& hand, int64_t index) {
+    hand.tag = index;
     auto& finger = hand.add(engine::create<engine::Node>());
     finger.setAnchor({0.4f, 0.95f});
     finger.setSize({76, 94});  // its picture, with its way
-    engine::onTap(finger, [this, building](engine::Touch&) {
+    engine::onTap(finger, [this, index](engine::Touch&) {
         hideHand();
-        city_.tappedAtHand(building);
+        city_.tappedAtHand(index);
     });
 }
 
