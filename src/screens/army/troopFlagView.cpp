@@ -70,7 +70,7 @@ void speedUpPromotion() {
 troopFlagView::troopFlagView()
     : basePanel("troopFlagView"),
       list_(child<engine::VirtualList>("Top_Size_ScrollView_troop")),
-      toCamp_(child<engine::Button>("Center_Button_camp")) {
+      toCamp_(child<engine::Button>("Button_camp")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_flag").setTitle(i18n("mainui_text_army"));
     presets_ = presetButtons(node(), [](int preset) {
@@ -100,6 +100,12 @@ void troopFlagView::onMessageListener() {
                     MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY,
                     MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, refresh);
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
+}
+
+/// Below the words in the middle of the empty list.
+void troopFlagView::fitToScreen() {
+    constexpr float underMiddle = 112;
+    toCamp_.setPosition({toCamp_.position().x, list_.size().h / 2 - underMiddle});
 }
 
 engine::Node* troopFlagView::gameGuide_getTarget(std::string_view itemName) {

@@ -16,6 +16,9 @@ public:
     void onMessageListener() override;
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     struct Row {
         enum Kind { Promotion, Title, Cells, Divider } kind = Title;
