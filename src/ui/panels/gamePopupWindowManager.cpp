@@ -39,10 +39,14 @@ void openNext() {
     }
 }
 
-/// A timer of its own: it goes on when all timers of the screens end.
+/// A timer of its own: it goes on when all timers of the screens end. In each step it comes after them, so that nothing slips in between a
+/// pop-up that has closed and the one that follows it.
 void startTicking() {
+    constexpr int afterOthers = 1;
     static engine::TimerId tick = 0;
-    if (!engine::scheduler().pending(tick)) tick = engine::scheduler().every(engine::ownerKey("uiDeque"), 1, [](float) { openNext(); });
+    if (!engine::scheduler().pending(tick))
+        tick = engine::scheduler().every(
+            engine::ownerKey("uiDeque"), 1, [](float) { openNext(); }, afterOthers);
 }
 }  // namespace
 
