@@ -429,8 +429,7 @@ TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
             client.tap("buildCreateInfoPanel/Button_jump");
             client.wait(1);
             if (client.panels().empty()) {  // no such building yet: the hand points at a free site
-                const int64_t site = *buildLogic::freeSite(BUILDID::CHARIOT_PLANT);
-                client.tap("site_" + std::to_string(site));
+                client.tap("hand");
                 client.wait(1.5f);
                 client.tap("buildCreatePanel/Button_build");
                 client.wait(0.5f);
