@@ -54,7 +54,7 @@ const DeedListener usesFeature([](Realm& realm, const DoneDeed& done) {
         noteUse(realm, done.deed == gDeed::BUILD ? fmt::format("building {}", done.about) : std::string(done.deed.name));
 });
 const MarchListener sendsMarch([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
-    const bool isToGold = march.goal.type == gMapObjTypeDef::mapObjTypeResource && kindOf(march.goal)->resource == gIDDef::GOLD;
+    const bool isToGold = march.goal.type == gMapObjTypeDef::mapObjTypeResource && kindOf(march.goal).resource == gIDDef::GOLD;
     if (march.lord == realm.uid() && change == MarchListener::Change::Started)
         noteUse(realm, fmt::format("march {} to {}{}", march.purpose, march.goal.type, isToGold ? ", gold" : ""));
 });

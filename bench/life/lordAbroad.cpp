@@ -47,7 +47,7 @@ void SensibleLord::hunt() {
 void SensibleLord::gather() {
     const ItemId resource = scarcestResource();
     const auto isField = [&](const MapObject& object) {
-        return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object)->resource == resource;
+        return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object).resource == resource;
     };
     for (bool isSent = true; isSent;) isSent = idleMarches() > 0 && send(worldMapDefine::worldMapTipButtonType_caiji, isField, 1);
 }

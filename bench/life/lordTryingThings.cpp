@@ -40,7 +40,7 @@ void SensibleLord::doTask(const newPlayerTaskRead::Task& task) {
     const std::string_view ask = task.ask;
     const auto isRuin = [](const MapObject& object) { return object.type == gMapObjTypeDef::mapObjTypeRelics; };
     const auto isMine = [&](const MapObject& object) {
-        return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object)->resource == task.about;
+        return object.type == gMapObjTypeDef::mapObjTypeResource && kindOf(object).resource == task.about;
     };
     if (ask == "mastery")
         for (const auto& entry : specializationRead::getMasteryList())
