@@ -127,9 +127,10 @@ void leagueHubPanel::showWaiting() {
     showStep(isLastRound ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
-/// Who signs legions up; afterwards, which one is.
+/// Who signs legions up; once none is left that he may sign up, that his own one is.
 std::string leagueHubPanel::signUpText() const {
-    const bool isOver = isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && waitsForNextRound();
+    const bool isOver =
+        isLegionState(own::APPLY_ED, ownRegular::APPLY_ED) && (waitsForNextRound() || !leagueEntry::hasLegionLeft(isRegular_));
     return isOver || legionState_ == own::PINNACLE_SIGN_UP ? i18n("pyramid_text_signedUp", {{"name", ownlegion_->legionName}})
                                                            : i18n("pyramid_text_14");
 }

@@ -441,6 +441,18 @@ TEST_F(AllianceRules, LordsComeAskAndMoveByThemselves) {
     EXPECT_EQ(perform([&] { return inviteToMove(realm, player, invited, {}); }), gErrDef::Err_None) << "he may have moved on since";
 }
 
+TEST_F(AllianceRules, WhoWasExpelledComesBackOnlyWhenHeIsInvited) {
+    client.command("cheat alliance SUN 5");
+    const Uid lord = otherOfRank(gAllianceRank::R1);
+    const auto seek = [&] { return perform([&] { return seekAdmission(realm, lord, own()); }); };
+    ASSERT_EQ(perform([&] { return quitAlliance(realm, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(seek(), gErrDef::Err_None) << "he had left by himself";
+    ASSERT_EQ(perform([&] { return expelMember(realm, player, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(seek(), allianceErrors::notInvited);
+    ASSERT_EQ(perform([&] { return inviteToAlliance(realm, player, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(perform([&] { return joinAlliance(realm, lord, own()); }), gErrDef::Err_None);
+}
+
 TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {
     auto& query = VeskDGetCtrl<allianceQuery>();
     query.reqAllianceListByCondition({gLanguage::ARAB}, {}, {});

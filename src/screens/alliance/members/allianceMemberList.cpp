@@ -134,8 +134,12 @@ void allianceMemberList::initScroll() {
     if (isOwnAid() && !std::exchange(memory.hasShownOwn, true)) memory.folds = {{allianceDesRead::getOwnRank(), true}};
     std::vector<MemberGroup> groups;
     for (const int rank : groupOrder)
-        if (const auto members = shown_.find(rank); members != shown_.end())
-            groups.emplace_back(MemberGroup::ofRank(rank, members->second, aid_)).isLaunched = memory.folds[rank];
+        if (const auto members = shown_.find(rank); members != shown_.end()) {
+            MemberGroup& group = groups.emplace_back(MemberGroup::ofRank(rank, members->second, aid_));
+            group.isLaunched = memory.folds[rank];
+            if (foldsBeforeSearch_)
+                std::erase_if(group.members, [](const AllianceMember& each) { return !each.card.uid; });  // vacant posts
+        }
     groups_.show(std::move(groups));
 }
 

@@ -7,6 +7,7 @@
 #include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/price.h"
+#include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -116,6 +117,7 @@ ErrCode quitAlliance(Realm& realm, Uid lord) {
 ErrCode expelMember(Realm& realm, Uid officer, Uid member) {
     if (const Refusal no = whyNoWayOut(realm, officer, gAPermission::EXPEL_MEMBER, member)) return no.err;
     realm.postTo(member, MESSAGE_ALLIACNE_BE_KICKED{});
+    realm.of<AllianceSeeker>(member).expelledFrom = allianceIdOf(realm, officer);
     return seeOff(realm, member, officer);
 }
 

@@ -206,7 +206,10 @@ ErrCode cancelApplication(Realm& realm, Uid lord, int64_t aid) {
     return gErrDef::Err_None;
 }
 
+static bool wasExpelledFrom(const Realm& realm, Uid lord, int64_t aid) { return realm.read<AllianceSeeker>(lord).expelledFrom == aid; }
+
 ErrCode seekAdmission(Realm& realm, Uid lord, int64_t aid) {
+    if (wasExpelledFrom(realm, lord, aid)) return allianceErrors::notInvited;
     const ErrCode err = joinAlliance(realm, lord, aid);
     return err == allianceErrors::mustApply ? applyToAlliance(realm, lord, aid) : err;
 }
@@ -246,7 +249,8 @@ ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord) {
 static std::vector<Uid> noticeReadersOf(const Realm& realm, int64_t aid) {
     std::vector<Uid> readers = Circle::Unallied(realm);
     std::erase_if(readers, [&](Uid lord) {
-        return checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo || noticeRead.when(realm, lord, aid);
+        return wasExpelledFrom(realm, lord, aid) || checkAdmission(realm, lord, aid) || realm.read<AllianceSeeker>(lord).appliedTo ||
+               noticeRead.when(realm, lord, aid);
     });
     return readers;
 }

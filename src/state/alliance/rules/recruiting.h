@@ -22,7 +22,8 @@ struct AllianceSeeker {
     int64_t appliedTo = 0;
     bool hasBeenMember = false;
     std::vector<int64_t> left;  // alliances in which he was; they know him
-    KEPT(appliedTo, hasBeenMember, left)
+    int64_t expelledFrom = 0;   // the last that he had to leave: only its invitation brings him back
+    KEPT(appliedTo, hasBeenMember, left, expelledFrom)
 };
 
 std::vector<Uid> invitedBy(const Realm& realm, int64_t aid);

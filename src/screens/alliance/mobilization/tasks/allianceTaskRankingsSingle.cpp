@@ -40,7 +40,7 @@ void MobilizationRankRow::init(const MobilizationAllianceRank& row) {
     allianceDesRead::getFlagWithParticle(row.allianceFlag, flag);
     flag.setScale(flagScale_);
     auto& number = child<Text>("Text_index_alliance");
-    showRankMark(medal_, number, row.rank);
+    showRankMark(medal_, number, row.rank, {}, row.score > 0);
     if (!row.score) number.setVisible(false);
 }
 
@@ -69,7 +69,7 @@ void allianceTaskRankingsSingle::init(const MobilizationAllianceRank& row) {
     MobilizationRankRow::init(row);
     aid_ = row.aid, uid_ = 0;
     bar_.setVisible(true);
-    bar_.setFrame(rankPlate(row.rank, false));
+    bar_.setFrame(rankPlate(row.score > 0 ? row.rank : 0, false));
 }
 
 void allianceTaskRankingsSingle::init(const MobilizationMemberRank& row) {
