@@ -12,6 +12,7 @@
 #include "engine/input/inList.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/part.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
@@ -261,7 +262,21 @@ engine::WeakRef<Node>& mildHand() {
 void dropMildHand() {
     if (Node* hand = mildHand().get()) hand->remove();
 }
-/// Hears every touch and lets it through; the first one ends the hand.
+bool isBesideTargetOnMildHand(engine::Vec2 point) {
+    Node* hand = mildHand().get();
+    if (!hand || !hand->inScene() || hand->parent()->contains(point)) return false;
+    const Node& picture = engine::part(*hand, "shouzhi");
+    return picture.visibleInScene() && picture.contains(point);
+}
+void tapWhereMildHandPoints() {
+    Node& target = *mildHand().get()->parent();
+    VeskDCallOnNextFrame(target, [&target] {
+        const engine::Vec2 middle = target.toWorld({target.size().w / 2, target.size().h / 2});
+        engine::input::press(middle);
+        engine::input::lift(middle);
+    });
+}
+/// Hears every touch and lets it through; the first one ends the hand. A tap on the hand means what it points at, not what it hides.
 void endHandAtNextTouch() {
     constexpr float aboveAll = 900000;
     const char* const name = "guideHandWatch";
@@ -269,7 +284,12 @@ void endHandAtNextTouch() {
     const auto watch = engine::create<Node>();
     watch->name = name;
     fillScreen(*watch);
-    engine::onTouch(*watch, [node = watch.get()](engine::Touch&, engine::Phase) {
+    engine::onTouch(*watch, [node = watch.get()](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Moved || (phase == engine::Phase::Began && isBesideTargetOnMildHand(touch.point))) return true;
+        if (phase == engine::Phase::Ended && !touch.dragged() && mildHand().get() && mildHand().get()->inScene()) {
+            touch.capture(*node);
+            tapWhereMildHandPoints();
+        }
         dropMildHand();
         node->remove();
         return false;

@@ -6,6 +6,7 @@
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "app/play/targets.h"
 #include "app/testClient.h"
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/wholeDefineInterface.h"
@@ -234,6 +235,22 @@ TEST_F(WorldMap, TheMenuGoesWithItsObjectAndTheGuidePointsAtItsButton) {
     client.command(fmt::format("cheat mapRemove {} {}", field.x, field.y));
     client.frames(3);
     EXPECT_FALSE(client.sees("worldMapTipMenu"));
+}
+
+TEST_F(WorldMap, ATapOnTheGuidesHandMeansItsButtonNotWhatLiesThere) {
+    client.command("cheat army");
+    for (const bool atButton : {true, false}) {
+        VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}});
+        client.wait(1);
+        mildGuideManager::starToOccupy();
+        ASSERT_TRUE(client.sees("Button_gather/shouzhi")) << atButton << client.panels();
+        const engine::Node& hand = *play::find("Button_gather/shouzhi");
+        const Vec2 palm = hand.toWorld({hand.size().w / 2, hand.size().h / 5});
+        client.command(atButton ? "tap Button_gather" : fmt::format("tap {} {}", palm.x, palm.y));
+        client.command("expect panel worldDispatchArmyView");
+        client.command("back");
+        client.wait(1);
+    }
 }
 
 TEST_F(WorldMap, CastlesFollowTheSwitchesAtOnce) {
