@@ -178,7 +178,8 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     if (bid == BUILDID::STAR_BRAVE_STATUE)
         for (const int effect : statueBoosts)
             rows.push_back({i18n("buff_name_" + std::to_string(effect)), "+" + percent(cell->starLv * statueBoostPerStar)});
-    rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(powerOfBuilding(bid, cell->lv, cell->starLv))});
+    const int64_t power = buildLogic::isBuildingUnlock(bid, iid) ? powerOfBuilding(bid, cell->lv, cell->starLv) : 0;
+    rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(power)});
     return rows;
 }
 

@@ -125,6 +125,13 @@ TEST(BuildingGains, AreToldInWordsAndFigures) {
     EXPECT_EQ(told(getUpgradeStatueBraveInfoData(BUILDID::STAR_BRAVE_STATUE, 0)), "");
 }
 
+TEST(BuildingGains, OfWhatIsStillClosedHaveNoPower) {
+    TestClient client;
+    EXPECT_EQ(infoOf(BUILDID::MIRACLE, 0), "Power: 0");
+    client.command("cheat building 101 30");
+    EXPECT_EQ(infoOf(BUILDID::MIRACLE, 0), "Power: 120,000");
+}
+
 TEST(BuildingGains, AreListedForAllLevels) {
     TestClient client;
     EXPECT_EQ(told(getMoreInfoData(BUILDID::WATCH_TOWER), {0, 1, 7, 99}),

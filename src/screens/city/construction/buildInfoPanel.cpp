@@ -164,7 +164,8 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
     const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
     const auto* kind = cityltCtrl::building(bid_);
-    if (building && building->getIsLocked() && kind) line = maincityDesRead::getOpensAt(kind->opens);
+    const bool isLocked = building && building->getIsLocked();
+    if (kind && (isLocked || !buildLogic::isBuildingUnlock(bid_, iid_))) line = maincityDesRead::getOpensAt(kind->opens);
     name_.setText(buildDescribeRead::getName(bid_) + (hasLevels() ? "\n" + line : ""));
 
     const bool works = workState() == BUILD_STATE::UPGRADEING || (building && building->getIsTraining());
