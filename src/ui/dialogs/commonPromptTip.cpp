@@ -15,6 +15,7 @@
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 #include "state/player/gametop.h"
+#include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/mainScene.h"
 #include "ui/panels/panelManager.h"
@@ -47,6 +48,9 @@ float secondsToRead(std::string_view text, float read) {
 
 engine::WeakRef<Node> warResult;
 bool isNewsHeld() { return !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene()); }
+
+/// What happens there is old news once its battle is over. 0: he is in no battle.
+int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::ownMapId() : 0; }
 
 /// Above a pop-up there is room for one.
 size_t placesForNews() {
@@ -231,7 +235,9 @@ void commonPromptTip::tell() {
     if (isNews()) {
         const std::string words = news_.take();
         if (words.empty()) return;
-        news_.take = [words, reader = gametop::getPlayerID()] { return reader == gametop::getPlayerID() ? words : std::string(); };
+        news_.take = [words, reader = gametop::getPlayerID(), battle = battlefield()] {
+            return reader == gametop::getPlayerID() && (!battle || battle == battlefield()) ? words : std::string();
+        };
         message_.setMarkup(words);
         arrange(nullptr);
         for (commonPromptTip* tip : standing())
