@@ -247,12 +247,11 @@ Node* find(std::string_view target) { return findTarget(target).node; }
 Target awaitTarget(std::string_view path, const std::function<bool(const Target&)>& isGood) {
     const Part first = readPath(path).front();
     const TargetKind::Options options = first.kind ? first.kind->options : TargetKind::Options();
-    if (options.bringIntoView) options.bringIntoView(first.what);
-
     Target target;
     const auto isThere = [&] { return bool(target = findVisible(path)); };
     const auto willDo = [&] { return isThere() && isGood(target); };
     for (float waited = 0; waited < std::max(patience, options.patience); waited += untilScrolling) {
+        if (options.bringIntoView) options.bringIntoView(first.what);  // again and again: the map may only just open
         if (waitUntil(willDo, untilScrolling)) return target;
         if (!isThere())
             for (const auto& list : listsInFront())
