@@ -5,6 +5,7 @@
 #include "base/text/i18n.h"
 #include "screens/activities/activityPage.h"
 #include "state/research/offerCtrls.h"
+#include "ui/guide/mildGuideManager.h"
 #include "ui/navigation.h"
 #include "ui/panels/panelManager.h"
 
@@ -14,6 +15,10 @@ void goTo(int64_t building) {
     VeskDGotoCityBuild({.bid = building});
 }
 void goToTheCastle() { goTo(BUILDID::CASTLE); }
+void goToWork() {
+    VeskDRemoveAllPanelFromManager();
+    mildGuideManager::starToWork();
+}
 
 template <class Offer>
 int percentOff() {
@@ -32,6 +37,7 @@ std::string blessingRules() {
 void goWhereItIsBlessed() {
     using namespace gLuckyBlessActivityEffectType;
     const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
+    if (effect == BUILD_UPGRADE) return goToWork();
     goTo(effect == TECHNOLOGY_RESEARCH ? BUILDID::COLLEGE : effect == TRAIN_SOLDIERS ? BUILDID::CHARIOT_PLANT : BUILDID::CASTLE);
 }
 std::string tutorRules() { return rulesOfLowCastles(percentOff<wiseTutorCtrl>(), wiseTutorRead::getMaxEffectCastleLv()); }
@@ -39,7 +45,7 @@ std::string artisanRules() { return rulesOfLowCastles(percentOff<artisanHouseCtr
 std::string decreeRules() { return i18n("activity_text_rules_decree", {{"percent", percentOff<radiantDecreeCtrl>()}}); }
 
 const PlayedElsewhere offerPages[] = {{gActivityTimeActivityID::LUCKY_BLESSING_ACTIVITY, blessingRules, goWhereItIsBlessed},
-                                      {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToTheCastle},
-                                      {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToTheCastle},
+                                      {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToWork},
+                                      {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToWork},
                                       {gActivityTimeActivityID::RADIANT_DECREE_ACTIVITY, decreeRules, goToTheCastle}};
 }  // namespace

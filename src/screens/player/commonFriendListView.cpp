@@ -53,7 +53,7 @@ void commonFriendListView::updateData() {
 void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(contact.iconID, contact.avatar);
-    head.setTouchEnabled(false);
+    head.setPlayerID(contact.uid);
     engine::part<engine::Text>(row, "Text_name").setText(formatPlayerName(contact.allianceAbbr, contact.nickName));
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", contact.totalFc}}));
     auto& button = engine::part<engine::Button>(row, "Button_send");

@@ -13,6 +13,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/daily/everydayTaskCtrl.h"
+#include "state/research/technologyCtrl.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/dialogs.h"
@@ -34,6 +35,11 @@ static std::string obstacleTo(int64_t everydayTaskID) {
     switch (everydayTaskID) {
         case daily::UPGRADE_BUILD:
             return buildLogic::worksWaiting().empty() ? i18n("common_text_noWork") : "";
+        case daily::RESEARCH_TECHNOLOGY: {
+            const auto& college = VeskDGetCtrl<technologyCtrl>();
+            const bool mayResearch = college.studyingTechnology() || !college.getRecommendTech().empty() || !college.isCollegeTooLow();
+            return mayResearch ? "" : i18n("Technology_text_02");
+        }
         case daily::CURE_SOLDIER:
             return VeskDGetCtrl<armyCtrl>().whyNoneToHeal();
         case daily::ALLIANCE_HELP:
