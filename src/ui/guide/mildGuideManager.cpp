@@ -262,14 +262,14 @@ engine::WeakRef<Node>& mildHand() {
 void dropMildHand() {
     if (Node* hand = mildHand().get()) hand->remove();
 }
-bool isBesideTargetOnMildHand(engine::Vec2 point) {
+/// What the hand points at, where it lies beside that.
+Node* meantByMildHandAt(engine::Vec2 point) {
     Node* hand = mildHand().get();
-    if (!hand || !hand->inScene() || hand->parent()->contains(point)) return false;
+    if (!hand || !hand->inScene() || hand->parent()->contains(point)) return nullptr;
     const Node& picture = engine::part(*hand, "shouzhi");
-    return picture.visibleInScene() && picture.contains(point);
+    return picture.visibleInScene() && picture.contains(point) ? hand->parent() : nullptr;
 }
-void tapWhereMildHandPoints() {
-    Node& target = *mildHand().get()->parent();
+void tapSoon(Node& target) {
     VeskDCallOnNextFrame(target, [&target] {
         const engine::Vec2 middle = target.toWorld({target.size().w / 2, target.size().h / 2});
         engine::input::press(middle);
@@ -284,11 +284,14 @@ void endHandAtNextTouch() {
     const auto watch = engine::create<Node>();
     watch->name = name;
     fillScreen(*watch);
-    engine::onTouch(*watch, [node = watch.get()](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Moved || (phase == engine::Phase::Began && isBesideTargetOnMildHand(touch.point))) return true;
-        if (phase == engine::Phase::Ended && !touch.dragged() && mildHand().get() && mildHand().get()->inScene()) {
+    const auto meant = std::make_shared<engine::WeakRef<Node>>();
+    engine::onTouch(*watch, [node = watch.get(), meant](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) *meant = meantByMildHandAt(touch.point);
+        Node* target = meant->get();
+        if (target && (phase == engine::Phase::Began || phase == engine::Phase::Moved)) return true;
+        if (target && phase == engine::Phase::Ended && !touch.dragged()) {
             touch.capture(*node);
-            tapWhereMildHandPoints();
+            tapSoon(*target);
         }
         dropMildHand();
         node->remove();
