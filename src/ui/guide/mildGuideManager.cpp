@@ -12,7 +12,6 @@
 #include "engine/input/inList.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
-#include "engine/scene/part.h"
 #include "engine/store/table.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
@@ -262,21 +261,7 @@ engine::WeakRef<Node>& mildHand() {
 void dropMildHand() {
     if (Node* hand = mildHand().get()) hand->remove();
 }
-/// What the hand points at, where it lies beside that.
-Node* meantByMildHandAt(engine::Vec2 point) {
-    Node* hand = mildHand().get();
-    if (!hand || !hand->inScene() || hand->parent()->contains(point)) return nullptr;
-    const Node& picture = engine::part(*hand, "shouzhi");
-    return picture.visibleInScene() && picture.contains(point) ? hand->parent() : nullptr;
-}
-void tapSoon(Node& target) {
-    VeskDCallOnNextFrame(target, [&target] {
-        const engine::Vec2 middle = target.toWorld({target.size().w / 2, target.size().h / 2});
-        engine::input::press(middle);
-        engine::input::lift(middle);
-    });
-}
-/// Hears every touch and lets it through; the first one ends the hand. A tap on the hand means what it points at, not what it hides.
+/// Hears every touch and lets it through; the first one ends the hand, but for a tap on itself, which leads on.
 void endHandAtNextTouch() {
     constexpr float aboveAll = 900000;
     const char* const name = "guideHandWatch";
@@ -284,15 +269,9 @@ void endHandAtNextTouch() {
     const auto watch = engine::create<Node>();
     watch->name = name;
     fillScreen(*watch);
-    const auto meant = std::make_shared<engine::WeakRef<Node>>();
-    engine::onTouch(*watch, [node = watch.get(), meant](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Began) *meant = meantByMildHandAt(touch.point);
-        Node* target = meant->get();
-        if (target && (phase == engine::Phase::Began || phase == engine::Phase::Moved)) return true;
-        if (target && phase == engine::Phase::Ended && !touch.dragged()) {
-            touch.capture(*node);
-            tapSoon(*target);
-        }
+    engine::onTouch(*watch, [node = watch.get()](engine::Touch& touch, engine::Phase) {
+        const Node* hand = mildHand().get();
+        if (hand && hand->inScene() && VeskDLeadsTapsAt(*hand, *hand->parent(), touch.point)) return false;
         dropMildHand();
         node->remove();
         return false;
@@ -508,6 +487,7 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     target.add(hand, options.z);
     if (engine::standsInList(target)) hand->setGlobalZ(1);  // the rows before it lie above its own
     VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
+    VeskDLeadTaps(*hand, target);
     dropMildHand();
     mildHand() = hand;
     endHandAtNextTouch();

@@ -6,6 +6,7 @@
 #include "base/constants/gameConstantVarDef.h"
 #include "base/records/mainCity.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
@@ -15,6 +16,8 @@
 #include "ui/nodes/effects.h"
 #include "ui/nodes/nodeSets.h"
 #include "ui/panels/panels.h"
+#include "ui/panels/secondTap.h"
+#include "ui/timers.h"
 
 using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
 
@@ -104,6 +107,41 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
     const bool isAtRight = finger.toWorld({0, 0}).x > engine::screenSize().w / 2, fromLeft = isAtRight == isInRow;
     finger.setRotation(fromLeft ? 90 : -90);
     finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});
+}
+
+namespace {
+constexpr std::string_view wayOfFinger = "Node_way";
+
+/// As if he had hit it; a hasty second tap of his doesn't hit what has come under his finger.
+void tapSoon(Node& target, Vec2 finger) {
+    VeskDCallOnNextFrame(target, [&target, finger] {
+        const Vec2 middle = target.toWorld({target.size().w / 2, target.size().h / 2});
+        engine::input::press(middle);
+        engine::input::lift(middle);
+        shieldFromSecondTap(finger);
+    });
+}
+}  // namespace
+
+void VeskDLeadTaps(Node& finger, Node& target) {
+    Node& way = finger.add(engine::create<Node>());
+    way.name = wayOfFinger;
+    way.setAnchor({0.4f, 0.95f});
+    way.setSize({76, 94});  // its picture, with its way
+    engine::onTouch(way, [&finger, &way, meant = engine::WeakRef<Node>(&target)](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) return meant.get() && VeskDLeadsTapsAt(finger, *meant.get(), touch.point);
+        if (phase == engine::Phase::Ended && !touch.dragged() && meant.get()) {
+            touch.capture(way);
+            tapSoon(*meant.get(), touch.point);
+        }
+        return true;
+    });
+    engine::setTouch(way, engine::Touch::Pass);
+}
+
+bool VeskDLeadsTapsAt(const Node& finger, const Node& target, Vec2 point) {
+    const Node* way = finger.find(wayOfFinger);
+    return way && way->contains(point) && !target.contains(point) && finger.find("shouzhi")->visibleInScene();
 }
 
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {

@@ -19,11 +19,12 @@ static void shield(engine::Rect area, float seconds) {
     shield.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }
 
-void shieldFromSecondTap() {
+void shieldFromSecondTap(std::optional<engine::Vec2> finger) {
     constexpr float doubleTapSeconds = 0.35f, side = 72;
     const auto lift = engine::input::lastLift();
     const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
-    if (left > 0 && MainScene::running()) shield({lift->at.x - side / 2, lift->at.y - side / 2, side, side}, left);
+    const engine::Vec2 at = finger.value_or(lift ? lift->at : engine::Vec2(0));
+    if (left > 0 && MainScene::running()) shield({at.x - side / 2, at.y - side / 2, side, side}, left);
 }
 
 void passOverHastyTaps() {
