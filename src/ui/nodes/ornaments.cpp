@@ -126,8 +126,9 @@ void tapSoon(Node& target, Vec2 finger) {
 void VeskDLeadTaps(Node& finger, Node& target) {
     Node& way = finger.add(engine::create<Node>());
     way.name = wayOfFinger;
-    way.setAnchor({0.4f, 0.95f});
-    way.setSize({76, 94});  // its picture, with its way
+    way.setAnchor({0.4f, 1});
+    way.setPosition({0, -10});  // its tip lies on the target
+    way.setSize({76, 84});      // its picture, with its way
     engine::onTouch(way, [&finger, &way, meant = engine::WeakRef<Node>(&target)](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Began) return meant.get() && VeskDLeadsTapsAt(finger, *meant.get(), touch.point);
         if (phase == engine::Phase::Ended && !touch.dragged() && meant.get()) {
