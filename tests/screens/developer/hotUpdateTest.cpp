@@ -49,6 +49,7 @@ struct HotUpdate : Test {
     std::function<std::string(const std::string& path)> answer = [](const std::string&) { return page(""); };
     LocalServer server{[this](const std::string& request) {
         const std::lock_guard lock(mutex);
+        if (request.empty()) return std::string();  // who hung up before he had asked
         requests.push_back(request.substr(4, request.find(" HTTP") - 4));
         return answer(requests.back());
     }};
