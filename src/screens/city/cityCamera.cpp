@@ -17,6 +17,7 @@
 #include "state/descriptions/buildDescribeRead.h"
 #include "ui/nodes/ornaments.h"
 #include "ui/panels/dialogs.h"
+#include "ui/panels/secondTap.h"
 #include "ui/timers.h"
 
 using engine::Vec2;
@@ -215,6 +216,7 @@ void cityCamera::leadTaps(engine::Node& hand, int64_t index) {
     engine::onTap(finger, [this, index](engine::Touch&) {
         hideHand();
         city_.tappedAtHand(index);
+        shieldFromSecondTap();
     });
 }
 

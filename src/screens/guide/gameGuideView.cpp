@@ -60,6 +60,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) { return touched(touch, phase); });
     engine::setTouch(*watch_, engine::Touch::Watch);
     node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
+    VeskDLeadTaps(*hand_);
     engine::setOverlaps(*hand_);
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));

@@ -82,6 +82,6 @@ void collegeScrollSingle::pointAtIt() {
     constexpr float seconds = 3;
     engine::Node& finger = node().add(VeskDFingerAction(), 2);
     finger.setPosition({0, 3});
-    VeskDLeadTaps(finger, node());
+    VeskDLeadTaps(finger);
     finger.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }

@@ -271,7 +271,7 @@ void endHandAtNextTouch() {
     fillScreen(*watch);
     engine::onTouch(*watch, [node = watch.get()](engine::Touch& touch, engine::Phase) {
         const Node* hand = mildHand().get();
-        if (hand && hand->inScene() && VeskDLeadsTapsAt(*hand, *hand->parent(), touch.point)) return false;
+        if (hand && hand->inScene() && VeskDLeadsTapsAt(*hand, touch.point)) return false;
         dropMildHand();
         node->remove();
         return false;
@@ -487,7 +487,7 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     target.add(hand, options.z);
     if (engine::standsInList(target)) hand->setGlobalZ(1);  // the rows before it lie above its own
     VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
-    VeskDLeadTaps(*hand, target);
+    VeskDLeadTaps(*hand);
     dropMildHand();
     mildHand() = hand;
     endHandAtNextTouch();

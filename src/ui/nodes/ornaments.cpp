@@ -109,40 +109,31 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
     finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});
 }
 
-namespace {
-constexpr std::string_view wayOfFinger = "Node_way";
+static constexpr std::string_view wayOfFinger = "Node_way";
 
-/// As if he had hit it; a hasty second tap of his doesn't hit what has come under his finger.
-void tapSoon(Node& target, Vec2 finger) {
-    VeskDCallOnNextFrame(target, [&target, finger] {
-        const Vec2 middle = target.toWorld({target.size().w / 2, target.size().h / 2});
-        engine::input::press(middle);
-        engine::input::lift(middle);
-        shieldFromSecondTap(finger);
-    });
-}
-}  // namespace
-
-void VeskDLeadTaps(Node& finger, Node& target) {
+void VeskDLeadTaps(Node& finger) {
     Node& way = finger.add(engine::create<Node>());
     way.name = wayOfFinger;
     way.setAnchor({0.4f, 1});
-    way.setPosition({0, -10});  // its tip lies on the target
-    way.setSize({76, 84});      // its picture, with its way
-    engine::onTouch(way, [&finger, &way, meant = engine::WeakRef<Node>(&target)](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Began) return meant.get() && VeskDLeadsTapsAt(finger, *meant.get(), touch.point);
-        if (phase == engine::Phase::Ended && !touch.dragged() && meant.get()) {
-            touch.capture(way);
-            tapSoon(*meant.get(), touch.point);
-        }
+    way.setPosition({0, -10});  // its tip lies on what it points at
+    way.setSize({76, 70});      // its picture, with most of its way
+    engine::onTouch(way, [&finger, &way](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) return VeskDLeadsTapsAt(finger, touch.point);
+        if (phase != engine::Phase::Ended || touch.dragged()) return true;
+        touch.capture(way);
+        VeskDCallOnNextFrame(engine::scene(), [at = finger.toWorld({0, 6}), from = touch.point] {
+            engine::input::press(at);
+            engine::input::lift(at);
+            shieldFromSecondTap(from);
+        });
         return true;
     });
     engine::setTouch(way, engine::Touch::Pass);
 }
 
-bool VeskDLeadsTapsAt(const Node& finger, const Node& target, Vec2 point) {
+bool VeskDLeadsTapsAt(const Node& finger, Vec2 point) {
     const Node* way = finger.find(wayOfFinger);
-    return way && way->contains(point) && !target.contains(point) && finger.find("shouzhi")->visibleInScene();
+    return way && way->contains(point) && finger.find("shouzhi")->visibleInScene();
 }
 
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {

@@ -18,9 +18,9 @@ engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
 void VeskDCountAsFinger(engine::Node& hand);  // a hand of another look takes its turn with them
 /// Its tip touches the edge of a box in its parent. At a flat button it reaches in from the side, which hides no title and no neighbour.
 void VeskDPointFingerAt(engine::Node& finger, engine::Rect target, bool hasRoomBelow = false);
-/// A tap on the finger beside `target` means that, not what it hides. A drag passes it.
-void VeskDLeadTaps(engine::Node& finger, engine::Node& target);
-bool VeskDLeadsTapsAt(const engine::Node& finger, const engine::Node& target, engine::Vec2 point);
+/// A tap on the hand means what its finger points at, not what it hides; a hasty second one hits nothing. A drag passes it.
+void VeskDLeadTaps(engine::Node& finger);
+bool VeskDLeadsTapsAt(const engine::Node& finger, engine::Vec2 point);
 /// An alliance's flag in the wind.
 engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);
 

@@ -346,7 +346,7 @@ TEST_F(LordsTalk, AnswerAnEmoticonByOne) {
     ASSERT_TRUE(play::command("habits talkToAllies").ok);
     realm.perform("test", [&](Realm& realm) { return speak(realm, realm.uid(), gChatChannel::ALLIANCE, emoticonOf(realm)); });
     ASSERT_TRUE(play::command("clock 40").ok);
-    const ChatLine& last = newestIn(realm, talkOfPlayer(realm, gChatChannel::ALLIANCE)).front();
+    const ChatLine last = newestIn(realm, talkOfPlayer(realm, gChatChannel::ALLIANCE)).front();
     EXPECT_TRUE(isSimulated(last.speaker.uid));
     EXPECT_EQ(last.contentType, gChatTypeDef::chat_content_expression);
 }

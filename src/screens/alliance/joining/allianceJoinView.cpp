@@ -102,17 +102,17 @@ void allianceJoinView::showList(bool hasMore, engine::ScrollView::Hold hold) {
     VeskDCloseLoading(&list_);
 }
 
-/// As soon as he sees the list, at the first one that he can join without asking, if possible where his language is spoken.
+/// As soon as he sees the list, at the first one in sight that he can join without asking, if possible where his language is spoken.
 void allianceJoinView::pointAtOpenOne() {
     if (greeting_.get() || allianceListData_.empty()) return;
     VeskDManagerRemoveTimer(id(), untilSeen_);
-    const auto fits = [own = languageOfCode(engine::language())](const Alliance& each) {
-        const bool isOpen = each.recruitType != std::string_view(gARecruit::private_);
+    const auto rowOf = [this](const Alliance& each) { return list_.cell(int(&each - allianceListData_.data())); };
+    const auto fits = [rowOf, own = languageOfCode(engine::language())](const Alliance& each) {
+        const bool isOpen = rowOf(each) && each.recruitType != std::string_view(gARecruit::private_);
         return isOpen && !checkAdmission(Realm::seen(), Realm::seen().uid(), each.aid) ? 1 + (each.language == own) : 0;
     };
     const auto best = std::ranges::max_element(allianceListData_, {}, fits);
-    engine::Node* row = fits(*best) ? list_.cell(int(best - allianceListData_.begin())) : nullptr;
-    if (row) mildGuideManager::drawFingerToTarget(engine::part(*row, "Text_name"));
+    if (fits(*best)) mildGuideManager::drawFingerToTarget(engine::part(*rowOf(*best), "Text_name"));
 }
 
 void allianceJoinView::updateCreateBtn() {

@@ -220,10 +220,9 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     const bool stays = free ? pointedAtFree : !pointedAtFree && isLacking && !guided;
     if (hand_ && !stays) std::exchange(hand_, {})->remove();
     if (free && !pointedAtFree) {
-        engine::Node& button = btnUpNow_.node();
-        showFingerClick(button, 0);
+        const engine::Node& button = btnUpNow_.node();
+        showFingerClick(btnUpNow_.node(), 0);
         VeskDPointFingerAt(*hand_, {0, 0, button.size().w, button.size().h});
-        VeskDLeadTaps(*hand_, button);
     }
     const bool hasPointed = buildType == CANT_BY_RES ? bool(hand_) : isShowFinger;
     const bool isLed = VeskDGetCastleLv() < CASTLE_LV15_LIMITED || mildGuideManager::leadsTo("OpUpgrade");
@@ -236,20 +235,19 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
     if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT && task->task.about == subject_.bid) {
         showFingerClick(*closeButton, 5);  // out to the reward for what he has done here
-        VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
-        return VeskDLeadTaps(*hand_, *closeButton);
+        return VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
     }
-    engine::Node &row = (*unmet)->node(), &go = (*unmet)->btnJump;
+    const engine::Node &row = (*unmet)->node(), &go = (*unmet)->btnJump;
     list_.setOffset({0, std::max(list_.offset().y, -row.position().y)});  // it may be the last one, below the edge
     engine::Node& rows = list_.content();
     const engine::Vec2 low = rows.toLocal(go.toWorld({0, 0})), high = rows.toLocal(go.toWorld({go.size().w, go.size().h}));
     showFingerClick(rows, 5);
     VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
-    VeskDLeadTaps(*hand_, go);
 }
 
 void buildWorkPanel::showFingerClick(engine::Node& over, int times) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = times});
+    VeskDLeadTaps(*hand_);
     over.add(hand_, 99);
 }
 
