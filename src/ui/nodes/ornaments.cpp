@@ -116,7 +116,7 @@ void VeskDLeadTaps(Node& finger) {
     way.name = wayOfFinger;
     way.setAnchor({0.4f, 1});
     way.setPosition({0, -10});  // its tip lies on what it points at
-    way.setSize({76, 70});      // its picture, with most of its way
+    way.setSize({76, 80});      // its picture, with its way
     engine::onTouch(way, [&finger, &way](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Began) return VeskDLeadsTapsAt(finger, touch.point);
         if (phase != engine::Phase::Ended || touch.dragged()) return true;
