@@ -120,8 +120,9 @@ void VeskDLeadTaps(Node& finger) {
     engine::onTouch(way, [&finger, &way](engine::Touch& touch, engine::Phase phase) {
         if (phase == engine::Phase::Began) return VeskDLeadsTapsAt(finger, touch.point);
         if (phase != engine::Phase::Ended || touch.dragged()) return true;
-        touch.capture(way);
-        VeskDCallOnNextFrame(engine::scene(), [at = finger.toWorld({0, 6}), from = touch.point] {
+        const Vec2 at = finger.toWorld({0, 6});
+        touch.capture(way);  // with which some hands go
+        VeskDCallOnNextFrame(engine::scene(), [at, from = touch.point] {
             engine::input::press(at);
             engine::input::lift(at);
             shieldFromSecondTap(from);

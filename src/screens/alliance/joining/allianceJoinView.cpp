@@ -17,6 +17,7 @@
 #include "state/kingdom/names.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/loading.h"
+#include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
 #include "ui/timers.h"
@@ -104,7 +105,7 @@ void allianceJoinView::showList(bool hasMore, engine::ScrollView::Hold hold) {
 
 /// As soon as he sees the list, at the first one in sight that he can join without asking, if possible where his language is spoken.
 void allianceJoinView::pointAtOpenOne() {
-    if (greeting_.get() || allianceListData_.empty()) return;
+    if (greeting_.get() || allianceListData_.empty() || VeskDCurrentTopPanelFromManager() != this) return;
     VeskDManagerRemoveTimer(id(), untilSeen_);
     const auto rowOf = [this](const Alliance& each) { return list_.cell(int(&each - allianceListData_.data())); };
     const auto fits = [rowOf, own = languageOfCode(engine::language())](const Alliance& each) {
