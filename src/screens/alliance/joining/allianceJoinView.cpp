@@ -108,9 +108,13 @@ void allianceJoinView::pointAtOpenOne() {
     if (greeting_.get() || allianceListData_.empty() || VeskDCurrentTopPanelFromManager() != this) return;
     VeskDManagerRemoveTimer(id(), untilSeen_);
     const auto rowOf = [this](const Alliance& each) { return list_.cell(int(&each - allianceListData_.data())); };
-    const auto fits = [rowOf, own = languageOfCode(engine::language())](const Alliance& each) {
-        const bool isOpen = rowOf(each) && each.recruitType != std::string_view(gARecruit::private_);
-        return isOpen && !checkAdmission(Realm::seen(), Realm::seen().uid(), each.aid) ? 1 + (each.language == own) : 0;
+    const auto fits = [&](const Alliance& each) {
+        const Realm& realm = Realm::seen();
+        const engine::Node* row = rowOf(each);
+        const bool isOpen = each.recruitType != std::string_view(gARecruit::private_) || holdsInvitationFor(realm, each.aid, realm.uid());
+        const bool isInSight = row && list_.contains(row->toWorld({row->size().w / 2, row->size().h / 2}));
+        const bool mayJoin = isInSight && isOpen && !checkAdmission(realm, realm.uid(), each.aid);
+        return mayJoin ? 1 + (each.language == languageOfCode(engine::language())) : 0;
     };
     const auto best = std::ranges::max_element(allianceListData_, {}, fits);
     if (fits(*best)) mildGuideManager::drawFingerToTarget(engine::part(*rowOf(*best), "Text_name"));
