@@ -64,7 +64,7 @@ std::vector<Target> pointedAt(const TargetKind::Search& search) {
         const Vec2 at = node.parent()->toWorld({0, 0});
         Node* hearer = hearerAt(at);
         const bool isBuilding = city && hearer && isWithin(*hearer, city->node()) && !isWithin(*hearer, *city->marks);
-        const bool isHand = hearer && hearer->parent()->name == "build_topTipHand";
+        const bool isHand = hearer && hearer->parent()->name == mainCityView::buildTopTipHandNodeName;
         found.insert(found.begin(), {node.parent(), at, isBuilding || isHand ? nullptr : hearer});  // buildings overlap
     });
     return found;

@@ -288,6 +288,7 @@ void godEquipmentView::toBeUnlockChip() {
         const Node* chip = chips == tableChipsSingle.end() ? nullptr : chips->second->getChip(next->weaponID, next->chipIndex);
         if (!chip) return;
         chip->parent()->add(finger = VeskDFingerAction({.actionTimes = 2}), 99).setPosition(chip->position());
+        VeskDLeadTaps(*finger);
     };
     const auto leave = [this] {
         if (finger) std::exchange(finger, nullptr)->remove();
