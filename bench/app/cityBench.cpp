@@ -31,14 +31,24 @@ static void cityFrame(benchmark::State& state) {
 }
 BENCHMARK(cityFrame)->Unit(benchmark::kMicrosecond);
 
-/// Gives the client a player with a full city, whose pictures were painted at an earlier start.
+/// Gives the client a player with a full city who left it that long ago.
+static bool foundCity(StartedClient& client, std::chrono::seconds ago, std::string_view more = "") {
+    constexpr int64_t scriptsBegin = 1'750'000'000;  // the clock of a script, see engine::startHandClock()
+    std::filesystem::remove_all(client.player() / "realm");
+    const int64_t left = int64_t(engine::wallSeconds()) - ago.count();
+    return client.play(fmt::format("start veteran\nclock {}\n{}", left - scriptsBegin, more)).has_value();
+}
+
+/// Its pictures were painted, and the day's pop-ups, which may hide the city from its painters, were seen at earlier starts.
 static bool settle(StartedClient& client) {
-    if (!client.play("start veteran\n")) return false;
+    if (!foundCity(client, {})) return false;
     constexpr double quiet = 1.5;  // cores: below that no thread paints any more
-    client.openWindow();
-    if (!client.waitFor(inSight)) return false;
-    for (int second = 0; second < 3 || (second < 20 && client.coresDuring(0.5) > quiet); ++second) client.coresDuring(1);
-    client.close();
+    for (int start = 0; start < 2; ++start) {
+        client.openWindow();
+        if (!client.waitFor(inSight)) return false;
+        for (int second = 0; second < 3 || (second < 20 && client.coresDuring(0.5) > quiet); ++second) client.coresDuring(1);
+        client.close();
+    }
     return true;
 }
 
@@ -50,19 +60,13 @@ static StartedClient* settledClient(benchmark::State& state) {
     return runs ? &client : nullptr;
 }
 
-static bool leaveAMonthAgo(StartedClient& client) {
-    constexpr int64_t scriptsBegin = 1'750'000'000, month = 30 * 86'400;  // the clock of a script, see engine::startHandClock()
-    std::filesystem::remove_all(client.player() / "realm");
-    const int64_t left = int64_t(engine::wallSeconds()) - month;
-    return client.play(fmt::format("start veteran\nclock {}\nhabits all\n", left - scriptsBegin)).has_value();
-}
-
 /// By the clock: from the start of the program, through the login, until the login's picture has faded from the city.
 static void measureStart(benchmark::State& state, bool afterAbsence) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     for (auto _ : state) {
-        if (afterAbsence && !leaveAMonthAgo(*client)) return state.SkipWithError("build/client could not found a realm");
+        if (afterAbsence && !foundCity(*client, std::chrono::days(30), "habits all\n"))
+            return state.SkipWithError("build/client could not found a realm");
         const double from = engine::steadySeconds();
         client->openWindow();
         if (!client->waitFor(inSight)) return state.SkipWithError("build/client could not show the city");
