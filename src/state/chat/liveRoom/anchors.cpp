@@ -79,11 +79,12 @@ void engageAnchors(Realm& realm) {
         std::vector<Uid> lords = lordsOfSize(realm, row.castle, 8, row.kingdoms.front());
         std::erase_if(lords, [&](Uid lord) { return !isSimulated(lord) || isAnchor(realm, lord); });
         if (lords.empty()) continue;
-        realm.of<Anchor>(realm.dice().pick(lords)) = {.isAnchor = true,
-                                                      .row = row.anchor,
-                                                      .begins = row.begins * span::hour,
-                                                      .ends = row.ends * span::hour,
-                                                      .points = realm.roll(180'000, 900'000),
-                                                      .followers = realm.roll(300, 4'000)};
+        const Uid anchor = realm.dice().pick(lords);
+        realm.of<Anchor>(anchor) = {.isAnchor = true,
+                                    .row = row.anchor,
+                                    .begins = row.begins * span::hour,
+                                    .ends = row.ends * span::hour,
+                                    .points = realm.roll(180'000, 900'000),
+                                    .followers = realm.roll(300, 4'000)};
     }
 }
