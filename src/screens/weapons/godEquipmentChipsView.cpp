@@ -168,7 +168,7 @@ void godEquipmentChipsView::btnChipCallBack(Chip& chip) {
 
 void godEquipmentChipsView::explainLock(const Chip& chip) const {
     if (VeskDGetCastleLv() >= chip.unlockLevel) {
-        VeskDShowMsgTip(i18n("weapon_text_21"));
+        VeskDShowMsgTip(i18n("weapon_text_21"), "", chipsArray[2].image);  // above all chips, since a hand will point at one
         return VeskDSendMessage(MESSAGE_UI_GODEQUIP_TO_BEUNLOCK_CHIP{});
     }
     VeskDShowMsgBox(i18n("weapon_text_01", {{"lv", warLevelText(chip.unlockLevel)}}), i18n("common_text_477"), {},

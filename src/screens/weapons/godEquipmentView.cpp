@@ -150,6 +150,7 @@ void godEquipmentView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE>(this, [this](auto& zoom) {
         if (zoom.enable) catcher_.setVisible(*zoom.enable);
+        dropFinger();  // the chip that it pointed at has left its place
         speedUp_.setVisible(zoom.chipStatus == gWeaponChipStatus::UNLOCKING);
         updateUnlockTime();
     });
@@ -290,12 +291,13 @@ void godEquipmentView::toBeUnlockChip() {
         chip->parent()->add(finger = VeskDFingerAction({.actionTimes = 2}), 99).setPosition(chip->position());
         VeskDLeadTaps(*finger);
     };
-    const auto leave = [this] {
-        if (finger) std::exchange(finger, nullptr)->remove();
-    };
     turnTo(page, pageTurnSeconds);
     weaponTab_.stopActions();
-    weaponTab_.run(sequence({delay(0.5f), call(point), delay(3), call(leave)}));
+    weaponTab_.run(sequence({delay(0.5f), call(point), delay(3), call([this] { dropFinger(); })}));
+}
+
+void godEquipmentView::dropFinger() {
+    if (finger) std::exchange(finger, nullptr)->remove();
 }
 
 void godEquipmentView::merge() const {

@@ -50,6 +50,7 @@ private:
     void updateUnlockTime();
     void speedUpUnlock() const;
     void toBeUnlockChip();
+    void dropFinger();
     void merge() const;
 
     // The shown weapon

@@ -22,7 +22,7 @@ struct AllianceSeeker {
     int64_t appliedTo = 0;
     bool hasBeenMember = false;
     std::vector<int64_t> left;  // alliances in which he was; they know him
-    int64_t expelledFrom = 0;   // the last that he had to leave: only its invitation brings him back
+    int64_t expelledFrom = 0;   // the last that he had to leave: who is simulated comes back only when it invites him
     KEPT(appliedTo, hasBeenMember, left, expelledFrom)
 };
 
