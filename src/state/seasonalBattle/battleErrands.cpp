@@ -130,18 +130,21 @@ const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
 
 // --- What else counts
 
+bool earnsPoints(const Realm& realm, Uid lord) {
+    return !seasonalBattle(realm).isDecided() && isOnBattlefield(realm, lord) && battleCampOf(realm, lord);
+}
+
 const FightListener countsTheFallen([](Realm& realm, const Fought& fought) {
     for (const auto* side : {&fought.result.attackers, &fought.result.defenders})
         for (const battle::Outcome& outcome : *side)
-            if (outcome.killed > 0 && isOnBattlefield(realm, outcome.owner) && battleCampOf(realm, outcome.owner)) {
+            if (outcome.killed > 0 && earnsPoints(realm, outcome.owner)) {
                 changeBattleDeeds(realm, outcome.owner).soldiers += outcome.killed;
                 noteScored(realm, battleCampOf(realm, outcome.owner), WarSource::Soldiers);
             }
 });
 
 const DeedListener countsSpeedUps(gDeed::USE_ITEM, [](Realm& realm, const DoneDeed& done) {
-    if (backpackltCtrl::getItemType(done.about) == gItemType::MARCH_SPEED_UP && isOnBattlefield(realm, done.lord) &&
-        battleCampOf(realm, done.lord))
+    if (backpackltCtrl::getItemType(done.about) == gItemType::MARCH_SPEED_UP && earnsPoints(realm, done.lord))
         changeBattleDeeds(realm, done.lord).speedUps += done.count;
 });
 }  // namespace

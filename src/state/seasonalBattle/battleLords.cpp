@@ -27,7 +27,8 @@ std::vector<Uid> lordsThere(const Realm& realm) {
 
 /// While the player is there.
 std::vector<Uid> comradesAndFoes(const Realm& realm) {
-    if (!isOnBattlefield(realm, realm.uid()) || !seasonalBattle(realm).isRunning()) return {};
+    const SeasonalBattle& battle = seasonalBattle(realm);
+    if (!isOnBattlefield(realm, realm.uid()) || !battle.isRunning() || battle.isDecided()) return {};
     std::vector<Uid> lords = lordsThere(realm);
     std::erase_if(lords, std::not_fn(isSimulated));
     return lords;

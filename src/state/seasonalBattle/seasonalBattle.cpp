@@ -219,7 +219,7 @@ bool isOnBattlefield(const Realm& realm, Uid lord) { return realm.read<MapMode>(
 
 ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     const SeasonalBattle& battle = seasonalBattle(realm);
-    if (!battle.isRunning() || battle.stage == battleEnd || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
+    if (!battle.isRunning() || battle.isDecided() || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
     if (realm.now() < returnToSeasonalBattle(realm, lord)) return seasonalErrors::leftLately;

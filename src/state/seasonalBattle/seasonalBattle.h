@@ -61,6 +61,8 @@ struct SeasonalBattle {
     KEPT(season, round, begins, stage, stageEnds, marshalEnds, countedUntil, camps, posts, out, takings)
 
     bool isRunning() const { return stage != 0; }
+    /// Its points stand, and nobody attacks any more.
+    bool isDecided() const { return stage == gAtlantisWarStageType::battleEnd; }
     int campOfKingdom(int64_t kid) const;  // 0: it fights elsewhere
 };
 inline const SeasonalBattle& seasonalBattle(const Realm& realm) { return realm.kingdom<SeasonalBattle>(); }

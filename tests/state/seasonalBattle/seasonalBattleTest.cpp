@@ -374,6 +374,33 @@ TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) 
     EXPECT_EQ(judge(), battleErrors::noCharge);
 }
 
+TEST_F(SeasonalBattleTest, NobodyFightsOrEarnsPointsOnceItIsCalledOver) {
+    ASSERT_EQ(enter(), 0);
+    reach(warAreaIng);
+    client.command("habits all");
+    client.command("clock 60");
+    const Uid foe = comrade(true);
+    ASSERT_TRUE(foe);
+    const auto attack = [&] {
+        return perform([&] {
+            return sendBestTroops(realm, player, {.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id}, 0.1);
+        });
+    };
+    ASSERT_EQ(attack(), 0);
+    reach(battleEnd);
+    EXPECT_EQ(attack(), marchErrors::battleOver);
+    client.command("clock 60");  // all lists agree for a minute
+    const std::vector<PointRank> atTheEnd = kingdomPoints(realm);
+    arrive();
+    client.command("clock 500");
+    ASSERT_EQ(seasonalBattle(realm).stage, battleEnd);
+    const std::vector<PointRank> later = kingdomPoints(realm);
+    for (size_t i = 0; i < later.size(); ++i) {
+        EXPECT_EQ(later[i].killPlayerScore, atTheEnd[i].killPlayerScore) << i;
+        EXPECT_EQ(later[i].occupyScore, atTheEnd[i].occupyScore) << i;
+    }
+}
+
 TEST_F(SeasonalBattleTest, APlaceIsPaidFromTheMinuteOnInWhichItWasTakenAlsoUnseen) {
     constexpr int64_t fort = 902;
     client.command("cheat warClass 3");

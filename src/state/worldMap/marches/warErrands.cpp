@@ -15,6 +15,7 @@
 #include "state/kingdom/periods.h"
 #include "state/league/battlefield.h"
 #include "state/realm/passingNews.h"
+#include "state/seasonalBattle/seasonalBattle.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldMap/allianceLand.h"
 #include "state/worldMap/mapMode.h"
@@ -37,6 +38,7 @@ constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants h
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
+    if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isDecided()) return marchErrors::battleOver;
     return goal.isCity() && isSafe(realm, goal.holder) ? marchErrors::shielded : Err_None;
 }
 
