@@ -282,7 +282,8 @@ void godEquipmentView::speedUpUnlock() const {
 void godEquipmentView::toBeUnlockChip() {
     using namespace engine;
     const auto next = ownWeapons().hasAnyChipsBeUnlock();
-    if (!next || finger) return;
+    if (!next) return;
+    dropFinger();  // it may point at another page
     const int page = weaponRow(next->weaponID).type;
     const auto point = [this, page, next] {
         const auto chips = tableChipsSingle.find(page);

@@ -197,6 +197,8 @@ int64_t endOfBattle(const SeasonalBattle& battle) {
     return battle.stageEnds + beginningOfStage(battleEnd + 1) - beginningOfStage(battle.stage + 1);
 }
 
+int64_t endOfFighting(const SeasonalBattle& battle) { return battle.isRunning() ? endOfBattle(battle) - lengthOfStage(battleEnd) : 0; }
+
 void endStage(Realm& realm) {
     const int stage = seasonalBattle(realm).stage;
     if (!stage) return;
@@ -219,7 +221,8 @@ bool isOnBattlefield(const Realm& realm, Uid lord) { return realm.read<MapMode>(
 
 ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     const SeasonalBattle& battle = seasonalBattle(realm);
-    if (!battle.isRunning() || battle.isDecided() || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
+    if (!battle.isRunning() || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
+    if (battle.isDecided()) return battleErrors::over;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
     if (realm.now() < returnToSeasonalBattle(realm, lord)) return seasonalErrors::leftLately;

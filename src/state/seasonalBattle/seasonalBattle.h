@@ -72,8 +72,9 @@ int64_t lengthOfStage(int stage);
 int64_t beginningOfStage(int stage);
 /// How far the battle has come, in s; the whole of it when it is over.
 int64_t battleSeconds(const SeasonalBattle& battle, int64_t now);
-/// When its last stage ends.
+/// When its last stage ends, and when that begins.
 int64_t endOfBattle(const SeasonalBattle& battle);
+int64_t endOfFighting(const SeasonalBattle& battle);  // 0: none runs
 /// Ends the running stage, and with the last one the battle.
 void endStage(Realm& realm);
 

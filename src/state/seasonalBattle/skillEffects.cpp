@@ -65,7 +65,8 @@ ErrCode applyWarSkill(Realm& realm, Uid lord, const AtlantisSkill& skill) {
             return raiseSoldiers(realm, lord, skill.value);
         case IMMEDIATELY_CURE_MAX_LV_ARMY:
             return healAtOnce(realm, lord, skill.value);
-        default:
+        default:  // for his whole team, as long as it fights
+            if (seasonalBattle(realm).isDecided()) return battleErrors::over;
             if (const auto effect = boostOfSkillType(skill.type); effect && battleCampOf(realm, lord))
                 boostCamp(realm, battleCampOf(realm, lord), *effect, skill.value * perMille, skill.time);
             return gErrDef::Err_None;

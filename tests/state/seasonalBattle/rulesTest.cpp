@@ -51,7 +51,7 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
          enter,
          {"free; after 1: You are in another battle.", "city 60: Your castle's level is too low for this war.",
           "warClass 0: Lords of rank R0 may not fight.", "mapMode remains: You are in another battle.", "seasonalStage 6: free",
-          "seasonalStage 7: There is no battle now.", "season closed: There is no battle now."},
+          "seasonalStage 7: The battle is over. Nobody attacks any more.", "season closed: There is no battle now."},
          "city 60; warClass 0; mapMode remains; seasonalStage 6; seasonalStage 7; season closed"},
         {"leaving it",
          "seasonalEnter",

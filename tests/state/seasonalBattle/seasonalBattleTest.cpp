@@ -19,6 +19,7 @@
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/battleScores.h"
+#include "state/seasonalBattle/skillEffects.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warSkills.h"
@@ -381,14 +382,16 @@ TEST_F(SeasonalBattleTest, NobodyFightsOrEarnsPointsOnceItIsCalledOver) {
     client.command("clock 60");
     const Uid foe = comrade(true);
     ASSERT_TRUE(foe);
-    const auto attack = [&] {
-        return perform([&] {
-            return sendBestTroops(realm, player, {.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id}, 0.1);
-        });
+    const auto order = [&] {  // wherever his city stands by now
+        return MarchOrder{.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id};
     };
+    const auto attack = [&] { return perform([&] { return sendBestTroops(realm, player, order(), 0.1); }); };
+    EXPECT_EQ(planMarch(realm, player, order()).vanishes, seasonalBattle(realm).stageEnds) << "he is asked before he comes too late";
     ASSERT_EQ(attack(), 0);
     reach(battleEnd);
-    EXPECT_EQ(attack(), marchErrors::battleOver);
+    EXPECT_EQ(attack(), battleErrors::over);
+    const auto strengthen = [&] { return applyWarSkill(realm, player, {.type = ATLANTIS_WAR_SKILL_TYPE::BUFF}); };
+    EXPECT_EQ(perform(strengthen), battleErrors::over);
     client.command("clock 60");  // all lists agree for a minute
     const std::vector<PointRank> atTheEnd = kingdomPoints(realm);
     arrive();

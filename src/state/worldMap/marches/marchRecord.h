@@ -87,5 +87,5 @@ inline constexpr ErrCode noQueue = 91101, noTroops = 91102, tooMany = 91103, noS
                          shielded = 91107, tooStrong = 91108, noRoom = 91109, notAllied = 91110, isFriend = 91111, alreadyThere = 91112,
                          noHallOfWar = 91113, rallyGone = 91114, barred = 91115, marchGone = 91116, needsItem = 91117, noSpeedUp = 91118,
                          heroAway = 91119, tooHeavy = 91120, leadsRally = 91121, rallyFull = 91122, mayOnlyJoin = 91123,
-                         noThroneWar = 91124, battleOver = 91125;
+                         noThroneWar = 91124;
 }

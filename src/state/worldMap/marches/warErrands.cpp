@@ -15,6 +15,7 @@
 #include "state/kingdom/periods.h"
 #include "state/league/battlefield.h"
 #include "state/realm/passingNews.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldMap/allianceLand.h"
@@ -38,7 +39,7 @@ constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants h
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
-    if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isDecided()) return marchErrors::battleOver;
+    if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isDecided()) return battleErrors::over;
     return goal.isCity() && isSafe(realm, goal.holder) ? marchErrors::shielded : Err_None;
 }
 
@@ -81,10 +82,16 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::lossesOf(result.defenders.front()), result.plunder});
 }
 
-const Errand attackingCity(worldMapTipButtonType_gongji, {mapObjTypePlayer},
-                           {.queueType = moveLineTypeAttackLord, .isHostile = true, .check = checkFoe, .arrive = stormCity});
+/// On a battlefield nobody comes to fight after its battle.
+int64_t endOfWar(const Realm& realm, const MapObject& city) {
+    return city.mapId == seasonalBattleMap ? endOfFighting(seasonalBattle(realm)) : endOfLeagueBattleOn(realm, city.mapId);
+}
+
+const Errand attackingCity(
+    worldMapTipButtonType_gongji, {mapObjTypePlayer},
+    {.queueType = moveLineTypeAttackLord, .isHostile = true, .check = checkFoe, .ends = endOfWar, .arrive = stormCity});
 const Errand cityRally(worldMapTipButtonType_jijie, {mapObjTypePlayer},
-                       {.queueType = moveLineTypeMass, .isHostile = true, .check = checkFoe, .arrive = stormCity});
+                       {.queueType = moveLineTypeMass, .isHostile = true, .check = checkFoe, .ends = endOfWar, .arrive = stormCity});
 
 constexpr std::string_view haveCome = "march_text_reinforced";
 const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer},
