@@ -390,10 +390,9 @@ bool mayChooseStageRewards(const Realm& realm, Uid lord) {
 }
 
 ErrCode chooseStageRewards(Realm& realm, Uid lord, const StageChoices& choices) {
-    const Mobilized kept = recordOf(realm, lord);
-    if (!mayChooseStageRewards(realm, lord) || choices == kept.choices) return gErrDef::Err_None;
-    const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, kept.aid).level);
+    if (!mayChooseStageRewards(realm, lord)) return allianceErrors::notCounting;
     Mobilized& record = changeRecord(realm, lord);
+    const auto stages = mobilizationltCtrl::stageChoices(boardOf(realm, record.aid).level);
     for (const auto& [stage, index] : choices)
         if (stage >= 1 && stage <= std::ssize(stages) && std::ranges::count(stages[size_t(stage) - 1], index, &StageChoice::index))
             record.choices[stage] = index;

@@ -69,8 +69,6 @@ void allianceTaskReward::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_TASK_ACTIVITY_CLOSE>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
 }
 
-void allianceTaskReward::onExitPanel() { rewardCtrl().selectInfo(selTable_); }
-
 int allianceTaskReward::reachedStage() const {
     return mobilizationltCtrl::getActivitStage(rewardCtrl().getAllianceScore(), mission_.matchlev);
 }
@@ -148,6 +146,11 @@ void allianceTaskReward::choose(const StageChoice& choice) {
     if (!rewardCtrl().mayChooseStageRewards()) return;
     selTable_[choice.stage] = choice.index;
     showChosen(choice.stage);
+    askOr([this] { rewardCtrl().selectInfo(selTable_); },
+          [this, stage = choice.stage] {
+              selTable_ = rewardCtrl().getSelectInfo();
+              showChosen(stage);
+          });
 }
 
 void allianceTaskReward::showChosen(int stage) {

@@ -10,7 +10,6 @@ class allianceTaskReward : public basePanel {
 public:
     allianceTaskReward();
     void onMessageListener() override;
-    void onExitPanel() override;
 
 protected:
     void fitToScreen() override;
