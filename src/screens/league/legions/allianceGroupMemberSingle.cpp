@@ -8,6 +8,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
+#include "screens/alliance/allianceManners.h"
 #include "screens/alliance/members/allianceMemberListSingle.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
@@ -98,11 +99,18 @@ void allianceGroupMemberSingle::showStanding(const Legion* standsIn, bool isShow
     }
 }
 
+/// Whoever is taken out can be called again; but a captain has lost his post by then, so that is asked first.
 void allianceGroupMemberSingle::move() {
-    auto& league = VeskDGetCtrl<pyramidWarCtrl>();
-    if (belongs_) league.newCancelAppointReq(legionId_, player_.uid);
-    else league.newAppointReq(legionId_, player_.uid);
-    VeskDShowLoading();
+    const auto send = [legion = legionId_, uid = player_.uid, leaves = belongs_] {
+        auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+        if (leaves) league.newCancelAppointReq(legion, uid);
+        else league.newAppointReq(legion, uid);
+        VeskDShowLoading();
+    };
+    if (!belongs_ || player_.uid != captain_) return send();
+    const bool isLeader = VeskDGetCtrl<pyramidWarCtrl>().getGroupManagerRank() == gLegionRights::LEADER;
+    allianceManners::confirm(isLeader ? i18n("pyramid_text_captainOut", {{"name", player_.nickName}}) : i18n("pyramid_text_captainLeaves"),
+                             send);
 }
 
 void allianceGroupMemberSingle::openMenu() {
