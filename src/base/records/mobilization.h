@@ -50,19 +50,19 @@ struct MobilizationLogEntry {
 };
 
 struct MobilizationMemberRank {
-    int rank = 0;
+    int rank = 0;  // without points he has none
     PlayerCard uInfo;
     int alliancerank = 0;  // gAllianceRank
     int64_t score = 0;
     int completenum = 0, receivenum = 0;  // tasks handed in, accepted
 };
 struct MobilizationAllianceRank {
-    int rank = 0;
+    int rank = 0;  // without points it has none
     int64_t aid = 0, kid = 0, allianceFlag = 0;
     std::string allianceAbbr, allianceName, leadername;
     int64_t score = 0;
 };
-/// `currank`: the own row's place, 0 without one.
+/// `currank`: the own row's place among them, 0 without one.
 template <class Row>
 struct MobilizationRanking {
     std::vector<Row> rankdata;

@@ -494,7 +494,7 @@ TEST_F(Mobilization, RankingsAndLogHaveContentFromTheStart) {
     const auto group = mobilizationGroup(realm, aid());
     EXPECT_EQ(group.rankdata.size(), 15);
     for (int place = 1; const auto& member : members.rankdata) {
-        EXPECT_EQ(member.rank, place++);
+        EXPECT_EQ(member.rank, member.score ? place++ : 0);
         EXPECT_EQ(member.alliancerank, membershipOf(realm, member.uInfo.uid).rank);
     }
     for (int place = 1; const auto& rival : group.rankdata) EXPECT_EQ(rival.rank, place++);

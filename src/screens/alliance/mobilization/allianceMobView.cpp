@@ -230,10 +230,11 @@ static void showOwnRank(engine::Node& foot, const char* number, const commonAuto
 
 void allianceMobView::fillMembers() {
     const auto& ranking = mobilization().getAllianceRankInfo();
-    showOwnRank(memberFoot_, "Text_myRank", members_, ranking.currank);
+    const int64_t points = mobilization().getPersonScore();
+    showOwnRank(memberFoot_, "Text_myRank", members_, points > 0 ? ranking.currank : 0);
     part<Sprite>(memberFoot_, "Sprite_rank").setFrame(allianceDesRead::getIcon(allianceDesRead::getOwnRank()));
     part<Text>(memberFoot_, "Text_myName").setText(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName);
-    part<Text>(memberFoot_, "Text_myNum").setText(formatnumberthousands(mobilization().getPersonScore()));
+    part<Text>(memberFoot_, "Text_myNum").setText(formatnumberthousands(points));
     auto& head = part(memberFoot_, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite();
     head.setPlayerID();

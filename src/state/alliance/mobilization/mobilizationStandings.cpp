@@ -229,6 +229,9 @@ AllianceMobilization allianceMobilizationOf(const Realm& realm, int64_t aid) {
     return mobilization;
 }
 
+/// Places wait for points: 0 until then.
+static int placeWith(int64_t score, int place) { return score > 0 ? place : 0; }
+
 MobilizationRanking<MobilizationMemberRank> mobilizedMembers(const Realm& realm, Uid lord) {
     MobilizationRanking<MobilizationMemberRank> ranking;
     const auto types = mobilizationltCtrl::taskTypes(true);
@@ -244,7 +247,7 @@ MobilizationRanking<MobilizationMemberRank> mobilizedMembers(const Realm& realm,
     }
     std::ranges::stable_sort(ranking.rankdata, std::greater(), &MobilizationMemberRank::score);
     for (size_t i = 0; i < ranking.rankdata.size(); ++i) {
-        ranking.rankdata[i].rank = int(i) + 1;
+        ranking.rankdata[i].rank = placeWith(ranking.rankdata[i].score, int(i) + 1);
         if (ranking.rankdata[i].uInfo.uid == lord) ranking.currank = int(i) + 1;
     }
     return ranking;
@@ -257,7 +260,7 @@ MobilizationRanking<MobilizationAllianceRank> mobilizationGroup(const Realm& rea
     ranking.currank = placeIn(group, aid);
     for (const auto& [each, score] : group) {
         const Alliance alliance = allianceCardOf(realm, each).value_or(Alliance());
-        ranking.rankdata.push_back({.rank = int(ranking.rankdata.size()) + 1,
+        ranking.rankdata.push_back({.rank = placeWith(score, int(ranking.rankdata.size()) + 1),
                                     .aid = each,
                                     .kid = alliance.sourceKid,
                                     .allianceFlag = alliance.flag,

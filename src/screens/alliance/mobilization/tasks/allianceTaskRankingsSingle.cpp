@@ -1,6 +1,5 @@
 #include "screens/alliance/mobilization/tasks/allianceTaskRankingsSingle.h"
 
-#include "base/constants/gameConstantVarDef.h"
 #include "base/records/chat.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -39,9 +38,7 @@ void MobilizationRankRow::init(const MobilizationAllianceRank& row) {
     engine::Node& flag = child("Node_flag");
     allianceDesRead::getFlagWithParticle(row.allianceFlag, flag);
     flag.setScale(flagScale_);
-    auto& number = child<Text>("Text_index_alliance");
-    showRankMark(medal_, number, row.rank, {}, row.score > 0);
-    if (!row.score) number.setVisible(false);
+    showRankMark(medal_, child<Text>("Text_index_alliance"), row.rank);
 }
 
 void MobilizationRankRow::init(const MobilizationMemberRank& row) {
@@ -53,7 +50,7 @@ void MobilizationRankRow::init(const MobilizationMemberRank& row) {
     name.setFit(engine::Fit::Shrink, {widestName, 60});
     child<Text>("Text_score").setText(formatnumberthousands(row.score));
     child<Text>("Text_donate").setText(std::to_string(row.completenum) + "/" + std::to_string(row.receivenum));
-    showRankMark(medal_, child<Text>("Text_index"), row.rank);
+    showRankMark(medal_, child<Text>("Text_index"), row.rank, "–");
     child<engine::Sprite>("icon_alliance").setFrame(allianceDesRead::getIcon(row.alliancerank));
 }
 
@@ -69,14 +66,14 @@ void allianceTaskRankingsSingle::init(const MobilizationAllianceRank& row) {
     MobilizationRankRow::init(row);
     aid_ = row.aid, uid_ = 0;
     bar_.setVisible(true);
-    bar_.setFrame(rankPlate(row.score > 0 ? row.rank : 0, false));
+    bar_.setFrame(rankPlate(row.rank, false));
 }
 
 void allianceTaskRankingsSingle::init(const MobilizationMemberRank& row) {
     MobilizationRankRow::init(row);
     aid_ = 0, uid_ = row.uInfo.uid;
     const bool isOwn = uid_ && uid_ == chatFunctions::getSelfId();
-    bar_.setVisible(isOwn || row.rank <= RANK_TOP_SPECIAL);
+    bar_.setVisible(isOwn || medal_.visible());
     bar_.setFrame(rankPlate(row.rank, isOwn));
 }
 
@@ -95,7 +92,7 @@ allianceTaskRankOwn::allianceTaskRankOwn(engine::Body body) : MobilizationRankRo
 /// A medal needs more room than a number.
 void allianceTaskRankOwn::init(const MobilizationAllianceRank& row) {
     MobilizationRankRow::init(row);
-    const bool hasMedal = row.rank <= RANK_TOP_SPECIAL, isRight = VeskDFIsRA();
+    const bool hasMedal = medal_.visible(), isRight = VeskDFIsRA();
     const auto stand = [](engine::Node& node, float x) { node.setPosition({x, node.position().y}); };
     stand(child("Node_flag"), isRight ? (hasMedal ? 410.f : 460.f) : (hasMedal ? 260.f : 220.f));
     stand(child("node_alliance"), (isRight ? -1.f : 1.f) * (hasMedal ? 100.f : 80.f));
