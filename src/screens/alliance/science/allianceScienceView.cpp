@@ -2,6 +2,7 @@
 
 #include "base/constants/allianceMenuDef.h"
 #include "base/constants/allianceTerritoryDef.h"
+#include "base/lists.h"
 #include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -124,9 +125,13 @@ void allianceScienceView::fold(int place) {
 }
 
 void allianceScienceView::jumpToSicence(int64_t science) {
-    const int64_t group = allianceltCtrl::scienceAttr(science, gAScienceInfo::GROUP);
+    const int group = int(allianceltCtrl::scienceAttr(science, gAScienceInfo::GROUP));
     for (size_t place = 0; place < categories_.size(); ++place) isLaunched(place) = categories_[place].index == group;
     updateScrollView();
+    if (!findIn(categories_, group, &ScienceCategory::index))  // only the next group is announced
+        VeskDShowMsgTip(i18n("alliance_text_scienceOpens", {{"name", allianceDesRead::getScienceName(science)},
+                                                            {"need", allianceltCtrl::levelsToOpen(group)},
+                                                            {"cur", VeskDGetCtrl<allianceScience>().getCurSciTotalLv()}}));
     for (int place = 0; const ScienceCategory& category : categories_) {
         const auto found = std::ranges::find(category.data, science, &Science::id);
         if (category.index == group && found != category.data.end()) list_.showRow(place, int(found - category.data.begin()));
