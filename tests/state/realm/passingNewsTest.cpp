@@ -4,6 +4,9 @@
 
 #include "app/play.h"
 #include "app/testClient.h"
+#include "base/text/format.h"
+#include "engine/text/text.h"
+#include "engine/text/unicode.h"
 #include "state/kingdom/lords.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/marches.h"
@@ -34,6 +37,14 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
         for (int tries = 0; tries < 150 && !isTold(); ++tries) client.wait(0.1f);
         EXPECT_TRUE(isTold()) << news;
     }
+}
+
+TEST(PassingNews, ListsAlliancesWithTheirTagsInFront) {
+    TestClient client("ar");
+    const std::string names = listOfNames({{formatPlayerName("NKH", "ظلال النخيل"), 1}});
+    const std::u32string letters = engine::toUtf32(names);
+    const auto endOf = [&](char32_t letter) { return engine::caretPlaces(names, {})[letters.find(letter) + 1].x; };
+    EXPECT_GT(endOf(U']'), endOf(U'ظ')) << "from right to left";
 }
 
 TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
