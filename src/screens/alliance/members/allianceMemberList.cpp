@@ -120,7 +120,7 @@ void allianceMemberList::updateData(bool asksAgain) {
         for (const auto& [rank, members] : found)
             if (!before.contains(rank)) memberListMemory().folds[rank] = true;
         if (!found.empty()) shown_ = std::move(found);
-        else searchBar_.clear(), memberListMemory().folds = *std::exchange(foldsBeforeSearch_, {});
+        else searchBar_.endSearch(), memberListMemory().folds = *std::exchange(foldsBeforeSearch_, {});
     }
     fitToScreen();
     initScroll();

@@ -42,8 +42,7 @@ void allianceOfficialAppointView::open(const engine::Value& record) {
 
 void allianceOfficialAppointView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK>(this, [this](auto&) {
-        searchBar_.clear();
-        initData();
+        if (!searchBar_.hasSearched()) initData();
     });
     VeskDAddMessage<MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK>(this, [this](auto&) {
         VeskDCloseLoading();

@@ -17,15 +17,23 @@ memberSearchBar::memberSearchBar(engine::Body body) : baseView(furnished(std::mo
     });
 }
 
-bool memberSearchBar::matches(std::string_view name) const { return foldedText(name).find(foldedText(field_.text())) != std::string::npos; }
+bool memberSearchBar::matches(std::string_view name) const { return foldedText(name).find(foldedText(sought_)) != std::string::npos; }
 
 void memberSearchBar::clear() {
+    sought_.clear();
     field_.setText({});
     all_.setVisible(false);
 }
 
+void memberSearchBar::endSearch() {
+    if (field_.text() == sought_) clear();
+    sought_.clear();
+}
+
 void memberSearchBar::btnSearchClickCallBack() {
-    if (field_.text().empty() || search()) return;
+    if (field_.text().empty()) return;
+    sought_ = field_.text();
+    if (search()) return;
     VeskDShowMsgTip(i18n("common_text_963"));
     btnAllClickCallBack();
 }
@@ -36,6 +44,6 @@ void memberSearchBar::btnAllClickCallBack() {
 }
 
 void memberSearchBar::changed() {
-    all_.setVisible(!field_.text().empty());
-    if (field_.text().empty()) showAll();
+    if (field_.text().empty()) btnAllClickCallBack();
+    else all_.setVisible(true);
 }

@@ -10,15 +10,20 @@ public:
     std::function<bool()> search;  // shows who matches(); false: nobody does
     engine::Fn<> showAll;
 
-    /// A to Z count as a to z; every other character stands for itself.
+    /// That name has what he last searched for, whatever he is typing by now. A to Z count as a to z; every other character stands for
+    /// itself.
     bool matches(std::string_view name) const;
-    void clear();
+    bool hasSearched() const { return !sought_.empty(); }  // and has not gone back to all
+    /// Nobody matches any longer. What he is typing stays.
+    void endSearch();
 
 private:
+    void clear();
     void btnSearchClickCallBack();
     void btnAllClickCallBack();
     void changed();
 
+    std::string sought_;
     engine::EditBox& field_ = child<engine::EditBox>("TextField_search");
     engine::Button& all_ = child<engine::Button>("Button_all");
 };
