@@ -119,8 +119,9 @@ void drawAlliances(Realm& realm) {
             if (takesPartInMobilization(realm, aid)) alliances.push_back(aid);
     realm.kingdom<Season>().alliances = std::move(alliances);
 }
-/// A damaged save may have lost which mobilization runs, and an earlier one doesn't know who takes part.
+/// A damaged save may have lost which mobilization runs, and that of an earlier release doesn't know who takes part.
 const AtLogin recallSeason("mobilization", [](Realm& realm) {
+    if (seasonOf(realm).number && seasonOf(realm).alliances.empty()) realm.kingdom<Season>().lateUntil = realm.now();
     if (const timetable::Standing now = timetable::standingOf(realm, activity); !seasonOf(realm).number && now.openCount) {
         const timetable::Running phase = now.phase(1);
         Season& season = realm.kingdom<Season>();
@@ -135,7 +136,7 @@ void openSeason(Realm& realm, const timetable::Standing& now) {
     Season& season = realm.kingdom<Season>();
     season.number = now.openCount;
     season.opened = now.phase(1).begins;
-    season.counted = 0;
+    season.counted = season.lateUntil = 0;
     drawAlliances(realm);
     const bool beganEarlier = season.opened < realm.now();  // the realm was founded into it
     if (beganEarlier) return;

@@ -25,12 +25,12 @@ struct PlannedTask {
 Dice planOf(const Realm& realm, Uid lord) { return Dice(realm.seed(), "mobilization", lord, seasonOf(realm).number); }
 int64_t rollCount(Dice& plan) { return plan.roll(0, tasksEach); }
 
-/// All that he has done by that time, in order. The castle that he had at the opening decides: one that grows later brings no past work.
+/// All that he has done by that time, in order. A castle that grows later brings no past work.
 std::vector<PlannedTask> planUntil(const Realm& realm, Uid lord, int64_t time, const std::vector<int64_t>& types) {
     const Season& season = seasonOf(realm);
     const SeededLord* seeded = populationOf(realm).lord(lord);
-    const int64_t openedAt = std::max<int64_t>(0, season.opened - realm.founded());
-    if (!seeded || types.empty() || seeded->castleAt(openedAt) < MOBILIZATION_CASTLE_NEED) return {};
+    const int64_t age = std::max<int64_t>(0, rollCallOf(realm) - realm.founded());
+    if (!seeded || types.empty() || seeded->castleAt(age) < MOBILIZATION_CASTLE_NEED) return {};
     Dice dice = planOf(realm, lord);
     const int64_t count = rollCount(dice), each = open / std::max<int64_t>(1, count);
     std::vector<PlannedTask> tasks;

@@ -18,13 +18,15 @@ struct Season {
     int number = 0;
     int64_t opened = 0, counted = 0;  // counted 0: it is still open
     std::vector<int64_t> alliances;   // that took part when it opened: groups are drawn from them, whoever comes or goes
+    int64_t lateUntil = 0;            // who came by then counts as in time: earlier releases counted everybody
     int leastMembers = MOBILIZATION_MEMBER_NEED;
     int64_t newTaskAfter = mobilizationltCtrl::deletedTaskReturns;
-    KEPT(number, opened, counted, alliances, leastMembers, newTaskAfter)
+    KEPT(number, opened, counted, alliances, lateUntil, leastMembers, newTaskAfter)
 };
 inline const Season& seasonOf(const Realm& realm) { return realm.kingdom<Season>(); }
-/// Who joined an alliance then was a member when the mobilization opened. The realm is founded into the first one, with all its members.
-inline bool wasInTime(const Realm& realm, int64_t joined) { return joined <= seasonOf(realm).opened || joined < realm.founded(); }
+/// Who is a member by then works for his alliance, with the castle of that time. The realm is founded into the first one, with all members.
+inline int64_t rollCallOf(const Realm& realm) { return std::max({seasonOf(realm).opened, seasonOf(realm).lateUntil, realm.founded() - 1}); }
+inline bool wasInTime(const Realm& realm, int64_t joined) { return joined <= rollCallOf(realm); }
 
 struct HeldTask {
     int64_t type = 0, count = 0;
