@@ -91,6 +91,11 @@ TEST_F(AllianceRules, ATitlesFlagFliesAsLongAsTheTitleAndGivesWayToTheAlliancesO
     EXPECT_EQ(flag(), ofTitle);
     pass(20);
     EXPECT_EQ(flag(), before);
+
+    // As earlier releases let it fly.
+    perform([&] { return realm.of<AllianceStanding>(own()).ownFlag = 1, changeAlliance(realm, own()).flag = ofTitle, 0; });
+    for (const char* command : {"logout", "login"}) client.command(command);
+    EXPECT_EQ(flag(), before);
 }
 
 TEST_F(AllianceRules, TheChatNamesWhomItsNewsIsAbout) {

@@ -22,6 +22,8 @@
 #include "state/city/cityltCtrl.h"
 #include "state/constantRead.h"
 #include "state/descriptions/shieldedWordsltCtrl.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/population.h"
 #include "state/realm/existing.h"
 
 namespace {
@@ -81,6 +83,15 @@ void fly(Realm& realm, int64_t aid, int64_t flag) {
     alliance.flag = flag;
     postToAlliance(realm, aid, MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS{});
 }
+/// Earlier releases let it fly for ever, and forgot the alliance's own: its first one follows.
+const AtLogin limitFlags("titlesFlags", [](Realm& realm) {
+    for (const int64_t aid : alliancesOf(realm, kingdomOf(realm, realm.uid()))) {
+        const int64_t flag = existing(findAlliance(realm, aid)).flag;
+        if (!isOfTitle(flag) || titleEnds.when(realm, aid)) continue;
+        if (const AllianceRecord* first = populationOf(realm).alliance(aid)) realm.of<AllianceStanding>(aid).ownFlag = first->flag;
+        fly(realm, aid, flag);
+    }
+});
 
 AllianceRecord& changeAllianceOf(Realm& realm, Uid lord) { return changeAlliance(realm, allianceIdOf(realm, lord)); }
 
