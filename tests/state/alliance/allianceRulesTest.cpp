@@ -456,6 +456,8 @@ TEST_F(AllianceRules, WhoWasExpelledComesBackOnlyWhenHeIsInvited) {
     EXPECT_EQ(seek(), allianceErrors::notInvited);
     ASSERT_EQ(perform([&] { return inviteToAlliance(realm, player, lord); }), gErrDef::Err_None);
     EXPECT_EQ(perform([&] { return joinAlliance(realm, lord, own()); }), gErrDef::Err_None);
+    ASSERT_EQ(perform([&] { return quitAlliance(realm, lord); }), gErrDef::Err_None);
+    EXPECT_EQ(seek(), gErrDef::Err_None) << "that is forgotten";
 }
 
 TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {

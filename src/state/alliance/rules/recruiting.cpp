@@ -96,6 +96,7 @@ const MembershipListener settleRecruiting([](Realm& realm, const MembershipListe
     if (change.joined) endApplication(realm, change.lord);
     AllianceSeeker& seeker = realm.of<AllianceSeeker>(change.lord);
     seeker.hasBeenMember = true;
+    if (change.joined && seeker.expelledFrom == change.aid) seeker.expelledFrom = 0;
     if (!change.joined && !std::ranges::count(seeker.left, change.aid)) seeker.left.push_back(change.aid);
     if (realm.read<Recruiting>(change.aid).invited.contains(change.lord)) realm.of<Recruiting>(change.aid).invited.erase(change.lord);
     if (!findAlliance(realm, change.aid))
