@@ -46,6 +46,7 @@ static void keepDone(Realm& realm, Uid lord) {
     if (done != realm.read<Tasks>(lord).done) realm.player<Tasks>().done = std::move(done);
 }
 static const AfterChange<Army> soldiersCome(keepDone);
+static const AfterChange<Tasks> chapterBegins(keepDone);
 static const MembershipListener joins([](Realm& realm, const MembershipListener::Change& change) {
     if (change.joined) keepDone(realm, change.lord);
 });

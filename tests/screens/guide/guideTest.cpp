@@ -71,6 +71,18 @@ TEST(Tasks, WhatIsDoneStaysDoneUntilItsRewardIsTaken) {
     loses([&] { foundAlliance(realm, me, "ABC", "Founders"); }, [&] { removeMember(realm, me); }, joinAlliance);
 }
 
+TEST(Tasks, WhatAChapterFindsDoneStaysDoneToo) {
+    constexpr int64_t trainInfantry = 4103106;
+    TestClient client;
+    const auto change = [&](int64_t infantry) {
+        client.realm()->perform("test", [=](Realm& realm) { return changeTroops(realm, realm.uid(), {{401, infantry}}), ErrCode{0}; });
+    };
+    change(20);
+    client.command("cheat chapters 1");
+    change(-20);
+    EXPECT_TRUE(VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(trainInfantry));
+}
+
 TEST(Tasks, NobodyIsAskedToSpendGoldThatHeLacks) {
     TestClient client;
     const auto spend = std::ranges::find(newPlayerTaskRead::tasks(), "spend", &newPlayerTaskRead::Task::ask);

@@ -144,7 +144,7 @@ TEST_F(RuleBook, OfANewcomersChapters) {
           "city 5: +1000 Food, +2 Speed-up: 1 minute"},
          "city 8; city 6; city 5"},
         {"three farms of level 8",
-         "city 13; chapters 9; building 201 8",
+         "city 13; building 201 7; chapters 9; building 201 8",
          task(4103903),
          {"+80000 Wood, +1 Peace Shield: 1 day; after 1: That can't be done now.", "building 201 7: You don't meet the requirements yet."},
          "building 201 7"},
