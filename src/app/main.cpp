@@ -42,7 +42,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --height N           with a screen N points high, 853 to 1386
   --phone KIND         on a simulated phone: android or ios
   --build developer    with buttons for tests and cheats, a console, and your edits shown while it runs; or beta, release
-  --realm FOLDER       with the realm that is saved there
+  --realm FOLDER       with the kingdom that is saved there, as FOLDER/realm/kingdom.db
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say.
                        With - it plays each line that comes in: see tools/play
