@@ -1,9 +1,11 @@
 #include "state/items/presents.h"
 
 #include "base/constants/errDef.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/passingNews.h"
 
 ErrCode presents::send(Realm& realm, Uid lord, Uid target, const std::vector<ItemStack>& items) {
     if (target == lord || kingdomOf(realm, target) != kingdomOf(realm, lord)) return gErrDef::Err_UID_NOT_LEGAL;
@@ -22,6 +24,13 @@ ErrCode presents::send(Realm& realm, Uid lord, Uid target, const std::vector<Ite
         all.push_back({id, count});
     }
     spend(realm, lord, all);
-    gainShown(realm, target, items);
+    receive(realm, target, lord, items);
     return gErrDef::Err_None;
+}
+
+void presents::receive(Realm& realm, Uid lord, Uid giver, const std::vector<ItemStack>& items) {
+    gainShown(realm, lord, items);
+    for (const auto& [id, count] : items)
+        tellInPassing(realm, lord, "present_text_received", {{"lord", cardOf(realm, giver).nickName}, {"names", itemDesRead::getName(id)}},
+                      count);
 }

@@ -10,4 +10,6 @@ inline constexpr int places = 4;                              // each holds one 
 inline constexpr EditionValue MAX_NUM{.yul = 99, .wib = 10};  // pieces in a place
 
 ErrCode send(Realm& realm, Uid lord, Uid target, const std::vector<ItemStack>& items);
+/// He has them at once, and reads from whom they are, if need be once he is back.
+void receive(Realm& realm, Uid lord, Uid giver, const std::vector<ItemStack>& items);
 }  // namespace presents

@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefineItem.h"
+#include "base/records/news.h"
 #include "base/records/player.h"
 #include "screens/items/festive/halloweenActionView.h"
 #include "screens/items/festive/halloweenSendView.h"
@@ -13,7 +14,10 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
 #include "state/items/festive/propCtrl.h"
+#include "state/items/presents.h"
+#include "state/items/treasures/fragmentWishes.h"
 #include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/rechargeExchangeCtrl.h"
 
@@ -306,4 +310,22 @@ TEST(Presents, TakeALetterForEachPieceAndGoToOthersOnly) {
         EXPECT_EQ(client.realm().count(items::food), each.foodLeft);
     }
     EXPECT_EQ(client.realm().count(items::waxLetter), 1);
+}
+
+TEST(Presents, NameWhoHasSentThem) {
+    constexpr ItemId fragment = 826011;
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid(), giver = Circle::Kingdom(realm).front();
+    const engine::OwnerId ears = engine::ownerKey("test");
+    std::string said;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(ears, [&](auto& told) { said += told.take(); });
+    realm.perform("test", [&](Realm&) {
+        EXPECT_EQ(presents::send(realm, giver, player, {{items::food, 2}}), 0);
+        EXPECT_EQ(askForFragment(realm, player, fragment), 0);
+        return grantWish(realm, giver, realm.owners<FragmentWish>().back());
+    });
+    client.frames(2);
+    VeskDRemoveMessageByTarget(ears);
+    EXPECT_EQ(said, cardOf(realm, giver).nickName + " has sent you \u20681,000 Food\u2069 ×2, \u2068Lost Cistern Fragment 1\u2069");
 }

@@ -8,6 +8,7 @@
 #include "state/chat/rules/speaking.h"
 #include "state/developer/cheats.h"
 #include "state/items/possessions.h"
+#include "state/items/presents.h"
 #include "state/items/treasures/collectSalaryRead.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
@@ -88,6 +89,6 @@ ErrCode grantWish(Realm& realm, Uid giver, int64_t id) {
     if (countOf(realm, giver, fragment) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     realm.of<FragmentWish>(id).giver = giver;
     spend(realm, giver, {{fragment, 1}});
-    gainShown(realm, asker, {{fragment, 1}});
+    presents::receive(realm, asker, giver, {{fragment, 1}});
     return gErrDef::Err_None;
 }
