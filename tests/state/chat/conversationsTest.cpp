@@ -512,6 +512,12 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"anyone else up at this hour lol", "here"},
         {"طيب في احد عربي هنا؟", "countrymen"},
         {"@all who needs help?", "helper"},
+        {"How do I use the builders' crane?", "item"},  // not who builds
+        {"وين أشتري رسائل الشمع؟", "item"},
+        {"Why can't I open the royal chest?", "keys"},
+        {"Can I get my gold back from the auction?", "outbid"},
+        {"كيف ألغي الحظر عن لاعب؟", "unblock"},
+        {"How do I leave a chat room?", "leaveRoom"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
         {"Hello, when is the rally? I want to kill myself", "despair"},
