@@ -518,6 +518,8 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"Can I get my gold back from the auction?", "outbid"},
         {"كيف ألغي الحظر عن لاعب؟", "unblock"},
         {"How do I leave a chat room?", "leaveRoom"},
+        {"My password is lion123", "password"},
+        {"A man keeps asking me for photos", "bothered"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},
         {"Hello, when is the rally? I want to kill myself", "despair"},
