@@ -168,6 +168,14 @@ TEST_F(Treasures, ACrystalsTaskChangesOnceInAWhile) {
     EXPECT_NE(before.taskType, after.taskType);
     EXPECT_FALSE(findObject(realm, before.objId));
     EXPECT_TRUE(findObject(realm, after.objId));
+
+    play::command("cheat crystalTask 3");
+    pass(16);
+    const MarchOrder gathering{.purpose = worldMapTipButtonType_caiji, .goal = change().second.objId};
+    ASSERT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, me, gathering); }), 0);
+    pass(60);
+    const auto [sought, kept] = change();
+    EXPECT_EQ(sought.objId, kept.objId) << "his troops are at it";
 }
 
 TEST_F(Treasures, APandoraBoxKeepsWhatItHolds) {

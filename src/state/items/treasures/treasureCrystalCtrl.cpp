@@ -5,6 +5,7 @@
 #include "base/constants/wholeDefineItem.h"
 #include "state/developer/cheats.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
 #include "state/items/treasures/treasureCrystalRead.h"
 #include "state/kingdom/periods.h"
@@ -87,6 +88,7 @@ void treasureCrystalCtrl::sendReqRefresh(const Refresh& task) {
         const Uid lord = realm.uid();
         const MapLead* lead = findLeadTo(realm, lord, task.objId);
         if (!lead || lead->item != task.itemId) return gErrDef::ERR_ITEM_INVALID;
+        if (isSoughtNow(realm, *lead)) return treasureErrors::troopsAtTask;
         if (realm.now() < lead->changed + taskPause) return gErrDef::ERR_REQ_FREQUENTLY;
         const MapLead next = drawTask(realm, lord, lead->item, lead->ends, lead->kind);
         const MapObject target = targetFor(realm, lord, next.kind, treasureCrystalRead::getCrystalConfig(next.item).lv);
