@@ -1,5 +1,6 @@
 #include "state/kingdom/cities.h"
 
+#include "base/constants/errDef.h"
 #include "base/constants/mapDef.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/population.h"
@@ -29,6 +30,7 @@ CityPlace cityPlaceOf(const Realm& realm, Uid lord) {
     return {kingdomOf(realm, lord), firstTileOf(realm, lord)};
 }
 bool isAtHome(const Realm& realm, Uid lord) { return cityPlaceOf(realm, lord).mapId == kingdomOf(realm, lord); }
+ErrCode checkAtHome(const Realm& realm, Uid lord) { return isAtHome(realm, lord) ? gErrDef::Err_None : gErrDef::Err_NOT_IN_THIS_KINGDOM; }
 
 std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to) {
     const auto reachesIn = [&](Tile city) {

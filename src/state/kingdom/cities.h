@@ -17,6 +17,7 @@ struct CityPlace {
 CityPlace cityPlaceOf(const Realm& realm, Uid lord);
 inline Tile tileOf(const Realm& realm, Uid lord) { return cityPlaceOf(realm, lord).tile; }
 bool isAtHome(const Realm& realm, Uid lord);  // his city stands in his own kingdom, not on a battlefield
+ErrCode checkAtHome(const Realm& realm, Uid lord);
 
 Tile homeTileOf(const Realm& realm, Uid lord);  // in his own kingdom, also while the city is away
 /// Lords whose city covers a tile between the two corners, both included.

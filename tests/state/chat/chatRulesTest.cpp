@@ -140,6 +140,10 @@ TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
     EXPECT_FALSE(isWaiting());
     send(fox, gRedEnvelopesType::GOLD_GIFT);
     EXPECT_TRUE(isWaiting());
+    client.command("cheat mapMode atlantis");
+    EXPECT_FALSE(isWaiting());
+    client.command("cheat mapMode home");
+    EXPECT_TRUE(isWaiting());
     VeskDGetCtrl<chatCtrl>().shieldUser(fox);
     EXPECT_FALSE(isWaiting());
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));

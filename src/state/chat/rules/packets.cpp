@@ -15,6 +15,7 @@
 #include "state/descriptions/itemDesRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/passingNews.h"
@@ -59,6 +60,7 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     if (packet.has(lord)) return chatErrors::alreadyClaimed;
     if (packet.portions.empty()) return chatErrors::packetEmpty;
     if (packet.isExpired) return chatErrors::packetOver;
+    if (const ErrCode err = checkAtHome(realm, lord)) return err;
     return isBox ? whyNotOpenBoxes(realm, lord) : gErrDef::Err_None;
 }
 

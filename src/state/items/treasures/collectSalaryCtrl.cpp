@@ -9,6 +9,7 @@
 #include "state/city/grownHarvest.h"
 #include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/mapLeads.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldMap/mapTables.h"
 #include "state/worldMap/marches/errand.h"

@@ -10,8 +10,8 @@
 #include "state/items/possessions.h"
 #include "state/items/presents.h"
 #include "state/items/treasures/collectSalaryRead.h"
-#include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 

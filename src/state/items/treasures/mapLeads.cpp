@@ -102,8 +102,6 @@ void beginLead(Realm& realm, Uid lord, MapLead lead) {
     realm.of<MapLeads>(lord).all.push_back(lead);
 }
 
-ErrCode checkAtHome(const Realm& realm, Uid lord) { return isAtHome(realm, lord) ? gErrDef::Err_None : gErrDef::Err_NOT_IN_THIS_KINGDOM; }
-
 ErrCode layLead(Realm& realm, Uid lord, MapLead lead, const MapObject& target) {
     if (const ErrCode err = checkAtHome(realm, lord)) return err;
     MapObject own = target;

@@ -26,8 +26,6 @@ const MapLead* findLeadTo(const Realm& realm, Uid lord, int64_t objId);
 /// One that isn't in use.
 bool hasUnusedCopy(const Realm& realm, Uid lord, ItemId item, int64_t ends);
 
-/// Whoever fights on another map leaves his treasures alone.
-ErrCode checkAtHome(const Realm& realm, Uid lord);
 /// Also for a copy that leads somewhere already: its target gives way. mapErrors::noRoom when there is no free tile within 15 of his city.
 ErrCode layLead(Realm& realm, Uid lord, MapLead lead, const MapObject& target);
 /// The same for an unused copy, which is in use from now on, until about that time; `ends` gets its new end.
