@@ -96,12 +96,7 @@ void chatCtrl::shieldUser(Uid uid) {
     });
 }
 void chatCtrl::unShieldUser(Uid uid) {
-    request("unShieldUser", {uid}, [=](Realm& realm) -> ErrCode {
-        if (!std::erase(realm.player<ChatShields>().uids, uid)) return gErrDef::Err_UID_NOT_LEGAL;
-        realm.post(MESSAGE_CHAT_UNSHIELD_USER{cardOf(realm, uid).nickName});
-        realm.post(MESSAGE_CHAT_HEARS_MORE{});
-        return gErrDef::Err_None;
-    });
+    request("unShieldUser", {uid}, [=](Realm& realm) { return hearAgain(realm, uid) ? gErrDef::Err_None : gErrDef::Err_UID_NOT_LEGAL; });
 }
 void chatCtrl::chatReportUser(Uid uid) {
     request("chatReportUser", {uid}, [=](Realm& realm) { return realm.player<ChatComplaints>().add(realm, uid); });

@@ -32,7 +32,7 @@ void contactCtrl::addFriendReq(Uid uid) {
         const Friends& friends = std::as_const(realm).player<Friends>();
         if (!friends.has(uid) && friends.uids.size() >= CONTACT_FRIEND_MAX) return friendsListFull;
         if (const ErrCode err = realm.player<Friends>().add(realm, uid)) return err;
-        noLongerStranger(realm);
+        if (!hearAgain(realm, uid)) noLongerStranger(realm);
         realm.post(MESSAGE_SERVER_FRIEND_UPDATE_TIP{});
         return gErrDef::Err_None;
     });

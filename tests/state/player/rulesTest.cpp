@@ -100,6 +100,7 @@ TEST_F(RuleBook, OfFriendsAndTheBlocked) {
         {"fifty friends", "", befriend(0, 50), {"+50 Friends ... free"}},
         {"51 friends", "", befriend(0, 51), {"Your friends list is full. Remove somebody first."}},
         {"himself", "", [&] { VeskDGetCtrl<contactCtrl>().addFriendReq(Realm::running().uid()); }, {"That can't be done now."}},
+        {"a friend whom he had blocked", "", [&] { block(1)(), befriend(0, 1)(); }, {"+1 Friends ... free"}},
         {"fifty whom he doesn't hear", "", block(50), {"+50 Blocked ... free"}},
         {"51 whom he doesn't hear", "", block(51), {"+50 Blocked ... free"}},
         {"who isn't blocked", "", [&] { VeskDGetCtrl<chatCtrl>().unShieldUser(lords.front()); }, {"That can't be done now."}},

@@ -158,6 +158,13 @@ bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line) {
            !VeskDGetCtrl<contactCtrl>().isFriend(speaker) && !hasWrittenTo(realm, player, speaker);
 }
 
+bool hearAgain(Realm& realm, Uid lord) {
+    if (!std::erase(realm.player<ChatShields>().uids, lord)) return false;
+    realm.post(MESSAGE_CHAT_UNSHIELD_USER{cardOf(realm, lord).nickName});
+    realm.post(MESSAGE_CHAT_HEARS_MORE{});
+    return true;
+}
+
 void noLongerStranger(Realm& realm) {
     if (realm.read<Lord>(realm.uid()).strangersShielded) realm.post(MESSAGE_CHAT_HEARS_MORE{.isPrivateOnly = true});
 }

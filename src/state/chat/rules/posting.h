@@ -32,6 +32,8 @@ bool hasWrittenTo(const Realm& realm, Uid lord, Uid partner);
 /// The player doesn't see it: it isn't for him yet; he blocked the speaker; or strangers, and this one writes to him in private. Whomever
 /// he has written to himself is none.
 bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line);
+/// The player has no longer blocked him, and reads what that one has written meanwhile. False if he hadn't.
+bool hearAgain(Realm& realm, Uid lord);
 /// Somebody is no stranger any more: if he keeps those out, he reads now what that one has written.
 void noLongerStranger(Realm& realm);
 
