@@ -16,7 +16,7 @@ using engine::Button, engine::Node, engine::Text;
 
 namespace play {
 namespace {
-/// Captions that say what he does there: the title says with what, or where.
+/// Captions that say what he does there, while the title says with what, or where; and those that say where a hero is.
 constexpr const char* commandCaptions[] = {
     "ring_op_OpEndlessTreasure",
     "ring_op_OpResuscitate",
@@ -33,6 +33,8 @@ constexpr const char* commandCaptions[] = {
     "common_text_1343",  // view
     "common_text_082",   // view alliance
     "lord_text_mail",    // message
+    "fortress_text_20",  // marching
+    "fortress_text_23",  // on the wall
 };
 
 /// Without what follows it, as in "Castle, level 12".

@@ -20,6 +20,8 @@ public:
     Ids getLieutenants() const;
     Ids getArtifacts() const;  // the best last
     int getSlotCount() const;  // heroes who lead one march
+    // Also of lieutenants and artifacts.
+    int getState(int64_t id) const;  // a gHeroState, HERO_STATE_DEFEND for whoever defends the city now
     bool isAtHome(int64_t id) const;
 
     /// By position; 0 where a hero has no lieutenant.

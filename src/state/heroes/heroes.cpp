@@ -17,6 +17,7 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/realm/existing.h"
+#include "state/worldMap/marches/marches.h"
 
 using heroltCtrl::HeroInfo;
 
@@ -51,6 +52,8 @@ int levelOf(const Realm& realm, Uid lord, int castle, const HeroInfo& hero) {
     return std::min(1 + 2 * (castle - hero.castle) + hallLevelsOf(realm, lord), int(gHeroMaxLevel));
 }
 
+bool holds(const std::vector<int64_t>& ids, int64_t id) { return std::ranges::count(ids, id) > 0; }
+
 const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
     static const DefencePreset nobody;
     if (isSimulated(lord)) return nobody;
@@ -58,20 +61,26 @@ const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
     return valueIn(army.defences, army.activeDefence);
 }
 
-int stateOf(const Realm& realm, Uid lord, int64_t id) {
-    const auto& states = realm.read<Heroes>(lord).states;
-    if (const auto found = states.find(id); found != states.end()) return found->second;
-    if (isSimulated(lord)) return gHeroState::HERO_STATE_NORMAL;
-    if (std::ranges::count(activeDefenceOf(realm, lord).heroList, id, &TroopHero::heroID)) return gHeroState::HERO_STATE_DEFEND;
-    const bool serves = std::ranges::count(realm.read<Garrison>(lord).places, id, &FortressPlace::heroID);
-    return serves ? gHeroState::HERO_STATE_GARRISON : gHeroState::HERO_STATE_NORMAL;
+/// An artifact is where its march is.
+bool isCarried(const Realm& realm, Uid lord, int64_t id) {
+    return findIn(heroltCtrl::artifacts(), id, &heroltCtrl::Aid::id) &&
+           std::ranges::any_of(marchesOf(realm, lord), [=](const MarchRecord* march) { return holds(march->arms, id); });
+}
+
+/// A lieutenant defends beside his hero only.
+bool hasPostOnWall(const Realm& realm, Uid lord, int64_t id) {
+    const DefencePreset& wall = activeDefenceOf(realm, lord);
+    return holds(wall.armsID, id) || std::ranges::any_of(wall.heroList, [&](const TroopHero& hero) {
+               return hero.heroID == id ||
+                      (hero.lieutenantID == id && heroStateOf(realm, lord, hero.heroID) == gHeroState::HERO_STATE_DEFEND);
+           });
 }
 
 std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroInfo& info) {
     const int level = levelOf(realm, lord, castle, info);
     if (level == 0) return {};
     return Hero{.id = info.id,
-                .state = stateOf(realm, lord, info.id),
+                .state = heroStateOf(realm, lord, info.id),
                 .level = level,
                 .quality = std::min(gHeroQuality::WHITE + level / levelsAQuality, gHeroQuality::MAXRANK),
                 .power = powerALevel * level * (1 + info.rarity)};
@@ -93,8 +102,6 @@ const IdleRule artifactIsHeld([](const Realm& realm, Uid lord, ItemId id) -> Err
     });
     return isHeld ? itemErrors::artifactHeld : gErrDef::Err_None;
 });
-
-bool holds(const std::vector<int64_t>& ids, int64_t id) { return std::ranges::count(ids, id) > 0; }
 
 ErrCode setLevels(Realm& realm, const std::vector<HeroInfo>& heroes, int level) {
     if (level < 0 || level > gHeroAwakeMaxLevel) return Cheat::misused;
@@ -159,10 +166,21 @@ int heroSlotsOf(const Realm& realm, Uid lord) {
     return std::max(1, int(std::ranges::upper_bound(slotCastles, castleLevelOf(realm, lord)) - slotCastles));
 }
 
+int heroStateOf(const Realm& realm, Uid lord, int64_t id) {
+    using namespace gHeroState;
+    const auto& states = realm.read<Heroes>(lord).states;
+    if (const auto found = states.find(id); found != states.end()) return found->second;
+    if (!id || isSimulated(lord)) return HERO_STATE_NORMAL;
+    if (isCarried(realm, lord, id)) return HERO_STATE_BATTLE;
+    if (hasPostOnWall(realm, lord, id)) return HERO_STATE_DEFEND;
+    const bool serves = std::ranges::count(realm.read<Garrison>(lord).places, id, &FortressPlace::heroID);
+    return serves ? HERO_STATE_GARRISON : HERO_STATE_NORMAL;
+}
+
 /// Who serves in a fortress stays in the castle.
 bool isAtHome(const Realm& realm, Uid lord, int64_t id) {
     using namespace gHeroState;
-    const int state = stateOf(realm, lord, id);
+    const int state = heroStateOf(realm, lord, id);
     return state == HERO_STATE_NORMAL || state == HERO_STATE_DEFEND || state == HERO_STATE_GARRISON;
 }
 
@@ -182,6 +200,8 @@ ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const 
 ErrCode checkMarchLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
     for (const TroopHero& hero : heroes)
         if (!isAtHome(realm, lord, hero.heroID) || !isAtHome(realm, lord, hero.lieutenantID)) return gErrDef::Err_ILLEGAL_PARAMS;
+    for (const int64_t artifact : arms)
+        if (!isAtHome(realm, lord, artifact)) return gErrDef::Err_ILLEGAL_PARAMS;
     return checkLineUp(realm, lord, heroes, arms);
 }
 
@@ -214,9 +234,11 @@ ArmsInfo bestArmsOf(const Realm& realm, Uid lord) {
 DefencePreset defendersOf(const Realm& realm, Uid lord) {
     if (isSimulated(lord)) return {bestHeroesOf(realm, lord), bestArmsOf(realm, lord)};
     DefencePreset defenders = activeDefenceOf(realm, lord);
-    std::erase_if(defenders.heroList, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
+    const auto isMissing = [&](int64_t id) { return heroStateOf(realm, lord, id) != gHeroState::HERO_STATE_DEFEND; };
+    std::erase_if(defenders.heroList, [&](const TroopHero& hero) { return isMissing(hero.heroID); });
     for (TroopHero& hero : defenders.heroList)
-        if (!isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
+        if (isMissing(hero.lieutenantID)) hero.lieutenantID = 0;
+    std::erase_if(defenders.armsID, isMissing);
     defenders.heroList = withLevels(realm, lord, defenders.heroList);
     return defenders;
 }
@@ -229,12 +251,12 @@ std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord) {
 }
 
 void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state) {
-    if (heroes.empty()) return;
-    auto& states = realm.of<Heroes>(lord).states;
-    for (const TroopHero& hero : heroes)
+    for (const TroopHero& hero : heroes) {
+        auto& states = realm.of<Heroes>(lord).states;
         for (const int64_t id : {hero.heroID, hero.lieutenantID}) {
             if (state == gHeroState::HERO_STATE_NORMAL) states.erase(id);
             else if (id) states[id] = state;
         }
-    realm.postTo(lord, MESSAGE_SERVER_HERO_NOTICEDEFEND{});
+    }
+    realm.postTo(lord, MESSAGE_SERVER_HERO_NOTICEDEFEND{});  // an artifact may have gone without a hero
 }

@@ -17,12 +17,14 @@ std::vector<int64_t> artifactsOf(const Realm& realm, Uid lord);  // the best las
 /// How many heroes lead one march, or stand on the wall.
 int heroSlotsOf(const Realm& realm, Uid lord);
 
-/// Whether a hero or lieutenant is in the castle, on the wall or not.
+/// Where a hero, lieutenant or artifact is: a gHeroState. HERO_STATE_DEFEND: it defends the city now.
+int heroStateOf(const Realm& realm, Uid lord, int64_t id);
+/// Whether it is in the castle, on the wall or not.
 bool isAtHome(const Realm& realm, Uid lord, int64_t id);
 std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord);  // lieutenants too
 /// Why he can't name these: not his, one twice, more than there are slots, a second artifact. For presets and the arena.
 ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
-/// The same for a march, which nobody joins who is away.
+/// The same for a march, with which nobody and nothing goes that is away.
 ErrCode checkMarchLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
 /// The same heroes at their true levels and qualities, whatever a request said; without those who aren't his.
 HeroList withLevels(const Realm& realm, Uid lord, const HeroList& heroes);

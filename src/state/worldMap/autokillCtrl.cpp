@@ -97,11 +97,11 @@ bool useStaminaItem(Realm& realm, Uid lord) {
 /// Those of the preset who are at home: as many soldiers as its leaders can lead, the highest levels first.
 MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
     MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .heroes = preset.heroList, .arms = preset.armsList};
-    std::erase_if(order.heroes, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
+    const auto isAway = [&](int64_t id) { return !isAtHome(realm, lord, id); };
+    std::erase_if(order.heroes, [&](const TroopHero& hero) { return isAway(hero.heroID); });
     for (TroopHero& hero : order.heroes)
-        if (hero.lieutenantID && !isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
-    for (const MarchRecord* other : marchesOf(realm, lord))
-        if (other->arms == order.arms) order.arms.clear();
+        if (isAway(hero.lieutenantID)) hero.lieutenantID = 0;
+    std::erase_if(order.arms, isAway);
     int64_t room = marchCapacityOf(realm, lord, order.heroes, order.arms);
     for (const auto& [id, count] : atHandOf(realm, lord, preset.troops) | std::views::reverse)
         if (const int64_t taken = std::min(count, room); taken > 0) order.troops[id] = taken, room -= taken;

@@ -9,6 +9,7 @@
 #include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
+#include "base/constants/heroDef.h"
 #include "base/records/worldmap.h"
 #include "base/text/format.h"
 #include "state/alliance/rules/allianceErrors.h"
@@ -16,6 +17,7 @@
 #include "state/alliance/strongholds/strongholds.h"
 #include "state/alliance/territory/buildings.h"
 #include "state/army/army.h"
+#include "state/army/armyCtrl.h"
 #include "state/army/hospitals.h"
 #include "state/battle/fights.h"
 #include "state/city/buffs.h"
@@ -171,6 +173,28 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
     const MarchOrder raid{.purpose = attack, .goal = cityObjectOf(realm, stranger).id, .troops = one};
     for (int queue = 0; queue < marchQueuesOf(realm, me); ++queue) EXPECT_EQ(order(me, raid), 0);
     EXPECT_EQ(order(me, raid), marchErrors::noQueue);
+}
+
+TEST_F(Marching, WhoeverAndWhateverGoesAlongIsMissingOnTheWall) {
+    using namespace gHeroState;
+    constexpr int64_t antar = 1710, aliBaba = 1718, layla = 1501, shield = 20002;
+    client.command("cheat city 16");
+    VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(1, {shield}, {{antar, layla}, {aliBaba}});
+    client.frames(2);
+    ASSERT_EQ(order(me, {.purpose = gather,
+                         .goal = put("food").id,
+                         .troops = bestTroopsOf(realm, me, 1),
+                         .heroes = {{.heroID = aliBaba, .lieutenantID = layla}},
+                         .arms = {shield}}),
+              0);
+    for (const int64_t away : {aliBaba, layla, shield}) EXPECT_EQ(heroStateOf(realm, me, away), HERO_STATE_BATTLE) << away;
+    const DefencePreset left = defendersOf(realm, me);
+    ASSERT_EQ(left.heroList.size(), 1u);
+    EXPECT_EQ(left.heroList.front().heroID, antar);
+    EXPECT_EQ(left.heroList.front().lieutenantID, 0);
+    EXPECT_TRUE(left.armsID.empty());
+    while (!marchesOf(realm, me).empty()) finish(marchesOf(realm, me).front()->id);
+    for (const int64_t back : {antar, aliBaba, layla, shield}) EXPECT_EQ(heroStateOf(realm, me, back), HERO_STATE_DEFEND) << back;
 }
 
 TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {

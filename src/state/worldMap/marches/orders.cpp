@@ -112,8 +112,6 @@ ErrCode checkTroops(const Realm& realm, Uid lord, const MarchOrder& order, const
         if (!mayJoinUnder(plan.terms, id)) return marchErrors::barred;
     }
     if (checkMarchLineUp(realm, lord, order.heroes, order.arms)) return marchErrors::heroAway;
-    for (const MarchRecord* other : marchesOf(realm, lord))
-        if (!order.arms.empty() && other->arms == order.arms) return marchErrors::heroAway;
     const int64_t soldiers = battle::countOf(order.troops);
     if (soldiers > marchCapacityOf(realm, lord, order.heroes, order.arms)) return marchErrors::tooMany;
     return soldiers > plan.room.value_or(soldiers) ? marchErrors::noRoom : Err_None;

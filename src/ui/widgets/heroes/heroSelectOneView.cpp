@@ -45,6 +45,7 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
     listed_ = kind_ == Kind::Lieutenants ? heroes.getLieutenants() : kind_ == Kind::Artifacts ? heroes.getArtifacts() : Ids();
     if (kind_ == Kind::Heroes)
         for (const Hero& hero : heroes.getHeroList()) listed_.push_back(hero.id);
+    if (tellsStates_) std::ranges::stable_partition(listed_, [&](int64_t id) { return heroes.isAtHome(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return mayChoose(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return id == ticked_; });
     child("Text_tip").setVisible(!listed_.empty());
@@ -53,7 +54,7 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
 }
 
 bool heroSelectOneView::mayChoose(int64_t id) const {
-    if (std::ranges::count(filtered_, id)) return false;
+    if (std::ranges::count(filtered_, id) || std::ranges::count(placed_, id)) return false;
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
     if (!hero || !states_) return true;
     const auto known = states_->find(hero->state);
@@ -81,6 +82,7 @@ static std::string giftsText(const HeroList& heroes, const ArmsInfo& artifacts) 
 }
 
 std::string heroSelectOneView::noteOf(int64_t id) const {
+    if (std::ranges::count(placed_, id)) return i18n("dispatch_text_placed");
     if (std::ranges::count(filtered_, id) && !whyLeftOut_.empty()) return whyLeftOut_;
     const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
     if (!mayChoose(id)) {
@@ -99,6 +101,7 @@ void heroSelectOneView::fill(engine::Node& row, int64_t id) {
     if (hero) tile.showHero({.heroID = id, .level = hero->level, .quality = hero->quality});
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
+    if (tellsStates_ && !std::ranges::count(placed_, id)) tile.showState(VeskDGetCtrl<heroCtrl>().getState(id));
 
     const std::string note = noteOf(id);
     auto& name = engine::part<engine::Text>(row, "Text_name");

@@ -25,6 +25,8 @@ public:
     void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
     /// Before initData: it lists these instead, with that one ticked, and tells what each gives to the soldiers with whom he goes.
     void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked, tellsEffects_ = true; }
+    void setPlaced(Ids ids) { placed_ = std::move(ids); }  // before initData: in other places of the same line-up, so they can't be chosen
+    void tellStates() { tellsStates_ = true; }             // before initData: who is on the march, and who on the wall
     Ids getCanReallySelectHeros() const;
 
 private:
@@ -35,8 +37,8 @@ private:
     std::string noteOf(int64_t id) const;
 
     Kind kind_ = Kind::Heroes;
-    bool tellsEffects_ = false;
-    Ids listed_, filtered_;
+    bool tellsEffects_ = false, tellsStates_ = false;
+    Ids listed_, filtered_, placed_;
     std::string whyLeftOut_;
     std::optional<std::map<int, bool>> states_;
     std::optional<int64_t> ticked_;

@@ -1,6 +1,7 @@
 #include "ui/widgets/heroes/heroTile.h"
 
 #include "base/constants/heroDef.h"
+#include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/descriptions/publicRead.h"
 #include "state/heroes/heroltCtrl.h"
@@ -17,6 +18,7 @@ void heroTile::show(std::string_view tile, std::string_view picture) {
     plus_.setVisible(picture.empty());
     level_.setVisible(false);
     corner_.setVisible(false);
+    state_.setVisible(false);
 }
 
 void heroTile::showHero(const TroopHero& hero) {
@@ -34,6 +36,12 @@ void heroTile::showHero(const TroopHero& hero) {
 void heroTile::showLieutenant(int64_t id) { show(heroltCtrl::getBg(gHeroQuality::GREEN), heroltCtrl::getHeroIcon(id)); }
 void heroTile::showArtifact(int64_t id) { show(publicRead::getBg(id), publicRead::getIcon(id)); }
 void heroTile::showEmpty() { show("panel_dark", {}); }
+
+void heroTile::showState(int heroState) {
+    const std::string_view text = stateText(heroState);
+    state_.setVisible(!text.empty());
+    if (!text.empty()) engine::part<engine::Text>(state_, "Text_state").setText(i18n(text));
+}
 
 std::string_view heroTile::stateText(int heroState) {
     using namespace gHeroState;

@@ -12,6 +12,8 @@ public:
     void showLieutenant(int64_t id);
     void showArtifact(int64_t id);
     void showEmpty();
+    /// Writes across the picture where he is, if there is a word for it.
+    void showState(int heroState);
     /// Why he can't serve now: a text key, empty for who can.
     static std::string_view stateText(int heroState);
 
@@ -23,4 +25,5 @@ private:
     engine::Node& plus_ = child("Image_plus");
     engine::Text& level_ = child<engine::Text>("Text_level");
     engine::Node& corner_ = child("Image_corner");
+    engine::Node& state_ = child("Image_state");
 };
