@@ -2,6 +2,7 @@
 
 #include "base/constants/activityDef.h"
 #include "base/constants/gameIDDef.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "base/records/activities.h"
 #include "base/records/purchases.h"
 #include "base/records/serverTime.h"
@@ -121,26 +122,23 @@ void newTradeBoardView::initData() {
         for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &header_, &waiting_}) part->setVisible(false);
         return updataScroll(false);
     }
-    const std::vector<Listing> listings = auctionHouse().getSalesRoomData();
-    isBidding_ = !listings.empty() && listings.front().status;
+    const auto [time, status] = auctionHouse().getTimeAndStatus(NEW_SALESROOM_ACTIVITY);
+    isBidding_ = status == gSalesRoomStatus::WILL_END_STATUS;
     categories_.node().setVisible(isBidding_);
-    showTimes(listings);
+    showTimes(time);
     updataScroll(false);
 }
 
 /// Counts to what comes next: the bidding or its end.
-void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
+void newTradeBoardView::showTimes(int64_t next) {
     constexpr float underTheTime = 35, besideNothing = 56;
     const Activity activity = VeskDGetCtrl<activityShowCtrl>().getActivityData(NEW_SALESROOM_ACTIVITY);
-    const int64_t target = isBidding_         ? std::ranges::max(listings, {}, &Listing::end).end
-                           : listings.empty() ? auctionHouse().nextBidding(NEW_SALESROOM_ACTIVITY)  // the day's is over
-                                              : std::ranges::min(listings, {}, &Listing::begin).begin;
     waiting_.setVisible(!isBidding_);
     header_.setVisible(isBidding_);
     engine::Node& notes = child("Node_notes");
     notes.setPosition({notes.position().x, isBidding_ ? underTheTime : besideNothing});
-    time_.beginTime(double(target - serverTime()));
-    waitTime_.beginTime(double(target - serverTime()));
+    time_.beginTime(double(next - serverTime()));
+    waitTime_.beginTime(double(next - serverTime()));
 
     const auto dayOf = [](int64_t time) { return VeskDConverTimeStr(time).substr(0, std::string_view("2000-01-01").size()); };
     const std::string between = VeskDFIsRA() ? "\u200f----\u200f" : "----";  // the marks keep the dates in reading order

@@ -23,7 +23,7 @@ private:
     static constexpr int allCategories = 1;
 
     void initData();
-    void showTimes(const std::vector<Listing>& listings);
+    void showTimes(int64_t next);
     void updataScroll(bool needJump);
     void refreshBoreNum();
     void refreshRedPoint();

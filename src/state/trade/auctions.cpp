@@ -4,6 +4,7 @@
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
 #include "base/constants/wholeDefineEvent.h"
+#include "base/records/activities.h"
 #include "base/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
@@ -144,6 +145,7 @@ void close(Realm& realm, int64_t shopID, bool atOnce) {
     listingEnds.cancel(realm, shopID);
     rivalAnswers.cancel(realm, shopID);
     tellListings(realm, found.board);
+    if (sale.listings.empty()) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{found.board});  // nobody can bid any more
 }
 void finish(Realm& realm, int64_t shopID) { close(realm, shopID, false); }
 

@@ -25,6 +25,14 @@ bool salesRoomAgCtrl::isLeading(int64_t shopID) const {
 
 int64_t salesRoomAgCtrl::nextBidding(int64_t board) const { return auctions::nextBidding(realm(), board); }
 
+/// Between two sales it counts to the next day's bidding.
+salesRoomAgCtrl::Timing salesRoomAgCtrl::getTimeAndStatus(int64_t board) const {
+    const std::vector<Listing> listings = listingsOf(realm(), board);
+    if (listings.empty()) return {nextBidding(board), gSalesRoomStatus::WILL_BEGIN_STATUS};
+    if (!listings.front().status) return {listings.front().begin, gSalesRoomStatus::WILL_BEGIN_STATUS};
+    return {std::ranges::max(listings, {}, &Listing::end).end, gSalesRoomStatus::WILL_END_STATUS};
+}
+
 // --- The newer board
 
 void salesRoomAgCtrl::sendNewInitMsg() {
@@ -97,14 +105,6 @@ void salesRoomAgCtrl::sendInitMsg() {
 }
 
 std::vector<Listing> salesRoomAgCtrl::getAllItemsInfo() const { return listingsOf(realm(), earlier); }
-
-/// Between two sales it counts to the next day's announcement.
-salesRoomAgCtrl::Timing salesRoomAgCtrl::getTimeAndStatus() const {
-    const std::vector<Listing> listings = getAllItemsInfo();
-    if (listings.empty()) return {nextBidding(earlier), gSalesRoomStatus::WILL_BEGIN_STATUS};
-    if (!listings.front().status) return {listings.front().begin, gSalesRoomStatus::WILL_BEGIN_STATUS};
-    return {std::ranges::max(listings, {}, &Listing::end).end, gSalesRoomStatus::WILL_END_STATUS};
-}
 
 void salesRoomAgCtrl::sendAddPlusMsg(int64_t shopID, int64_t amount) {
     request("bidOnEarlierBoard", {shopID, amount}, [=](Realm& realm) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/constants/activityDef.h"
 #include "base/records/trade.h"
 #include "state/ctrl.h"
 
@@ -11,7 +12,13 @@ public:
     bool isOnSale(int64_t shopID) const;   // on either board
     bool isLeading(int64_t shopID) const;  // the player has bid the most for it
 
-    int64_t nextBidding(int64_t board) const;  // server time, while none runs; a board is named by its activity
+    // A board is named by its activity.
+    int64_t nextBidding(int64_t board) const;  // server time, while none runs
+    struct Timing {
+        int64_t time = 0;
+        std::string_view status;  // gSalesRoomStatus: the bidding begins or ends then
+    };
+    Timing getTimeAndStatus(int64_t board = gActivityTimeActivityID::SALESROOM_ACTIVITY) const;
 
     // --- The newer board
 
@@ -29,11 +36,6 @@ public:
 
     void sendInitMsg();  // MESSAGE_MARKET_TRADEBOARDRETURN
     std::vector<Listing> getAllItemsInfo() const;
-    struct Timing {
-        int64_t time = 0;
-        std::string_view status;  // gSalesRoomStatus: the sale begins or ends then
-    };
-    Timing getTimeAndStatus() const;
     /// MESSAGE_MARKET_TRADEBOARDRETURN_CLOSELOADING, after the new listings.
     void sendAddPlusMsg(int64_t shopID, int64_t amount);
     // Pages from 1. Each answer holds the earlier ones too: MESSAGE_MARKET_TRADEBOARDRETURN_RECORD, ..._GOLDRECORD.

@@ -4,6 +4,7 @@
 #include "base/constants/monsterpalaceDef.h"
 #include "base/constants/newKingRisesDef.h"
 #include "base/constants/romeActivityDef.h"
+#include "base/constants/wholeDefineEvent.h"
 #include "base/records/serverTime.h"
 #include "base/text/i18n.h"
 #include "state/activities/activityAnswers.h"
@@ -106,11 +107,11 @@ const CardBuilder kingOfGlory(ids::KING_OF_GLORY_ACTIVITY, [](int64_t eid) -> Ca
 
 /// It is under way while one can bid. The days of its sale are no stages.
 const CardBuilder auction(ids::NEW_SALESROOM_ACTIVITY, [](int64_t eid) -> Card {
-    const auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
-    const std::vector<Listing> listings = house.getSalesRoomData();
-    if (!judgeIsOpen(eid) || (!listings.empty() && listings.front().status)) return unstagedCard(eid, timeLeftOf(eid));
-    const int64_t begins = listings.empty() ? house.nextBidding(eid) : listings.front().begin;
-    return countingCard(infoOf(eid), gActivityState::PREPARE, begins - serverTime(), showTime(beginsIn));
+    if (!judgeIsOpen(eid)) return unstagedCard(eid, timeLeftOf(eid));
+    const auto [time, status] = VeskDGetCtrl<salesRoomAgCtrl>().getTimeAndStatus(eid);
+    const bool canBid = status == gSalesRoomStatus::WILL_END_STATUS;
+    return countingCard(infoOf(eid), canBid ? gActivityState::OPEN : gActivityState::PREPARE, time - serverTime(),
+                        showTime(canBid ? endsIn : beginsIn));
 });
 
 const CardBuilder thoroughPlan(ids::PLAN_THOROUGH_ACTIVITY, [](int64_t eid) -> Card {

@@ -98,6 +98,7 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::KITS_ACTIVITY, "activity # open stage=60 stage=60;phase #", "Second stage, event ends in 00:01:00"},
              {ids::SUMMER_PRAY_ACTIVITY, "activity # open stage=9 stage=9 stage=60;phase # 2", "Ends in 00:01:00"},
              {ids::NEW_SALESROOM_ACTIVITY, "activity # close;activity # open", "Begins in 02:00:00"},
+             {ids::NEW_SALESROOM_ACTIVITY, "activity # close;activity # open;phase #", "Ends in 19:10:00"},
              {ids::EARTH_DAY, "", "no card"},
              {ids::EARTH_DAY, "activity # open;activity # close", "Not available now"},
              {ids::STRONGEST_LORD, "answer activityCtrl.queryQueue 60", "Begins in 00:01:00"},
