@@ -4,6 +4,7 @@
 #include "base/constants/edition.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/records/army.h"
+#include "base/records/effects.h"
 #include "base/records/mainCity.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
@@ -53,6 +54,9 @@ void soldiersDetailView::onMessageListener() {
     const auto count = [this](auto&) { updateOwn(); };
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE, MESSAGE_ARMY_DISMISSAL, MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, count);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, [this](auto&) { setPromoteBtn(); });
+    VeskDAddMessage<MESSAGE_EFFECTS_CHANGED>(this, [this](auto&) {
+        if (armyid()) showSoldier(soldierAttributes::Look::Stands);
+    });
 }
 
 void soldiersDetailView::initData(const SoldierRecord& record) {
@@ -74,13 +78,16 @@ void soldiersDetailView::initData(const SoldierRecord& record) {
 
 // --- A page
 
-void soldiersDetailView::updatePage() {
+void soldiersDetailView::showSoldier(soldierAttributes::Look look) {
     const bool trainable = tableSoldierList[size_t(index)].iscantrain;
     auto& card = widget<soldierCard>("CCS_soldierCard_soldier");
-    card.initData(armyid(), soldierAttributes::Look::Runs);
+    card.initData(armyid(), look);
     card.setGrey(!trainable);
     if (!trainable) engine::part(card.node(), "Node_war").setVisible(false);
+}
 
+void soldiersDetailView::updatePage() {
+    showSoldier(soldierAttributes::Look::Runs);
     const int level = armyLogic::getArmyLV(armyid()), starLevel = armyDesRead::getStarchange(armyid());
     const bool hints = soldierType == TRAIN_TYPE::SOLDIERS && !armyLogic::isStarArmy(armyid()) && (level == 11 || level == 12) &&
                        VeskDGetBuildStarLv(buildID) < gArmyStar::trainStarLv;

@@ -3,11 +3,11 @@
 #include "base/records/ids.h"
 #include "engine/list/scrollView.h"
 #include "engine/scene/part.h"
+#include "screens/army/camp/soldierAttributes.h"
 #include "state/army/armyLogic.h"
 #include "ui/touchBaseView.h"
 
 class commonScrollIndicatorNumber;
-class soldierAttributes;
 
 /// Who the details are about: a level of a camp's soldiers or traps.
 struct SoldierRecord {
@@ -31,6 +31,7 @@ public:
 
 private:
     void updatePage();
+    void showSoldier(soldierAttributes::Look look);
     void updateSkills();
     void updateOwn();
     void turn(int by);
