@@ -5,7 +5,6 @@
 #include "base/records/guide.h"
 #include "base/records/mainCity.h"
 #include "base/records/scenes.h"
-#include "base/records/seasonalWar.h"
 #include "base/records/worldmap.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -148,6 +147,6 @@ void mainUI::watchForEnemies() {
     });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO, MESSAGE_SERVER_WATCHTOWER_REMOVEINFO, MESSAGE_SERVER_WATCHTOWER_REFRESHALL,
                     MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO, MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO,
-                    MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL, MESSAGE_WORLD_MAP_CITY_MOVED, MESSAGE_ATLANTISWAR_STAGE>(this, warn);
+                    MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL, MESSAGE_WORLD_MAP_CITY_MOVED>(this, warn);
     warn();
 }

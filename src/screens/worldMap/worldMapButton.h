@@ -7,6 +7,7 @@ struct MapAction {
     std::string icon, text;
     engine::Fn<> run;
     std::string refusal;  // why not now: the button is dimmed, and a tap tells it
+    bool looksLike(const MapAction& other) const { return name == other.name && refusal == other.refusal; }
 };
 
 /// A round button with a word under it.

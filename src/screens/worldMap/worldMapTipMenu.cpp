@@ -68,8 +68,7 @@ float worldMapTipMenu::pitch() const { return menu_.actions.size() > 3 ? 97 : 10
 float worldMapTipMenu::widthOfButtons() const { return float(menu_.actions.size()) * pitch() - 12; }
 
 bool worldMapTipMenu::shows(const MapMenu& menu) const {
-    const auto same = [](const MapAction& a, const MapAction& b) { return a.name == b.name && a.refusal == b.refusal; };
-    return menu.title == menu_.title && menu.note == menu_.note && std::ranges::equal(menu.actions, menu_.actions, same);
+    return menu.title == menu_.title && menu.note == menu_.note && std::ranges::equal(menu.actions, menu_.actions, &MapAction::looksLike);
 }
 
 void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {

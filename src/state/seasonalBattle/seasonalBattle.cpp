@@ -84,6 +84,7 @@ void beginStage(Realm& realm, int stage) {
         announce(realm, AreaOpen);
     }
     for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
+    renewMarchesTo(realm, [](const MapObject& goal) { return goal.mapId == seasonalBattleMap; });
     realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
 }
 

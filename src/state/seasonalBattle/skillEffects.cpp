@@ -23,10 +23,10 @@ ErrCode bringThere(Realm& realm, const Marches& marches) {
     return gErrDef::Err_None;
 }
 
-/// The one that has the longest way before it.
+/// Of those who would still be let in, the one that has the longest way before it.
 ErrCode bringLastMarch(Realm& realm, Uid lord) {
     Marches marches = marchesOf(realm, lord);
-    std::erase_if(marches, [](const MarchRecord* march) { return march->stage != MarchRecord::Stage::Out; });
+    std::erase_if(marches, [&](const MarchRecord* march) { return march->stage != MarchRecord::Stage::Out || whyInVain(realm, *march); });
     if (marches.size() > 1) marches = {*std::ranges::max_element(marches, {}, &MarchRecord::ends)};
     return bringThere(realm, marches);
 }

@@ -554,6 +554,12 @@ TEST_F(Marching, GuardsOfAStrongholdFallOnlyWhileItIsFoughtOver) {
         change([&] { changeMarch(realm, attacker).ends = midnight - early; });
         EXPECT_EQ(bedsForAttacked(realm, me).mayFall > 0, early) << early;
     }
+    change([&] { moveStageEnd(realm, changeMarch(realm, attacker), midnight + span::hour); });
+    EXPECT_TRUE(WatchTower::judgeCouldWarning(attacker));
+    realm.moveClock(midnight - realm.now());
+    client.frames(2);
+    EXPECT_FALSE(WatchTower::judgeCouldWarning(attacker)) << "it will be turned away";
+    EXPECT_EQ(bedsForAttacked(realm, me).mayFall, 0);
 }
 
 TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {
@@ -763,6 +769,16 @@ TEST_F(Marching, ASpeedUpShortensTheRestWithoutAJump) {
     EXPECT_NEAR(march(id).placeAt(now).x, before.x, 1e-9);
     finish(id);
     EXPECT_EQ(march(id).stage, Stage::AtWork);
+}
+
+TEST_F(Marching, NobodyHastensToAShieldThatOutlastsTheWay) {
+    constexpr ItemId half = 500202;
+    const int64_t id = send(me, {.purpose = attack, .goal = cityObjectOf(realm, stranger).id});
+    const int64_t way = march(id).ends - realm.now();
+    for (const auto& [shield, refusal] : {std::pair(way, ErrCode{0}), {way + 1, marchErrors::shielded}}) {
+        change([&] { setShield(realm, stranger, shield); });
+        EXPECT_EQ(checkMarchItem(realm, me, march(id), half), refusal) << shield;
+    }
 }
 
 TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {

@@ -107,10 +107,12 @@ TEST_F(WarHalls, ListWhoGuardsAPlaceOfOursAsItsDefence) {
 
 TEST_F(WarHalls, ForgetWhoComesToAPlaceThatHasChangedHands) {
     const auto& holds = std::as_const(realm).kingdom<StrongholdHolds>().holds;
-    const int64_t own = allianceIdOf(realm, me);
-    const auto ours = std::ranges::find(holds, own, [](const auto& hold) { return hold.second.aid; });
+    const auto ours = std::ranges::find_if(holds, [&](const auto& hold) {
+        return stateOfStronghold(findStronghold(hold.first)->level, realm.now()).status == gKingdomWarStatusType::inWar;
+    });
     ASSERT_NE(ours, holds.end());
     const std::string handOver = "cheat stronghold " + std::to_string(ours->first);
+    client.command(handOver);
     const auto lines = [this] { return hall().refresh(), hall().getAllWarHallQueue().size(); };
     const int64_t guards = send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
     client.command(handOver + " SUN");

@@ -1,5 +1,6 @@
 #include "screens/worldMap/marches/marchActions.h"
 
+#include "base/constants/errDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/scenes.h"
@@ -19,8 +20,12 @@
 #include "ui/panels/panels.h"
 
 namespace {
-bool takesItem(const MarchRecord& march, int itemType) {
-    return std::ranges::any_of(marchItemsFor(march, itemType), [&](ItemId item) { return !mapCtrl().checkMarchItem(march, item); });
+/// Why none of that kind acts on it; 0: one does.
+ErrCode refusalOfItems(const MarchRecord& march, int itemType) {
+    ErrCode refusal = marchErrors::needsItem;
+    for (const ItemId item : marchItemsFor(march, itemType))
+        if (refusal = mapCtrl().checkMarchItem(march, item); !refusal) break;
+    return refusal;
 }
 
 MapAction byItem(std::string_view what, int itemType, int64_t id) {
@@ -74,12 +79,16 @@ std::vector<MapAction> actionsFor(const MarchRecord& march) {
     std::vector<MapAction> actions;
     if (isOwn && leadsRally(march))
         actions.push_back(mapAction("settings", [id] { VeskDOpenPanel("allianceWarRallySettingView", {{"id", id}}); }));
-    if (mapCtrl().checkRecall(march) && takesItem(march, gItemType::MARCH_BACK))
+    if (mapCtrl().checkRecall(march) && !refusalOfItems(march, gItemType::MARCH_BACK))
         actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
     else if (isOwn && leadsRally(march)) actions.push_back(dissolve(id));
     else if (!mapCtrl().checkRecall(march))
         actions.push_back(isOwn ? recall(march) : mapAction("sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
-    if (takesItem(march, gItemType::MARCH_SPEED_UP)) actions.push_back(byItem("speedUp", gItemType::MARCH_SPEED_UP, id));
+    const ErrCode refusal = refusalOfItems(march, gItemType::MARCH_SPEED_UP);
+    constexpr ErrCode notHis[] = {marchErrors::needsItem, marchErrors::noSpeedUp, gErrDef::ERR_NO_PERMISSION};
+    if (std::ranges::count(notHis, refusal)) return actions;
+    actions.push_back(byItem("speedUp", gItemType::MARCH_SPEED_UP, id));
+    if (refusal) actions.back().refusal = i18n(msgNotice::getTipCode(refusal));  // it goes there in vain
     return actions;
 }
 

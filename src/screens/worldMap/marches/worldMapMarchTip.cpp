@@ -35,7 +35,7 @@ std::vector<TroopCount> troopsWith(const MarchRecord& march) {
 }  // namespace
 
 worldMapMarchTip::worldMapMarchTip(const MarchRecord& march, bool hidesButtons)
-    : baseView("worldMapMarchTip"), list_(child<engine::VirtualList>("List_troops")) {
+    : baseView("worldMapMarchTip"), hidesButtons_(hidesButtons), list_(child<engine::VirtualList>("List_troops")) {
     auto& lord = child<engine::Text>("Text_lord");
     lord.setText(marchWords::lordOf(march));
     lord.setColour(colourOfSide(mapCtrl().getSideOf(march)));
@@ -43,12 +43,12 @@ worldMapMarchTip::worldMapMarchTip(const MarchRecord& march, bool hidesButtons)
     child<engine::Text>("Text_goal").setText(goesHome ? i18n("march_text_homeward") : marchWords::goalOf(march));
     showTime(march);
     showForces(march);
-    if (!hidesButtons) addButtons(actionsFor(march));
 }
 
 void worldMapMarchTip::showTime(const MarchRecord& march) {
     part<engine::ProgressBar>(plate_, "ProgressBar_time").setPercent(marchWords::percentOf(march));
     part<engine::Text>(plate_, "Text_doing").setText(marchWords::doingOf(march) + "  " + marchWords::timeOf(march));
+    if (!hidesButtons_) offer(actionsFor(march));
 }
 
 /// The plate is as high as what it shows.
@@ -88,8 +88,12 @@ void worldMapMarchTip::fill(engine::Node& cell, TroopCount troop) {
     });
 }
 
-void worldMapMarchTip::addButtons(const std::vector<MapAction>& actions) {
+/// They may change under way: somebody else wins what it goes for.
+void worldMapMarchTip::offer(std::vector<MapAction> actions) {
+    if (std::ranges::equal(actions, actions_, &MapAction::looksLike)) return;
+    actions_ = std::move(actions);
     engine::Node& row = child("Node_buttons");
-    for (float place = float(actions.size() - 1) / 2; const MapAction& action : actions)
+    row.removeChildren();
+    for (float place = float(actions_.size() - 1) / 2; const MapAction& action : actions_)
         row.add(engine::create<worldMapButton>(action)).node().setPosition({VeskDFSign(tipButtonPitch * place--), 0});
 }

@@ -17,8 +17,10 @@ public:
 private:
     void showForces(const MarchRecord& march);
     void fill(engine::Node& cell, TroopCount troop);
-    void addButtons(const std::vector<MapAction>& actions);
+    void offer(std::vector<MapAction> actions);
 
+    bool hidesButtons_;
+    std::vector<MapAction> actions_;
     std::vector<TroopCount> troops_;
     engine::Node& plate_ = child("Image_plate");
     engine::VirtualList& list_;

@@ -32,6 +32,8 @@ bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const Ma
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& joining = {});
 /// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
 int64_t stageEndOf(const Realm& realm, const MarchRecord& march);
+/// Why it goes there for nothing; 0: it would still be let in. A shield may fall before it arrives.
+ErrCode whyInVain(const Realm& realm, const MarchRecord& march);
 
 /// What troops are going to do at their goal.
 struct MarchWork {
@@ -76,6 +78,8 @@ void sendHomeFrom(Realm& realm, int64_t objectId);
 void fetchHome(Realm& realm, const Marches& marches);
 /// Its stage ends now.
 void finishStage(Realm& realm, int64_t id);
+/// Such goals have closed or opened: whoever shows marches there hears of them anew.
+void renewMarchesTo(Realm& realm, const std::function<bool(const MapObject& goal)>& fits);
 
 /// Hears of every march, within the request or event that changes it: the war list, the watch tower, a war's scores.
 struct MarchListener {

@@ -81,7 +81,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
-    else if (const ErrCode refusal = refusalAtGoal(realm, *leader); refusal != marchErrors::shielded) plan.refusal = refusal;
+    else plan.refusal = whyInVain(realm, *leader);
     return plan;
 }
 
@@ -146,13 +146,21 @@ bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
     return std::ranges::count(helpers, &march) && (march.goal.holder == lord || std::ranges::count(helpers, lord, &MarchRecord::lord));
 }
 
+/// Whoever would be turned away needs no haste. A shield may fall before he arrives.
+ErrCode whyHasteIsVain(const Realm& realm, const MarchRecord& march) {
+    if (march.stage != Stage::Out) return Err_None;
+    const bool staysShielded = refusalAtGoal(realm, march) == marchErrors::shielded && isSafe(realm, march.goal.holder, march.ends);
+    return staysShielded ? marchErrors::shielded : whyInVain(realm, march);
+}
+
 ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (!march.isMoving() || effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
-    if (march.lord == lord || helpsBeside(realm, lord, march)) return Err_None;
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
-    if (leader.lord == lord) return Err_None;
-    if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
-    return leader.terms.forbidsSpeedUps ? marchErrors::noSpeedUp : Err_None;
+    if (march.lord != lord && leader.lord != lord && !helpsBeside(realm, lord, march)) {
+        if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
+        if (leader.terms.forbidsSpeedUps) return marchErrors::noSpeedUp;
+    }
+    return whyHasteIsVain(realm, march);
 }
 }  // namespace
 

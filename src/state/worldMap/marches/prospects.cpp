@@ -17,27 +17,20 @@
 
 using Stage = MarchRecord::Stage;
 
-/// What it goes for is over then.
-static bool isVainAt(const Realm& realm, const MarchRecord& leader, int64_t time) {
-    const Errand::Rules* errand = Errand::of(leader.purpose, leader.goal);
-    const int64_t over = errand && errand->ends ? errand->ends(realm, leader.goal) : leader.goal.until;
-    return over && over <= time;
-}
-
 /// It will fight when it arrives: the city is no longer safe then, and what it goes for isn't over. `unshielded` is a lord whose shield
 /// will have fallen.
 static bool bringsFight(const Realm& realm, const MarchRecord& leader, Uid unshielded = 0) {
     const MapObject& goal = leader.goal;
     const Errand::Rules* errand = leader.isComing() ? Errand::of(leader.purpose, goal) : nullptr;
-    if (!errand || !errand->isFight()) return false;
-    const int64_t arrival = arrivalOf(realm, leader);
-    if (isVainAt(realm, leader, arrival)) return false;
+    if (!errand || !errand->isFight() || whyInVain(realm, leader)) return false;
+    const int64_t arrival = arrivalOf(realm, leader), over = errand->ends ? errand->ends(realm, goal) : goal.until;
+    if (over && over <= arrival) return false;
     return !goal.isCity() || !(goal.holder == unshielded ? isNewLord(realm, goal.holder) : isSafe(realm, goal.holder, arrival));
 }
 
 bool isThreat(const Realm& realm, const MarchRecord& march) {
     return march.isComing() && Errand::isHostile(march.purpose, march.goal) && !isOnSideOf(realm, march.lord, march.goal) &&
-           !isVainAt(realm, march, realm.now());
+           !whyInVain(realm, march);
 }
 
 bool isAttack(const Realm& realm, const MarchRecord& march) { return isThreat(realm, march) && bringsFight(realm, march); }

@@ -103,12 +103,10 @@ void turnBack(Realm& realm, MarchRecord& march, ErrCode refusal) {
     sendHome(realm, march, endingFor(refusal));
 }
 
-/// Nobody gathers for what is over. A shield may end before they arrive; those that a cheat has staged may have no goal that fits.
+/// Nobody gathers for what is over.
 const AfterAnyChange endVainRallies([](Realm& realm) {
-    const auto gathers = [](const MarchRecord& march) { return march.stage == Stage::Mustering && !march.shownAs; };
-    for (const MarchRecord* rally : marchesThat(realm, gathers))
-        if (const ErrCode refusal = refusalAtGoal(realm, *rally); refusal && refusal != marchErrors::shielded)
-            turnBack(realm, changeMarch(realm, rally->id), refusal);
+    for (const MarchRecord* rally : marchesThat(realm, [](const MarchRecord& march) { return march.stage == Stage::Mustering; }))
+        if (const ErrCode refusal = whyInVain(realm, *rally)) turnBack(realm, changeMarch(realm, rally->id), refusal);
 });
 
 void arrive(Realm& realm, MarchRecord& march) {
@@ -267,6 +265,14 @@ ErrCode refusalAtGoal(const Realm& realm, const MarchRecord& march) {
     return !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
 }
 
+/// Whoever joins a rally goes where it goes. Those that a cheat has staged may have no goal that fits.
+ErrCode whyInVain(const Realm& realm, const MarchRecord& march) {
+    if (march.shownAs) return 0;
+    const MarchRecord* leader = findMarch(realm, march.rally);
+    const ErrCode refusal = refusalAtGoal(realm, leader ? *leader : march);
+    return refusal == marchErrors::shielded ? 0 : refusal;
+}
+
 // --- From stage to stage
 
 MarchListener::MarchListener(Hear hear) { marchListeners().push_back(hear); }
@@ -339,6 +345,11 @@ void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
         changeMarch(realm, member->id).ends = march.ends;
         announceMarch(realm, *member);
     }
+}
+
+void renewMarchesTo(Realm& realm, const std::function<bool(const MapObject& goal)>& fits) {
+    for (const MarchRecord* march : marchesThat(realm, [&](const MarchRecord& march) { return march.isComing() && fits(march.goal); }))
+        announceMarch(realm, *march);
 }
 
 void sendHomeFrom(Realm& realm, int64_t objectId) {

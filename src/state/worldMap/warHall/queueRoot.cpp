@@ -5,7 +5,6 @@
 #include "base/constants/mapDef.h"
 #include "base/lists.h"
 #include "base/records/scenes.h"
-#include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/lords.h"
 #include "state/worldMap/mapMode.h"
@@ -37,13 +36,6 @@ bool isHelp(const MarchRecord& march) {
            kind == moveLineTypeGuardAllianceBuild;
 }
 
-/// Its goal has changed hands meanwhile: no friend is left there to help, or no foe to attack, and it will turn back.
-bool isForestalled(const MarchRecord& march, const MapObject& goal) {
-    const Errand::Rules* errand = Errand::of(march.purpose, goal);
-    const ErrCode refusal = errand && errand->check ? errand->check(Realm::seen(), march.lord, goal) : 0;
-    return refusal == marchErrors::notAllied || refusal == marchErrors::isFriend || refusal == allianceErrors::notMember;
-}
-
 struct Place {
     int64_t indexID = 0;
     int classType = pvp;
@@ -67,7 +59,7 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
     const MapObject goal = goalOf(Realm::seen(), march);
     if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goal)) return {};
-    if (!isMass && isForestalled(march, goal)) return {};
+    if (whyInVain(Realm::seen(), march)) return {};
     const bool helps = isHelp(march);
     const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs && !helps ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
