@@ -29,6 +29,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "state/wars/radianceWarUtil.h"
 #include "state/worldMap/mapMode.h"
 #include "state/worldMap/marches/marches.h"
@@ -101,6 +102,7 @@ ErrCode payInWar(Realm& realm, int hospital, int mode, double seconds) {
 ErrCode heal(Realm& realm, int hospital, const Army::Counts& troops, int mode) {
     const BuildCell* building = realm.player<City>().highest(BUILDID::HOSTPITAL);
     if (!building || !lieIn(woundedIn(realm, realm.uid(), hospital), troops)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (hospital && worldMapDefine::isFoughtOut()) return battleErrors::healsForNothing;
     const bool isAtOnce = mode == OPERATE_MODE::IMMEDIATELY, pyramidRestsAfter = isAtOnce && hospital == pyramid;
     Queues& queues = realm.player<Queues>();
     const int64_t queue = healingQueueOf(hospital);

@@ -14,9 +14,8 @@ allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
 allianceWarCtrl::WarData allianceWarCtrl::getWarData() const { return getWarData(cityPlaceOf(realm(), realm().uid()).mapId); }
 
 int64_t allianceWarCtrl::getPyramidWarStatusTime() const {
-    const LegionRecord& legion = read<LegionRecord>(legionFightingOn(realm(), worldMapDefine::currentMapKindomID));
-    const auto fight = legion.queue.find(legion.state());
-    return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime - realm().now();
+    const int64_t ends = endOfLeagueBattleOn(realm(), worldMapDefine::currentMapKindomID);
+    return ends ? ends - realm().now() : 0;
 }
 
 int64_t allianceWarCtrl::getScore(int64_t kingdomId) const {

@@ -14,6 +14,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 #include "state/research/technologyCtrl.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "state/worldMap/worldMapDefine.h"
 
 std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
@@ -28,10 +29,15 @@ int64_t queueCtrl::getBuilderStay() const { return std::max<int64_t>(0, player<C
 
 bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().getCanBeHelped(type); }
 
-bool queueCtrl::isHospitalQueue(int64_t type) const {
+bool queueCtrl::isHospitalQueue(int64_t type) {
     using namespace gQueueTypeDef;
     return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue ||
            type == nebula_war_hostpital_queue || type == war_hospital_queue;
+}
+
+bool queueCtrl::isTooLate(const Queue& queue, int64_t saved) {
+    const bool isForWar = isHospitalQueue(queue.qtype) && !queue.data.bid;
+    return isForWar && worldMapDefine::isFoughtOut(double(std::max<int64_t>(0, queue.remaining() - saved)));
 }
 
 int queueCtrl::getSpeedUpType(int64_t type) {
@@ -147,6 +153,7 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
         if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;
         const bool arms = armyLogic::isArmyQueueType(type) || type == gQueueTypeDef::armor_forging;
         if (arms && worldMapDefine::isInWarForbidSoldier(true)) return gErrDef::Err_PRECOND_NOT_REACH;
+        if (isTooLate(*queue, queue->remaining())) return battleErrors::healsForNothing;
         if (kind == SPEEDUP_TYPE::TOOLS) {
             if (const ErrCode err = shorten(realm, *queue, items)) return err;
         } else if (kind == SPEEDUP_TYPE::GOLD) {

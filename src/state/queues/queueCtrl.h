@@ -14,7 +14,10 @@ public:
     double secondsLeft(int64_t type) const;
     int64_t getBuilderStay() const;  // seconds for which the second builder is still rented; 0: he isn't
     bool isNeedReqHelp(int64_t type) const;
-    bool isHospitalQueue(int64_t type) const;
+    static bool isHospitalQueue(int64_t type);
+    /// With so many seconds less it still ends too late to be of use: whoever is healed for a war can only fight in that, and its end heals
+    /// all for nothing.
+    static bool isTooLate(const Queue& queue, int64_t saved);
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.
     static int getSpeedUpType(int64_t type);
     /// Whether items of one gAbbrSpeedUpType shorten work of another. Those for any work do, except for digs.

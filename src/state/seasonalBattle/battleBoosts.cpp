@@ -172,8 +172,8 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
     if (chargesOf(realm, lord, effect) <= 0) return battleErrors::noCharge;
     const bool isComrade = realm.read<MapMode>(lord).camp == realm.read<MapMode>(target).camp;
     if (!isOnBattlefield(realm, target) || isComrade == isAgainstFoes(effect)) return battleErrors::noTarget;
+    if (seasonalBattle(realm).isDecided()) return battleErrors::over;
     const bool heals = effect == APPOINT_CURE_SOLDIER_SPEED_BOOST;
-    if (!heals && seasonalBattle(realm).isDecided()) return battleErrors::over;
     if (heals && woundedOf(realm, target).empty()) return battleErrors::nobodyWounded;
     if (heals) healForSimulated(realm, target, strengthOf(effect));
     BattleBoosts& boosts = realm.of<BattleBoosts>(lord);

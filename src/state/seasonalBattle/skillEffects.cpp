@@ -46,6 +46,7 @@ ErrCode raiseSoldiers(Realm& realm, Uid lord, int64_t count) {
 }
 
 ErrCode healAtOnce(Realm& realm, Uid lord, int64_t most) {
+    if (seasonalBattle(realm).isDecided()) return battleErrors::healsForNothing;
     const battle::Troops healed = battle::takeBeds(woundedIn(realm, lord, hospitalOf(realm, lord)), most);
     if (healed.empty()) return woundedAwayOf(realm, lord).empty() ? battleErrors::nothingToDo : battleErrors::woundedComing;
     healNow(realm, hospitalOf(realm, lord), healed);

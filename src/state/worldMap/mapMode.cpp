@@ -4,11 +4,24 @@
 #include "base/records/activities.h"
 #include "state/army/hospitals.h"
 #include "state/city/walls.h"
+#include "state/league/battlefield.h"
+#include "state/seasonalBattle/seasonalBattle.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/errand.h"
 #include "state/worldMap/marches/marches.h"
 #include "state/worldMap/marches/marchReports.h"
 #include "state/worldMap/marches/raids.h"
+
+int64_t endOfFightingOn(const Realm& realm, int64_t mapId) {
+    switch (kingdomClassOf(mapId)) {
+        case gKingdomClassType::atlantis:
+            return endOfFighting(seasonalBattle(realm));
+        case gKingdomClassType::pyramid:
+            return endOfLeagueBattleOn(realm, mapId);
+        default:
+            return 0;
+    }
+}
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;

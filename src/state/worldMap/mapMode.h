@@ -12,6 +12,9 @@ struct MapMode {
     KEPT(ground, camp, inTeam)
 };
 
+/// When the last fight on that map ends, maybe a while before its war does; 0: no end is known.
+int64_t endOfFightingOn(const Realm& realm, int64_t mapId);
+
 /// Moves his city to a war's map, as near to a tile as there is room. mapErrors::noRoom when there is none.
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near);
 /// With his marches, and all soldiers that he lost there.

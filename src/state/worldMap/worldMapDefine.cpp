@@ -35,6 +35,10 @@ bool isInAtlantis() { return ground() == ATLANTIS; }
 bool isInNebula() { return ground() == NEBULA; }
 bool isInNewTrial() { return ground() == DEVIL_VALLEY; }
 bool isInTeamStatus() { return realm().player<MapMode>().inTeam; }
+bool isFoughtOut(double seconds) {
+    const int64_t ends = endOfFightingOn(realm(), ownMapId());
+    return ends && double(realm().now()) + seconds >= double(ends);
+}
 bool isWatching() { return isWarKingdomID(currentMapKindomID) && currentMapKindomID != ownMapId(); }
 bool checkCurrentKingdomIsMyKingdom() { return !currentMapKindomID || currentMapKindomID == gametop::getKingdomID(); }
 

@@ -30,6 +30,8 @@ bool isInNebula();
 bool isInNewTrial();
 bool isInTeamStatus();
 inline bool isInTeamChannel() { return isInTeamStatus() || isInNewTrial(); }  // his team has a chat of its own
+/// Nobody will fight there any more, in so many seconds from now: what he does for a fight has to be done by then.
+bool isFoughtOut(double seconds = 0);
 /// The shown map is a battlefield on which he has no city.
 bool isWatching();
 bool checkCurrentKingdomIsMyKingdom();

@@ -82,7 +82,7 @@ void commonSpeedUpBox::btnClickCallBack() {
     const int64_t gold = price();
     if (!VeskDEnoughGold(gold)) return;
     btnSpeedUp.setGoldText(gold);
-    if (data_.tableArgv.isBySelf && tableQueueData && !finishFree(asItRuns()))
+    if (data_.tableArgv.isBySelf && tableQueueData && !endsForNothing(asItRuns()))
         VeskDGetCtrl<queueCtrl>().speedUpQueueReq(tableQueueData->qtype, SPEEDUP_TYPE::GOLD);
     labelTime.endTime();
     closePanel();

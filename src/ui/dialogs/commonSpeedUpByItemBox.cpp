@@ -10,11 +10,13 @@
 #include "state/descriptions/armyDesRead.h"
 #include "state/descriptions/buildDescribeRead.h"
 #include "state/descriptions/collegeDesRead.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/descriptions/publicRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "ui/dialogs/commonPromptBox.h"
 #include "ui/dialogs/commonSpeedUpBox.h"
 #include "ui/panels/dialogs.h"
@@ -190,7 +192,7 @@ void commonSpeedUpByItemBox::showTotal() {
 
 engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemName) {
     if (itemName == "Button_use" && chosen().empty()) chooseBest();
-    const bool isOfUse = itemName != "Button_use" || (use_.enabled() && !losesMuch());
+    const bool isOfUse = itemName != "Button_use" || (use_.enabled() && doubt().empty());
     return isOfUse ? touchBaseView::gameGuide_getTarget(itemName) : nullptr;
 }
 
@@ -212,17 +214,20 @@ void commonSpeedUpByItemBox::chooseBest() {
     showTotal();
 }
 
-/// Of what is chosen. No hand points at it.
-bool commonSpeedUpByItemBox::losesMuch() const {
-    const auto left = int64_t(secondsLeft());
-    return secondsOf(queueCtrl::neededSpeedUps(chosen(), left)) - left >= muchLost;
+/// What he is asked before he uses what is chosen; empty: nothing. No hand points at what is doubtful.
+std::string_view commonSpeedUpByItemBox::doubt() const {
+    const auto queue = work();
+    const int64_t left = queue ? queue->remaining() : 0;
+    if (secondsOf(queueCtrl::neededSpeedUps(chosen(), left)) - left >= muchLost) return "common_text_1435";
+    return queue && queueCtrl::isTooLate(*queue, secondsOf(chosen())) ? "hospital_text_stillTooLate" : "";
 }
 
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();
     if (using_.isOpen()) return;
-    if (!losesMuch()) return useChosen();
-    VeskDShowMsgBox(i18n("common_text_1435"), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+    const std::string_view question = doubt();
+    if (question.empty()) return useChosen();
+    VeskDShowMsgBox(i18n(question), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->useChosen();
     }).onlyWhile([type = queueType_] { return VeskDGetCtrl<queueCtrl>().queryQueue(type).has_value(); });
 }
@@ -243,10 +248,11 @@ bool hasSpeedUpItems(int64_t queueType) {
     return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpType(queueType)).empty();
 }
 
-bool finishFree(const Queue& queue) {
-    if (!queueCtrl::isFree(queue)) return false;
-    VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
-    return true;
+bool endsForNothing(const Queue& queue) {
+    const bool isFree = queueCtrl::isFree(queue), isTooLate = queueCtrl::isTooLate(queue, queue.remaining());
+    if (isFree) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
+    else if (isTooLate) VeskDShowMsgTip(i18n(msgNotice::getTipCode(battleErrors::healsForNothing)));
+    return isFree || isTooLate;
 }
 
 void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle) {
@@ -256,7 +262,7 @@ void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle) {
 }
 
 void openSpeedUp(const Queue& queue, const engine::Markup& question, const SpeedUpOptions& options) {
-    if (finishFree(queue)) return;
+    if (endsForNothing(queue)) return;
     if (hasSpeedUpItems(queue.qtype)) openSpeedUpItems(queue.qtype);
     else VeskDShowSpeedUpBox(queue, {}, question, options);
 }

@@ -34,7 +34,7 @@ private:
     std::vector<ItemStack> bestChoice() const;
     void chooseBest();
     void use();
-    bool losesMuch() const;
+    std::string_view doubt() const;
     void useChosen();
     std::vector<ItemStack> chosen() const;
 
@@ -54,8 +54,9 @@ private:
 
 /// Whether the bag has anything that shortens such a queue's work.
 bool hasSpeedUpItems(int64_t queueType);
-/// The last minutes of most work are free: it is finished then, and the answer is true.
-bool finishFree(const Queue& queue);
+/// Nothing has to be paid for it: the last minutes of most work are free, and it is finished then; those whom a war's end heals wait for
+/// that, and he is told.
+bool endsForNothing(const Queue& queue);
 /// Opens the box for it; `handle` as in initData().
 void openSpeedUpItems(int64_t queueType, engine::Fn<int> handle = {});
 /// Finishes it if that is free, else offers to shorten it: with items where the bag has some, else with gold.

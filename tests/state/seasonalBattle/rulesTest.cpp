@@ -2,10 +2,14 @@
 
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/buffDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
 #include "base/lists.h"
+#include "state/army/armyCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/queues/queueCtrl.h"
 #include "state/ruleBook.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleBoosts.h"
@@ -44,6 +48,15 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
     };
     const auto cast = [&](int64_t effect, bool atFoe) { return [&, effect, atFoe] { war.reqUseBossSkill(effect, comrade(atFoe)); }; };
     const auto judge = [&] { war.reqUsePostSkill(); };
+    const auto heal = [](int mode) { VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{408, 100}}, mode); };
+    const auto treatAndSpeedUp = [&](int kind, int stage) {
+        return [&, kind, stage] {
+            heal(OPERATE_MODE::NORMAL);
+            client->frames(2);
+            if (stage) client->command(fmt::format("cheat seasonalStage {}", stage));
+            VeskDGetCtrl<queueCtrl>().speedUpQueueReq(gQueueTypeDef::atlantis_war_hostpital_queue, kind, {{510104, 1}});
+        };
+    };
     constexpr int64_t damage = gBuffEffect::APPOINT_DAMAGE_BOOST, lock = gBuffEffect::RUINS_WAR_LOCK_PLAYER_SPEED_QUEUE;
     check({
         {"entering the battlefield",
@@ -96,6 +109,24 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
           "warClass 3: Your rank in the war team doesn't allow that. Before each battle the strongest lords get the highest ranks.",
           "mapMode home: That works on the battlefield only."},
          "warClass 3; mapMode home"},
+        {"healing there at once",
+         "give 1001 100; seasonalEnter; wound 100 408",
+         [=] { heal(OPERATE_MODE::IMMEDIATELY); },
+         {"-7 Gold; after 1: That can't be done now.", "6 Gold: You don't have enough gold.",
+          "seasonalStage 7: The battle is over. Your wounded are healthy again, for nothing, when the battlefield closes."},
+         "seasonalStage 7"},
+        {"an hour less of a treatment",
+         "give 510104 1; seasonalEnter; wound 100 408",
+         treatAndSpeedUp(SPEEDUP_TYPE::TOOLS, 0),
+         {"-1 Speed-up: 1 hour; after 1: That is finished already.", "0 Speed-up: 1 hour: You don't have enough of it."}},
+        {"the same once it is over",
+         "give 510104 1; seasonalEnter; wound 100 408",
+         treatAndSpeedUp(SPEEDUP_TYPE::TOOLS, 7),
+         {"The battle is over. Your wounded are healthy again, for nothing, when the battlefield closes."}},
+        {"ending it for gold then",
+         "give 1001 100; seasonalEnter; wound 100 408",
+         treatAndSpeedUp(SPEEDUP_TYPE::GOLD, 7),
+         {"The battle is over. Your wounded are healthy again, for nothing, when the battlefield closes."}},
     });
     const auto untilReturn = [&] {
         quit();

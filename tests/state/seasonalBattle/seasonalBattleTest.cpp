@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "base/calendar.h"
 #include "base/constants/buffDef.h"
+#include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/records/mapChanges.h"
 #include "base/records/news.h"
@@ -380,18 +381,25 @@ TEST_F(SeasonalBattleTest, NobodyFightsOrEarnsPointsOnceItIsCalledOver) {
     reach(warAreaIng);
     client.command("habits all");
     client.command("clock 60");
-    const Uid foe = comrade(true);
-    ASSERT_TRUE(foe);
-    const auto order = [&] {  // wherever his city stands by now
-        return MarchOrder{.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id};
+    const auto order = [&] {  // whoever is there by now
+        return MarchOrder{.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, comrade(true)).id};
     };
     const auto attack = [&] { return perform([&] { return sendBestTroops(realm, player, order(), 0.1); }); };
     EXPECT_EQ(planMarch(realm, player, order()).vanishes, seasonalBattle(realm).stageEnds) << "he is asked before he comes too late";
     ASSERT_EQ(attack(), 0);
+    const auto speedUp = [&] {
+        const MarchRecord& march = *marchesOf(realm, player).front();
+        return checkMarchItem(realm, player, march, marchItemsFor(march, gItemType::MARCH_SPEED_UP).front());
+    };
+    EXPECT_EQ(speedUp(), 0);
     reach(battleEnd);
     EXPECT_EQ(attack(), battleErrors::over);
-    const auto strengthen = [&] { return applyWarSkill(realm, player, {.type = ATLANTIS_WAR_SKILL_TYPE::BUFF}); };
-    EXPECT_EQ(perform(strengthen), battleErrors::over);
+    EXPECT_NE(speedUp(), 0) << "it will be turned away";
+    using namespace ATLANTIS_WAR_SKILL_TYPE;
+    for (const auto& [skill, refusal] : {std::pair{BUFF, battleErrors::over},
+                                         {QUEUE_IMMEDIATELY_ARRIVE, battleErrors::nothingToDo},
+                                         {IMMEDIATELY_CURE_MAX_LV_ARMY, battleErrors::healsForNothing}})
+        EXPECT_EQ(perform([&] { return applyWarSkill(realm, player, {.type = skill}); }), refusal) << skill;
     client.command("clock 60");  // all lists agree for a minute
     const std::vector<PointRank> atTheEnd = kingdomPoints(realm);
     arrive();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/calendar.h"
 #include "base/constants/activityDef.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/constValue.h"
@@ -16,7 +17,6 @@
 #include "base/records/city.h"
 #include "base/records/league.h"
 #include "base/records/seasonalWar.h"
-#include "base/records/serverTime.h"
 #include "base/text/colours.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -33,7 +33,6 @@
 #include "state/commonCheck.h"
 #include "state/descriptions/buildDescribeRead.h"
 #include "state/descriptions/publicRead.h"
-#include "state/league/pyramidWarCtrl.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/wars/radianceWarUtil.h"
 #include "state/worldMap/worldMapDefine.h"
@@ -61,15 +60,6 @@ namespace {
 constexpr ItemId shownResources[] = {gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL, gIDDef::METEOR_CRYSTAL};
 
 bool isShown(ItemId resource) { return VeskDResIsLock(resource) && (resource != gIDDef::METEOR_CRYSTAL || VeskDIsBrave8Level()); }
-
-/// Until the war is over in which he fights; a few have no end that is known.
-double secondsOfWar() {
-    const auto seasonal = worldMapDefine::isInAtlantis() ? VeskDGetCtrl<atlantisWarCtrl>().getWarData() : std::nullopt;
-    const int64_t ends = seasonal                        ? seasonal->warEndTime
-                         : worldMapDefine::isInPyramid() ? VeskDGetCtrl<pyramidWarCtrl>().getBattleEnd()
-                                                         : 0;
-    return ends ? double(std::max<int64_t>(0, ends - serverTime())) : std::numeric_limits<double>::infinity();
-}
 
 std::string briefly(int64_t amount) { return VeskDConvertNumberWithUnit(double(amount)); }
 
@@ -136,9 +126,10 @@ void hospitalView::onMessageListener() {
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refreshRes(); });
     const auto warChanged = [this](auto&) {
         judgeIsPyramidWar();
-        refreshRes();
+        updateData(true);
     };
-    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE, MESSAGE_SERVER_LEGENDLORD_WAR_END>(this, warChanged);
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE, MESSAGE_SERVER_LEGENDLORD_WAR_END, MESSAGE_ATLANTISWAR_STAGE>(
+        this, warChanged);
 }
 
 // --- Which hospital it is
@@ -163,7 +154,10 @@ void hospitalView::judgeIsPyramidWar() {
     isInRadience_ = isInWar_ && war->kind == radiance;
     help_.setVisible(!isInWar_ || war->hasHelp);
     warNote_.setVisible(isInWar_);
-    if (isInWar_) warNote_.setText(i18n(war->note));
+    const auto battle = VeskDGetCtrl<atlantisWarCtrl>().getWarData();
+    isFoughtOut_ = isInWar_ && worldMapDefine::isFoughtOut();
+    if (isFoughtOut_ && battle) warNote_.setText(i18n("hospital_text_warOver", {{"time", dateText("%H:%M", battle->warEndTime)}}));
+    else if (isInWar_) warNote_.setText(i18n(war->note));
 
     engine::part<engine::Image>(price_, "Image_gold")
         .setFrame(isInRadience_ ? publicRead::getIcon(radianceWarDef::RADIANCE_QUARRY) : "icon_small_gold.png");
@@ -203,7 +197,7 @@ void hospitalView::updateData(bool keepsChoice) {
     }
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
     const int64_t coming = army.getComingWoundedCount(warType_);
-    setUsable(child<engine::Button>("Button_Allselect"), !wounded_.empty());
+    setUsable(child<engine::Button>("Button_Allselect"), !wounded_.empty() && !isFoughtOut_);
     engine::setEmptyNotice(list_, army.whyNoneToHeal(warType_));
     const bool hasNote = coming && !wounded_.empty();  // they have their beds, too
     constexpr float plain = 273, aboveNote = 284;
@@ -288,7 +282,7 @@ void hospitalView::refreshRes() {
 
     auto& time = child<engine::Text>("Text_healTime");
     time.setText(VeskDConvertSecondToString(std::ceil(seconds)));
-    outlastsWar_ = isInWar_ && seconds > secondsOfWar();
+    outlastsWar_ = isInWar_ && seconds > 0 && worldMapDefine::isFoughtOut(seconds);
     time.setColour(outlastsWar_ ? colours::missing : colours::value);
     child<engine::Text>("Text_woundedForce")
         .setText(i18n("common_text_2534", {{"num", int64_t(std::ceil(armyltCtrl::powerOf(armyInfo())))}}));
@@ -331,8 +325,9 @@ void hospitalView::showPrice(double seconds) {
 
 void hospitalView::showButtons(double seconds) {
     child<engine::Text>("Text_heal").setColour(lacksMeteor_ ? colours::missing : COLOR3::WHITE);
-    setUsable(heal_, seconds > 0);
-    setUsable(healNow_, seconds > 0 && (isInWar_ ? isPyramidCDOut_ : !lacksMeteor_));
+    const bool canHeal = seconds > 0 && !isFoughtOut_;
+    setUsable(heal_, canHeal);
+    setUsable(healNow_, canHeal && (isInWar_ ? isPyramidCDOut_ : !lacksMeteor_));
 }
 
 // --- Healing

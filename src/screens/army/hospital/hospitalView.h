@@ -42,7 +42,8 @@ private:
     void cure(int mode);
 
     std::optional<int> warType_;
-    bool isInWar_ = false, isInRadience_ = false, isPyramidCDOut_ = true, lacksMeteor_ = false, outlastsWar_ = false;
+    bool isInWar_ = false, isInRadience_ = false, isPyramidCDOut_ = true, lacksMeteor_ = false;
+    bool outlastsWar_ = false, isFoughtOut_ = false;  // what is chosen; nobody can fight any more
     int64_t needGold_ = 0, goldForMissing_ = 0;
     std::vector<hospitalSingle::Wounded> wounded_;
     std::map<ItemId, Unit> units_;

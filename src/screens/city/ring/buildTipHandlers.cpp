@@ -197,14 +197,14 @@ bool doSpeedUpByGold(const RingTarget& at) {
         tell("common_text_3251", {{"time", VeskDConvertSecondToString(double(at.building->getSpeedUpCoolingTime()))}});
         return false;
     }
-    if (finishFree(*queue)) return true;
+    if (endsForNothing(*queue)) return true;
     if (VeskDIsGameGuide()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::GOLD);
     else VeskDShowSpeedUpBox(*queue);
     return true;
 }
 bool doSpeedUpByTool(const RingTarget& at) {
     const auto queue = at.building ? at.building->getQueue() : std::nullopt;
-    if (!queue || finishFree(*queue)) return true;
+    if (!queue || endsForNothing(*queue)) return true;
     openSpeedUpItems(queue->qtype);
     if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUpItems(queue->qtype)) tell("brightWar_text_48");
     return true;

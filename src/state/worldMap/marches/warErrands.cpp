@@ -16,7 +16,6 @@
 #include "state/league/battlefield.h"
 #include "state/realm/passingNews.h"
 #include "state/seasonalBattle/battleErrors.h"
-#include "state/seasonalBattle/seasonalBattle.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldMap/allianceLand.h"
 #include "state/worldMap/mapMode.h"
@@ -39,7 +38,7 @@ constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants h
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
-    if (isOnBattlefield(realm, lord) && seasonalBattle(realm).isDecided()) return battleErrors::over;
+    if (const int64_t ends = endOfFightingOn(realm, goal.mapId); ends && ends <= realm.now()) return battleErrors::over;
     return goal.isCity() && isSafe(realm, goal.holder) ? marchErrors::shielded : Err_None;
 }
 
@@ -82,9 +81,10 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::lossesOf(result.defenders.front()), result.plunder});
 }
 
-/// On a battlefield nobody comes to fight after its battle.
-int64_t endOfWar(const Realm& realm, const MapObject& city) {
-    return city.mapId == seasonalBattleMap ? endOfFighting(seasonalBattle(realm)) : endOfLeagueBattleOn(realm, city.mapId);
+/// On a battlefield all is worth something until its battle is over.
+int64_t endOfWar(const Realm& realm, const MapObject& goal) {
+    const int64_t ends = endOfFightingOn(realm, goal.mapId);
+    return ends ? ends : goal.until;
 }
 
 const Errand attackingCity(
@@ -186,22 +186,17 @@ ErrCode checkPlace(const Realm& realm, Uid lord, const MapObject& place) {
     return std::ranges::any_of(gPlaceSetting(), isIt) ? marchErrors::noThroneWar : checkFoe(realm, lord, place);
 }
 
-/// Those on a battlefield are worth something until its battle is over.
-int64_t endOfPlace(const Realm& realm, const MapObject& place) {
-    return place.type == mapObjTypeBattlefieldSite ? endOfLeagueBattleOn(realm, place.mapId) : place.until;
-}
-
 const Errand occupying(
     worldMapTipButtonType_zhanling, placeTypes,
-    {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfPlace, .arrive = occupy});
+    {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfWar, .arrive = occupy});
 const Errand placeRally(
     worldMapTipButtonType_jijie, placeTypes,
-    {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfPlace, .arrive = occupy});
+    {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkPlace, .ends = endOfWar, .arrive = occupy});
 const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                            {.queueType = moveLineTypeOccupy,
                             .isStandIn = true,
                             .check = checkFriend,
-                            .ends = endOfPlace,
+                            .ends = endOfWar,
                             .room = roomInPlace,
                             .arrive = guardPlace,
                             .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
