@@ -182,7 +182,8 @@ void pyramidBattleFieldIntegral::showCountdown() {
 
 void pyramidBattleFieldIntegral::btnExitClick() {
     if (VeskDGetCtrl<kingdomMapCtrl>().isHasMassQueue()) return VeskDShowMsgTip(i18n("common_text_3262"));
-    VeskDShowMsgBox(i18n("common_text_3353"), i18n("common_text_054"), i18n("common_text_185"),
+    const bool isForGood = worldMapDefine::isFoughtOut(PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME);
+    VeskDShowMsgBox(i18n(isForGood ? "common_text_leaveForGood" : "common_text_3353"), i18n("common_text_054"), i18n("common_text_185"),
                     [screen = engine::WeakRef(this)](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES) return;
                         if (const engine::Ref<pyramidBattleFieldIntegral> open = screen.get()) VeskDShowLoading(&open->node());

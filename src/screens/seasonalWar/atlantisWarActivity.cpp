@@ -221,7 +221,7 @@ void atlantisWarActivity::nameEntry() {
     const bool isThere = worldMapDefine::isInAtlantis();
     showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime(),
               [this] { nameEntry(); });
-    if (!kingdoms_.isPlaying()) kingdoms_.showGlows(state_ == BATTLE && enter_.enabled());
+    if (!kingdoms_.isPlaying()) kingdoms_.showGlows(state_ == BATTLE && enter_.enabled() && enter_.bright());
 }
 
 void atlantisWarActivity::showRank() {
@@ -274,7 +274,8 @@ void atlantisWarActivity::updateManagerMark() {
 void atlantisWarActivity::pressEnter() {
     if (kingdoms_.isPlaying()) return;
     if (worldMapDefine::isInAtlantis()) {
-        VeskDShowMsgBox(i18n("atlantiswar_text_0016"), i18n("common_text_204"), {},
+        const bool isForGood = worldMapDefine::isFoughtOut(ATLANTIS_WAR_QUITFILED_CD);
+        VeskDShowMsgBox(i18n(isForGood ? "common_text_leaveForGood" : "atlantiswar_text_0016"), i18n("common_text_204"), {},
                         [self = engine::WeakRef<atlantisWarActivity>(this)](int answer, commonPromptBox&) {
                             // The battle may have ended while the question stood.
                             if (answer == MSGBOX_CALLBACK_YES && self.get() && worldMapDefine::isInAtlantis()) self.get()->leave();

@@ -264,7 +264,8 @@ ErrCode whyNotEnterLeagueBattle(const Realm& realm, Uid lord) {
     const int64_t legion = legionOf(realm, lord);
     if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
     if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
-    if (realm.now() < returnToLeagueBattle(realm, lord)) return leagueErrors::leftLately;
+    if (const int64_t returns = returnToLeagueBattle(realm, lord); realm.now() < returns)
+        return returns < endOfLeagueBattle(realm, lord) ? leagueErrors::leftLately : mapErrors::noWayBack;
     if (battle::countOf(woundedIn(realm, lord, 0)) > 0) return leagueErrors::hasWounded;
     if (battle::countOf(woundedAwayOf(realm, lord)) > 0) return leagueErrors::woundedAway;
     if (leadsAnyRally(realm, lord)) return marchErrors::leadsRally;

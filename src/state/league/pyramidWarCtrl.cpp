@@ -18,6 +18,7 @@
 #include "state/league/playoffs.h"
 #include "state/league/standings.h"
 #include "state/realm/existing.h"
+#include "state/worldMap/mapObject.h"
 
 namespace {
 int64_t ownAid(const Realm& realm) { return allianceIdOf(realm, realm.uid()); }
@@ -373,8 +374,10 @@ void pyramidWarCtrl::pyramidwarEnterReq() {
         return err ? answered(realm, err, MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL{}) : err;
     });
 }
-int64_t pyramidWarCtrl::getReturnTime() const { return returnToLeagueBattle(realm(), realm().uid()); }
-int64_t pyramidWarCtrl::getBattleEnd() const { return endOfLeagueBattle(realm(), realm().uid()); }
+std::optional<int64_t> pyramidWarCtrl::getReturnTime() const {
+    if (whyNotEnter() == mapErrors::noWayBack) return {};
+    return returnToLeagueBattle(realm(), realm().uid());
+}
 std::optional<LeagueResult> pyramidWarCtrl::getWarResult() const { return player<LeagueEnd>().result; }
 void pyramidWarCtrl::resetPyramidWarEnd() {
     Realm::running().perform("resetPyramidWarEnd", [](Realm& realm) {

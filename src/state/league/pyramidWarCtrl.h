@@ -109,8 +109,7 @@ public:
     /// MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL, or MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLE.
     ErrCode whyNotEnter() const;
     void pyramidwarEnterReq();
-    int64_t getReturnTime() const;  // when he may enter again after he has left it
-    int64_t getBattleEnd() const;   // of his legion's; 0: it fights none
+    std::optional<int64_t> getReturnTime() const;  // when he may enter again after he has left it; none: no more
     /// How his last battle went, until it has been seen.
     std::optional<LeagueResult> getWarResult() const;
     void resetPyramidWarEnd();

@@ -226,7 +226,8 @@ ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     if (battle.isDecided()) return battleErrors::over;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
-    if (realm.now() < returnToSeasonalBattle(realm, lord)) return seasonalErrors::leftLately;
+    if (const int64_t returns = returnToSeasonalBattle(realm, lord); realm.now() < returns)
+        return returns < endOfFighting(battle) ? seasonalErrors::leftLately : mapErrors::noWayBack;
     if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return seasonalErrors::inOtherBattle;
     return leadsAnyRally(realm, lord) ? battleErrors::boundHere : gErrDef::Err_None;
 }

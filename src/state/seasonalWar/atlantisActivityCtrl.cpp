@@ -13,12 +13,14 @@
 #include "state/kingdom/lords.h"
 #include "state/purchases/orders.h"
 #include "state/realm/answers.h"
+#include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/standings.h"
 #include "state/seasonalWar/warRewards.h"
 #include "state/seasonalWar/warTeam.h"
+#include "state/worldMap/mapObject.h"
 
 namespace {
 /// For the kingdom to which the player belongs, wherever his city stands.
@@ -115,7 +117,10 @@ void atlantisActivityCtrl::reqHistory() {
 }
 
 ErrCode atlantisActivityCtrl::checkEntry() const { return checkBattleEntry(realm(), realm().uid()); }
-int64_t atlantisActivityCtrl::getReturnTime() const { return returnToSeasonalBattle(realm(), realm().uid()); }
+std::optional<int64_t> atlantisActivityCtrl::getReturnTime() const {
+    if (const ErrCode err = checkEntry(); err == battleErrors::over || err == mapErrors::noWayBack) return {};
+    return returnToSeasonalBattle(realm(), realm().uid());
+}
 void atlantisActivityCtrl::reqEnterBattlefield() {
     request("reqEnterBattlefield", {}, [](Realm& realm) {
         const ErrCode err = enterSeasonalBattle(realm, realm.uid());

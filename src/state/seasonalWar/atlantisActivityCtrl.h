@@ -31,8 +31,8 @@ public:
     /// MESSAGE_ATLANTISWAR_REFRESH (reqHistoryRsp): past seasons.
     void reqHistory();
 
-    ErrCode checkEntry() const;     // why he can't enter the battlefield now
-    int64_t getReturnTime() const;  // when he may enter again after he has left it
+    ErrCode checkEntry() const;                    // why he can't enter the battlefield now
+    std::optional<int64_t> getReturnTime() const;  // when he may enter again after he has left it; none: no more
     /// A refusal is MESSAGE_ATLANTISWAR_REFRESH (errResetAnimation).
     void reqEnterBattlefield();
     void reqQuitBattlefield();

@@ -39,5 +39,6 @@ struct MapObject {
 
 /// Why the map refuses.
 namespace mapErrors {
-inline constexpr ErrCode tileNotAllowed = 91001, noRoom = 91002, movesNotInWar = 91003;
+inline constexpr ErrCode tileNotAllowed = 91001, noRoom = 91002, movesNotInWar = 91003,
+                         noWayBack = 91004;  // into a battle that ends too soon
 }

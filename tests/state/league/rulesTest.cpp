@@ -267,6 +267,10 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
          "wound 1; city 14; city 15; mapMode remains; leagueBattle end; alliance none; clock 3540; clock 3600; marchTo me rally "
          "scorpionKing"},
         {"entering and leaving", "leagueBattle run", enterAndThen(leave), {"free; after 1: You can come back 15 minutes after leaving."}},
+        {"the same in its last quarter of an hour",
+         "leagueBattle run; clock 2700",
+         enterAndThen(leave),
+         {"free; after 1: This battle ends before you could come back to it."}},
         {"letting who fights go",
          "leagueBattle run",
          enterAndThen([] { league().newCancelAppointReq(own(), me()); }),

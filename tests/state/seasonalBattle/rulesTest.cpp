@@ -73,6 +73,10 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
           "atlantisBoost me 5014 1 300: A rally of yours or an enemy's skill keeps you here for now."},
          "mapMode home; atlantisBoost me 5014 1 300"},
         {"coming back", "seasonalEnter", quitAndEnter, {"You can come back half an hour after leaving."}},
+        {"coming back in its last half hour",
+         "seasonalStage 6; clock 1800; seasonalEnter",
+         quitAndEnter,
+         {"This battle ends before you could come back to it."}},
         {"calling the camp",
          "seasonalEnter",
          call(200),
@@ -131,7 +135,7 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
     const auto untilReturn = [&] {
         quit();
         client->frames(2);
-        return season.getReturnTime() - realm().now();
+        return season.getReturnTime().value_or(0) - realm().now();
     };
     const auto untilEnd = [&] { return war.getWarData()->warEndTime - realm().now(); };
     const auto strength = [](int64_t effect, auto use) {
