@@ -126,6 +126,7 @@ void atlantisWarActivity::openManager() {
 void atlantisWarActivity::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) { answered(answer); });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { refreshView(); });
     // He may have left the battlefield.
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { nameEntry(); });
     onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfHub); });
@@ -205,7 +206,8 @@ void atlantisWarActivity::refreshView() {
     const char* until = state_ == MATCH ? "atlantiswar_text_untilTeams" : state_ == SETTEAM ? "atlantiswar_text_untilBattle" : "";
     child<Text>("Text_until").setText(*until ? i18n(until) : "");
     child<Text>("Text_fightTips")
-        .setText(i18n("atlantiswar_text_0015", {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getStageEndTime())}}));
+        .setText(i18n(seasonOfHub().isDecided() ? "atlantiswar_text_decided" : "atlantiswar_text_0015",
+                      {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getStageEndTime())}}));
     nameEntry();
 
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);

@@ -6,6 +6,7 @@
 #include "base/calendar.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
+#include "base/records/activities.h"
 #include "base/records/mapChanges.h"
 #include "base/records/seasonalWar.h"
 #include "state/chat/rules/happenings.h"
@@ -83,16 +84,18 @@ void beginStage(Realm& realm, int stage) {
         marshalTurns.at(realm, battle.marshalEnds);
         announce(realm, AreaOpen);
     }
-    for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
     renewMarchesTo(realm, [](const MapObject& goal) { return goal.mapId == seasonalBattleMap; });
+    for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
     realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
+    if (battle.isDecided()) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // its card tells what comes next
 }
 
-/// Wherever he is.
+/// Wherever he is, as long as he can still fight in it.
 void callToBattle(Realm& realm) {
-    const int64_t ends = seasonalBattle(realm).begins + seasonalBattleLasts;
+    const int64_t ends = endOfFighting(seasonalBattle(realm));
     const bool mayFight = isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter);
-    if (realm.present() < ends && mayFight && !isOnBattlefield(realm, realm.uid()))
+    const bool hasTime = std::max(realm.present(), returnToSeasonalBattle(realm, realm.uid())) < ends;
+    if (hasTime && mayFight && !isOnBattlefield(realm, realm.uid()))
         tellForNow(realm, realm.uid(), "atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}});
 }
 

@@ -51,13 +51,19 @@ bool atlantisActivityCtrl::isTeamTime() const {
 }
 int atlantisActivityCtrl::getSeason() const { return seasonStanding(realm()).season; }
 int atlantisActivityCtrl::getNowRound() const { return seasonStanding(realm()).round; }
-int64_t atlantisActivityCtrl::getStageEndTime() const { return seasonStanding(realm()).stateEnds; }
+bool atlantisActivityCtrl::isDecided() const { return seasonalBattle(realm()).isDecided(); }
+int64_t atlantisActivityCtrl::getStageEndTime() const {
+    const SeasonalBattle& battle = seasonalBattle(realm());
+    const int64_t ends = battle.isDecided() ? endOfBattle(battle) : endOfFighting(battle);
+    return ends ? std::min(ends, getStateEndTime()) : getStateEndTime();
+}
+int64_t atlantisActivityCtrl::getStateEndTime() const { return seasonStanding(realm()).stateEnds; }
 int64_t atlantisActivityCtrl::getBattleBeginTime() const { return seasonStanding(realm()).battleBegins; }
 std::string atlantisActivityCtrl::getBattleTimeStr() const {
     const int64_t begins = getBattleBeginTime();
     if (!begins) return {};
     const std::string day = i18n("league_day_" + std::to_string(serviceFunctions::getWeekDay(begins)));
-    return day + " " + dateText("%H:%M", begins) + " - " + dateText("%H:%M", begins + seasonalBattleLasts);
+    return day + " " + dateText("%H:%M", begins) + " - " + dateText("%H:%M", begins + beginningOfStage(gAtlantisWarStageType::battleEnd));
 }
 int64_t atlantisActivityCtrl::getActivityEndTime() const { return seasonStanding(realm()).activityEnds; }
 bool atlantisActivityCtrl::getIsTest() const { return isTestSeason(realm()); }

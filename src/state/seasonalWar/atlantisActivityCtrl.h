@@ -12,9 +12,11 @@ public:
     bool isTeamTime() const;          // the kingdom's war team is chosen, or fights
     int getSeason() const;
     int getNowRound() const;
-    int64_t getStageEndTime() const, getActivityEndTime() const;  // server times
+    bool isDecided() const;           // the last fight of the battle is over, but its field hasn't closed yet
+    int64_t getStageEndTime() const;  // of this state; of a battle, when its fights end, and then when its field closes
+    int64_t getStateEndTime() const, getActivityEndTime() const;
     int64_t getBattleBeginTime() const;                           // of this round, or of the last one; 0 while it is closed
-    std::string getBattleTimeStr() const;                         // "Saturday 15:00 - 17:00", by the player's clock
+    std::string getBattleTimeStr() const;                         // when it is fought: "Saturday 15:00 - 16:50", by the player's clock
     int getKindomRank() const;                                    // of the own kingdom in the season; 0: none
     bool checkShowBtnPoint() const, checkShowRecordView() const;  // there was a battle, there are past seasons
     bool getIsTest() const;

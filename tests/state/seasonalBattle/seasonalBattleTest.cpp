@@ -108,7 +108,7 @@ TEST_F(SeasonalBattleTest, ItsNewsNameTheBossesAndTheHourAtWhichItEnds) {
     reach(battleEnd);
     client.frames(2);
     VeskDRemoveMessageByTarget(ears);
-    EXPECT_NE(said.find(dateText("%H:%M", seasonalBattle(realm).begins + 2 * span::hour)), said.npos) << said;
+    EXPECT_NE(said.find(dateText("%H:%M", seasonalBattle(realm).begins + 110 * span::minute)), said.npos) << said;
     EXPECT_EQ(news, (std::vector{std::pair(BossComing, dragon),
                                  {BossHere, dragon},
                                  {BossBeaten, dragon},

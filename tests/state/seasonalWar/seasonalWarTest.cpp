@@ -121,7 +121,7 @@ TEST_F(SeasonalWarTest, HasThreeWeeklyRoundsAndAWeekOfRest) {
         const int fought = next == FINISH ? seasonRounds : round - 1;
         for (int64_t kid = 1; kid <= kingdomCount && next != NONE; ++kid) EXPECT_EQ(valueIn(scores().settled, kid), fought) << kid;
     }
-    EXPECT_TRUE(season.getBattleTimeStr().ends_with(dateText("%H:%M", founded + 2 * span::hour)));
+    EXPECT_TRUE(season.getBattleTimeStr().ends_with(dateText("%H:%M", founded + 110 * span::minute)));
     const WarSeason last = pastSeasons(realm).front();
     EXPECT_EQ(last.finishTime, founded + 13 * span::day + 2 * span::hour);
 }

@@ -113,7 +113,7 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::PYRAMID_BATTLE_PBL, "city 15;league 12", "no card"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season battle;phaseLeft # 60", "Season 3: end of the battle in 00:01:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season prepare;phaseLeft # 60",
-              "Season 3: battle (Tuesday 15:07 - 17:07) in 2d 00:01:00"},
+              "Season 3: battle (Tuesday 15:07 - 16:57) in 2d 00:01:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season finish;phaseLeft # 60", "Season 3: palace and shop close in 00:01:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season closed", "no card"},
              {ids::NEBULA_KING_ACTIVITY, "activity # open stage=60 stage=600", "Stage 1: 00:01:00 left"},
