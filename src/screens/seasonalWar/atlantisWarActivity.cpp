@@ -126,7 +126,10 @@ void atlantisWarActivity::openManager() {
 void atlantisWarActivity::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) { answered(answer); });
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) { updateRedPoints(); });
-    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) { refreshView(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) {
+        updateRedPoints();
+        refreshView();
+    });
     // He may have left the battlefield.
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { nameEntry(); });
     onlyDuring([] { return clientEventMgr::judgeIsOpen(warOfHub); });

@@ -194,11 +194,12 @@ atlantisActivityCtrl::SkillData atlantisActivityCtrl::getSkillData() const {
     return {skills.slots, skills.candidates, skills.draws, skills.hasGift, skills.used};
 }
 
+bool atlantisActivityCtrl::areSkillsOfUse() const { return ::areSkillsOfUse(realm()); }
+
 bool atlantisActivityCtrl::getSkillRedStatus() const {
-    const int state = getActivityCurState();
     const WarSkills& skills = warSkillsOf(realm(), realm().uid());
-    const bool canDraw = state != ATLANTIS_WAR_STATE::NONE && state != ATLANTIS_WAR_STATE::FINISH && isWarrior(realm(), realm().uid()) &&
-                         skills.draws < MAX_SKILL_LOTTERY_TIMES && ownCount(ATLANTIS_WAR_SKILL_CAR) > 0;
+    const bool canDraw = areSkillsOfUse() && isWarrior(realm(), realm().uid()) && skills.draws < MAX_SKILL_LOTTERY_TIMES &&
+                         ownCount(ATLANTIS_WAR_SKILL_CAR) > 0;
     return canDraw && std::ssize(skills.slots) < (skills.hasGift ? skillSlots : freeSkillSlots);
 }
 
@@ -224,9 +225,8 @@ void atlantisActivityCtrl::reqSkillUse(int index) {
 
 void atlantisActivityCtrl::reqBuySkillGift(int64_t rid) {
     request("reqBuySkillGift", {rid}, [=, hasStore = engine::platform() != engine::Platform::Desktop](Realm& realm) -> ErrCode {
-        const int state = seasonState(realm);
         if (rid != atlantisActivityRead::getSeasonGift().rechargeID) return gErrDef::ERR_ITEM_INVALID;
-        if (state == ATLANTIS_WAR_STATE::NONE || state == ATLANTIS_WAR_STATE::FINISH || isTestSeason(realm)) return seasonalErrors::notNow;
+        if (!::areSkillsOfUse(realm) || isTestSeason(realm)) return seasonalErrors::notNow;
         if (warSkillsOf(realm, realm.uid()).hasGift) return seasonalErrors::hasGift;
         return hasStore ? placeOrder(realm, rid) : giveSeasonGift(realm);
     });

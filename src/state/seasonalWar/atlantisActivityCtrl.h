@@ -65,6 +65,7 @@ public:
         std::vector<UsedAtlantisSkill> usedSkills;
     };
     SkillData getSkillData() const;
+    bool areSkillsOfUse() const;     // the season still has a fight for them
     bool getSkillRedStatus() const;  // an open slot is empty, and he can draw
     /// MESSAGE_ATLANTISWAR_SKILL_LOTTERY.
     void reqSkillLottery(int index);

@@ -10,6 +10,7 @@
 #include "state/constantRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effectsInForce.h"
+#include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalBattle/skillEffects.h"
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
@@ -30,12 +31,11 @@ constexpr std::pair<int, int64_t> boosts[] = {
 
 bool isOpen(const WarSkills& skills, int slot) { return 1 <= slot && slot <= (skills.hasGift ? skillSlots : freeSkillSlots); }
 
-/// Whoever has a slot to fill may draw until the season is settled.
+/// Whoever has a slot to fill may draw until the season's last fight.
 ErrCode checkSlot(const Realm& realm, Uid lord, int slot) {
-    const int state = seasonState(realm);
     if (slot < 1 || slot > skillSlots) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
-    if (state == ATLANTIS_WAR_STATE::NONE || state == ATLANTIS_WAR_STATE::FINISH) return seasonalErrors::notNow;
+    if (!areSkillsOfUse(realm)) return seasonalErrors::notNow;
     return isOpen(warSkillsOf(realm, lord), slot) ? gErrDef::Err_None : seasonalErrors::slotLocked;
 }
 
@@ -93,6 +93,12 @@ std::map<int64_t, int64_t> workingSkills(const Realm& realm, Uid lord) {
         strongest[*effect] = std::max(strongest[*effect], skill->value * perMille);
     }
     return strongest;
+}
+
+bool areSkillsOfUse(const Realm& realm) {
+    const SeasonStanding now = seasonStanding(realm);
+    const bool isRound = now.state != ATLANTIS_WAR_STATE::NONE && now.state != ATLANTIS_WAR_STATE::FINISH;
+    return isRound && !(now.round == seasonRounds && seasonalBattle(realm).isDecided());
 }
 
 ErrCode drawSkill(Realm& realm, Uid lord, int slot) {

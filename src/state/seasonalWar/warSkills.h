@@ -48,6 +48,8 @@ std::map<int64_t, int64_t> workingSkills(const Realm& realm, Uid lord);
 std::optional<int64_t> boostOfSkillType(int type);  // none: it acts at once
 int skillTypeOfBoost(int64_t effect);               // 0: none
 
+/// There are still fights this season in which they could be used.
+bool areSkillsOfUse(const Realm& realm);
 ErrCode drawSkill(Realm& realm, Uid lord, int slot);
 ErrCode acceptSkill(Realm& realm, Uid lord, int slot);
 ErrCode useWarSkill(Realm& realm, Uid lord, int slot);

@@ -7,6 +7,7 @@
 #include "engine/layout/layout.h"
 #include "engine/scene/part.h"
 #include "screens/seasonalWar/skills/atlantisSkillSingle.h"
+#include "screens/seasonalWar/skills/skillLooks.h"
 #include "state/commonCheck.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "state/seasonalWar/atlantisActivityRead.h"
@@ -40,6 +41,7 @@ atlantisSeasonGift::atlantisSeasonGift() : touchBaseView("atlantisSeasonGift") {
 }
 
 void atlantisSeasonGift::onMessageListener() {
+    skillLooks::closeWithLastFight(*this);
     VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) {
         if (!paymentManager::hasStore()) VeskDShowMsgTip(i18n("purchase_text_given"));
         closePanel();

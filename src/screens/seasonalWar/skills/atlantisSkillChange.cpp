@@ -54,6 +54,7 @@ void atlantisSkillChange::initData(int index) {
 }
 
 void atlantisSkillChange::onMessageListener() {
+    skillLooks::closeWithLastFight(*this);
     VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_LOTTERY>(this, [this](auto& answer) {
         answered();
         if (answer.index == index_) drawn();

@@ -57,6 +57,7 @@ void atlantisSkillSingle::setState(StateType state) {
     filled_.setVisible(state == HAS_SKILL);
     locked_.setVisible(state == LOCK);
     frame_.setVisible(state != NO_SKILL);
+    showUse();
     if (state != NO_SKILL || empty_.find("film")) return;
     // The whole of an empty slot shines and draws a skill.
     const auto film = engine::Movie::load("JN_cz.usm", true);
@@ -66,6 +67,12 @@ void atlantisSkillSingle::setState(StateType state) {
     film->play();
     child("Image_placeholder").setVisible(false);
     get_.setFrames("bg_transparent.png");
+}
+
+void atlantisSkillSingle::showUse() {
+    const bool isOfUse = seasonOfSlot().areSkillsOfUse();
+    for (engine::Button* button : {&get_, &change_}) button->setGrey(!isOfUse, true);
+    child("Node_film").setVisible(isOfUse);
 }
 
 void atlantisSkillSingle::initData(const Data& data) {
@@ -114,26 +121,27 @@ void atlantisSkillSingle::showUnLockEffect() {
 
 // --- What a tap does
 
-bool atlantisSkillSingle::checkSeasonFinish() const {
-    if (seasonOfSlot().getActivityCurState() != ATLANTIS_WAR_STATE::FINISH) return false;
-    VeskDShowMsgTip(i18n("atlantiswar_text_0253"));
-    return true;
+bool atlantisSkillSingle::checkUse() const {
+    if (seasonOfSlot().areSkillsOfUse()) return true;
+    const bool isOver = seasonOfSlot().getActivityCurState() == ATLANTIS_WAR_STATE::FINISH;
+    VeskDShowMsgTip(i18n(isOver ? "atlantiswar_text_0253" : skillLooks::noUse));
+    return false;
 }
 
 /// An impatient second tap spends no second card.
 void atlantisSkillSingle::draw() {
-    if (!checkSeasonFinish() && skillLooks::checkCards()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
+    if (checkUse() && skillLooks::checkCards()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
 }
 
 void atlantisSkillSingle::change() {
-    if (checkSeasonFinish()) return;
+    if (!checkUse()) return;
     const auto popup = engine::create<atlantisSkillChange>();
     popup->initData(data_.index);
     popup->show();
 }
 
 void atlantisSkillSingle::clickLock() {
-    if (checkSeasonFinish()) return;
+    if (!checkUse()) return;
     if (seasonOfSlot().getIsTest()) return VeskDShowMsgTip(i18n("common_text_699"));
     VeskDOpenPanel("atlantisSeasonGift");
 }

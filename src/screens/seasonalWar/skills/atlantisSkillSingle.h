@@ -18,6 +18,7 @@ public:
 
     void initData(const Data& data);
     void initSeasonGift();  // a picture of a locked slot
+    void showUse();         // grey once no fight is left in the season
     /// Each ends with the slot as it is now, and keeps touches away until then.
     void showChangeSkillEffect();
     void showUnLockEffect();
@@ -25,7 +26,7 @@ public:
 private:
     void setState(StateType state);
     void settleAfter(float seconds, engine::Fn<> settle);
-    bool checkSeasonFinish() const;  // tells so
+    bool checkUse() const;  // else it tells why not
     void draw();
     void change();
     void clickLock();

@@ -56,6 +56,9 @@ void atlantisSkillView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ATLANTISWAR_BUYGIFT_SUCCESS>(this, [this](auto&) {
         for (size_t index = freeSkillSlots; index < slots_.size(); ++index) slots_[index]->showUnLockEffect();
     });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_STAGE>(this, [this](auto&) {
+        for (atlantisSkillSingle* single : slots_) single->showUse();
+    });
     VeskDAddMessage<MESSAGE_ATLANTISWAR_REFRESH>(this, [this](auto& answer) {
         if (answer.key == SeasonAnswer::reqStateDataRsp) VeskDRemoveAllAfterPanelFromManager(this);
     });

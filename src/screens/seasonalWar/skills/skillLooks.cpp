@@ -6,6 +6,7 @@
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/seasonalWar/atlantisActivityCtrl.h"
+#include "ui/basePanel.h"
 
 namespace skillLooks {
 engine::Colour colourOf(int quality) {
@@ -31,6 +32,11 @@ std::optional<SkillSlot> heldIn(int slot) {
     const auto slots = VeskDGetCtrl<atlantisActivityCtrl>().getSkillData().skillSlot;
     const auto held = slots.find(slot);
     return held == slots.end() ? std::nullopt : std::optional(held->second);
+}
+
+void closeWithLastFight(basePanel& panel) {
+    const auto isOfUse = [] { return VeskDGetCtrl<atlantisActivityCtrl>().areSkillsOfUse(); };
+    if (isOfUse()) panel.onlyWhile(isOfUse, noUse);  // else it is opened as an example
 }
 
 engine::Node& playOnce(engine::Node& over, std::string_view film) {

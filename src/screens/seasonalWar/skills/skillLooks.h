@@ -7,6 +7,7 @@
 #include "engine/scene/node.h"
 
 struct AtlantisSkill;
+class basePanel;
 
 /// How skills of the seasonal war look, wherever they are shown.
 namespace skillLooks {
@@ -28,6 +29,8 @@ std::optional<SkillSlot> heldIn(int slot);
 inline constexpr int64_t cardsForDraw = 1;
 /// Whether he has the card that a draw costs; else he is told where to get one.
 bool checkCards();
+inline constexpr std::string_view noUse = "err_text_51281";  // why nothing can be drawn after the season's last fight
+void closeWithLastFight(basePanel& panel);
 /// A film that shines over the middle of a node, once.
 engine::Node& playOnce(engine::Node& over, std::string_view film);
 }  // namespace skillLooks
