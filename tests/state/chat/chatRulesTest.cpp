@@ -114,6 +114,11 @@ TEST_F(ChatRules, FiveDropBoxesADayAreOpenedAndNoneByASmallCastle) {
         EXPECT_EQ(openOne(), chatErrors::enoughBoxesToday);
         client.command("clock 86400");
     }
+    int64_t left = 0;
+    perform([&] { return sendPacket(realm, ali, {KINGDOM, gRedEnvelopesType::DROP_BOX_ACTIVITY, 0, 50, 5}, &left); });
+    EXPECT_EQ(describePacket(realm, left).getStatus, gUserRedEnvelopesStatus::NOT_GET);
+    client.command("cheat activity " + std::to_string(gActivityTimeActivityID::DROP_BOX_ACTIVITY) + " close");
+    EXPECT_EQ(describePacket(realm, left).getStatus, gUserRedEnvelopesStatus::CANNOT_GET) << "its event is over";
 }
 
 /// The sign for a waiting packet stands for one that he sees and may open.

@@ -64,12 +64,6 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
     return isBox ? whyNotOpenBoxes(realm, lord) : gErrDef::Err_None;
 }
 
-const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
-                                       .every = span::fortnight,
-                                       .first = 5 * span::day,
-                                       .fromFounding = true,
-                                       .phases = {{.kind = gActivityState::OPEN, .lasts = 3 * span::day}}});
-
 void giveBack(Realm& realm, Uid sender, ItemStack rest) {
     gain(realm, sender, {rest});
     tellInPassing(realm, sender, "chat_packet_returned", {{"names", itemDesRead::getName(rest.id)}}, rest.count);
@@ -85,6 +79,19 @@ const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     tellOver(realm, rid);
     if (!realm.has<ChatLine>(packet.line)) realm.drop<ChatPacket>(rid);
 });
+
+/// Those that are left when it ends can't be opened any more.
+void endBoxes(Realm& realm, const timetable::Standing& event) {
+    for (const int64_t rid : event.isOpen() ? std::vector<int64_t>() : realm.owners<ChatPacket>())
+        if (realm.read<ChatPacket>(rid).redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY && packetEnds.when(realm, rid))
+            packetEnds.at(realm, realm.now(), rid);
+}
+const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
+                                       .every = span::fortnight,
+                                       .first = 5 * span::day,
+                                       .fromFounding = true,
+                                       .phases = {{.kind = gActivityState::OPEN, .lasts = 3 * span::day}},
+                                       .changed = endBoxes});
 }  // namespace
 
 ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid) {
