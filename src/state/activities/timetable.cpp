@@ -127,10 +127,26 @@ void tell(Realm& realm, int64_t id, bool allNew) {
     existing(scheduled(id)).row.changed(realm, standing);
 }
 
+/// How far the season is at that time by the calendar.
+int64_t timeInto(const Realm& realm, const Scheduled& activity, int64_t time) {
+    const auto& [row, plan] = activity;
+    const int64_t monday = beginningOf(Period::Week, numberOf(Period::Week, realm.founded()));
+    const int64_t founded = realm.founded() - (row.onTheHour ? realm.founded() % span::hour : 0);
+    const int64_t every = plan.back().ends, since = time - (row.fromFounding ? founded : monday) - row.first;
+    return every ? (since % every + every) % every : 0;
+}
+
+/// A pause lasts until the calendar has the next season: whatever an update or a cheat has shifted comes back to it there.
+int64_t lengthFrom(const Realm& realm, int64_t id, const Step& step, int64_t begins) {
+    const Scheduled* activity = scheduled(id);
+    const bool isPause = activity && step.state() == gActivityState::CLOSE && !realm.read<Progress>(id).exception;
+    return isPause ? step.ends - timeInto(realm, *activity, begins) : step.ends - step.begins;
+}
+
 void place(Realm& realm, int64_t id, int step, int64_t begins) {
     Progress& progress = realm.of<Progress>(id);
     const auto planned = stepOf(id, progress, step);
-    const int64_t length = planned ? planned->ends - planned->begins : 0;
+    const int64_t length = planned ? lengthFrom(realm, id, *planned, begins) : 0;
     progress.step = planned ? step : -1;
     progress.begins = begins;
     progress.ends = length ? begins + length : 0;
@@ -149,10 +165,7 @@ void enter(Realm& realm, int64_t id, int step) {
 /// Takes up a row where the calendar has it now.
 void joinCalendar(Realm& realm, const Scheduled& activity) {
     const auto& [row, plan] = activity;
-    const int64_t monday = beginningOf(Period::Week, numberOf(Period::Week, realm.founded()));
-    const int64_t founded = realm.founded() - (row.onTheHour ? realm.founded() % span::hour : 0);
-    const int64_t every = plan.back().ends, since = realm.now() - (row.fromFounding ? founded : monday) - row.first;
-    const int64_t into = every ? (since % every + every) % every : 0;
+    const int64_t every = plan.back().ends, into = timeInto(realm, activity, realm.now());
     const auto step = every ? std::ranges::upper_bound(plan, into, {}, &Step::ends) : plan.begin();
     Progress& progress = realm.of<Progress>(row.id);
     if (progress.season == 0) {

@@ -81,7 +81,7 @@ bool isOpen(const Realm& realm, int64_t id, Uid lord);
 /// All that have a row or were opened by a cheat.
 std::vector<int64_t> activities(const Realm& realm);
 
-// Later phases keep their lengths, so these take an activity off the calendar.
+// Later phases keep their lengths, so these take an activity off the calendar until its next pause.
 /// Ends the innermost phase now.
 void endPhase(Realm& realm, int64_t id);
 void setTimeLeft(Realm& realm, int64_t id, int64_t seconds);

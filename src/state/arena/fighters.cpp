@@ -31,7 +31,6 @@ using Place = ArenaFighter::Place;
 
 namespace {
 constexpr int opponentsOffered = 5, mostRewards = 20, mostFights = 50;
-constexpr int64_t rewardHour = 21;
 constexpr int arenas[] = {gArenaBattleType::ARENA_LOCAL, gArenaBattleType::AREAN_GLOBAL};
 
 const Place& placeOf(const Realm& realm, Uid lord, int arena) { return realm.read<ArenaFighter>(lord).in(arena); }
@@ -44,7 +43,7 @@ std::vector<TroopCount> listed(const battle::Troops& troops) {
 }
 
 int64_t rewardTimeAfter(int64_t time) {
-    const int64_t today = time - time % span::day + rewardHour * span::hour;
+    const int64_t today = time - time % span::day + arenaRules::rewardHour * span::hour;
     return today > time ? today : today + span::day;
 }
 

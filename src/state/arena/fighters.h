@@ -83,6 +83,7 @@ ErrCode drawBlessings(Realm& realm, Uid lord, int arena);
 ErrCode challenge(Realm& realm, Uid lord, const ArenaChallenge& wish, MESSAGE_SERVER_ARENA_RESULTBACK& answer);
 /// A lord from below, or else from above, attacks him. `force`: of the attacker's team, in per mille of the defence; by chance without one.
 void attackPlayer(Realm& realm, Uid lord, int arena, std::optional<int64_t> force = {});
+inline constexpr int64_t rewardHour = 21;  // UTC, each day, at which the ranks earn something
 void earnReward(Realm& realm, Uid lord, int arena);
 /// What was paid; nothing without a reward.
 std::vector<ItemStack> claimRewards(Realm& realm, Uid lord, int arena);

@@ -31,16 +31,18 @@ const timetable::Schedule storeIsOpen({.id = gActivityTimeActivityID::EXCHANGE_M
                                        .changed = [](Realm& realm, const timetable::Standing&) {
                                            realm.post(MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_REFRESH{});
                                        }});
-/// From Monday on.
-const timetable::Schedule globalPhases(
-    {.id = globalArenaPhases,
-     .every = span::week,
-     .phases = {{gActivityState::PREPARE, span::hour}, {gActivityState::OPEN, 5 * span::day}, {gActivityState::CALCULATE, span::hour}},
-     .changed = [](Realm& realm, const timetable::Standing& now) {
-         if (!now.isOpen()) arenaRules::payUnclaimed(realm, gArenaBattleType::AREAN_GLOBAL);
-         postOnce<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(realm);
-         postOnce<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm);
-     }});
+/// From Monday on, until its ranks have earned their fifth reward: nobody fights there for none.
+constexpr int64_t globalOpens = span::hour, globalCloses = 4 * span::day + arenaRules::rewardHour * span::hour + span::minute;
+const timetable::Schedule globalPhases({.id = globalArenaPhases,
+                                        .every = span::week,
+                                        .phases = {{gActivityState::PREPARE, globalOpens},
+                                                   {gActivityState::OPEN, globalCloses - globalOpens},
+                                                   {gActivityState::CALCULATE, span::hour}},
+                                        .changed = [](Realm& realm, const timetable::Standing& now) {
+                                            if (!now.isOpen()) arenaRules::payUnclaimed(realm, gArenaBattleType::AREAN_GLOBAL);
+                                            postOnce<MESSAGE_SERVER_ARENA_GLOBALCHANGE>(realm);
+                                            postOnce<MESSAGE_SERVER_ARENA_MYINFOCHANGE>(realm);
+                                        }});
 
 // --- Who
 

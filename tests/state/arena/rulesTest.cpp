@@ -131,7 +131,7 @@ TEST_F(RuleBook, OfTheArena) {
         {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}, {"arenaLock yes", 0}}},
         {"seconds until the global arena closes",
          [&] { return arena.getGlobalQueueTimer().value_or(-1); },
-         {{"", 432000}, {"SET_ARENA_GLOBAL_TIME 3600", 3600}}},
+         {{"", 417660}, {"SET_ARENA_GLOBAL_TIME 3600", 3600}}},
         {"the soldiers favoured in four weeks",
          [] { return arenaRules::favouredTypes(Realm::seen(), local).front(); },
          {{"", 3}, {"clock 604800", 4}, {"clock 1209600", 1}, {"clock 1814400", 2}}},

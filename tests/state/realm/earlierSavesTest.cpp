@@ -6,9 +6,11 @@
 
 #include "app/MyApp.h"
 #include "app/play.h"
+#include "base/constants/arenaDef.h"
 #include "base/lists.h"
 #include "engine/dev/log.h"
 #include "state/alliance/mobilization/mobilization.h"
+#include "state/arena/ladders.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/guide/tasks.h"
@@ -74,6 +76,14 @@ void startIn(const std::string& folder) {
     play::wait(1);
 }
 
+void playOn(const fs::path& save) {
+    const std::string folder = testing::TempDir() + save.stem().string();
+    fs::create_directories(folder + "/realm");
+    fs::copy_file(save, folder + "/realm/kingdom.db-copy.gz");
+    engine::forgetLog();
+    startIn(folder);
+}
+
 /// Of lords who have spent some days amid the others: one while the mobilization runs, one while its points are counted.
 void saveAs(const std::string& release) {
     constexpr int64_t donating = 121;
@@ -98,11 +108,7 @@ TEST(EarlierSaves, GoOnWithAllThatTheirPlayersHad) {
     for (const auto& file : fs::directory_iterator(saves)) {
         if (file.path().extension() != ".gz") continue;
         SCOPED_TRACE(file.path().stem());
-        const std::string folder = testing::TempDir() + file.path().stem().string();
-        fs::create_directories(folder + "/realm");
-        fs::copy_file(file, folder + "/realm/kingdom.db-copy.gz");
-        engine::forgetLog();
-        startIn(folder);
+        playOn(file);
 
         const Things things = thingsOf(realm, realm.uid());
         const fs::path list = fs::path(file).replace_extension(".txt");
@@ -112,5 +118,18 @@ TEST(EarlierSaves, GoOnWithAllThatTheirPlayersHad) {
         realm.moveClock(15 * span::day);
         play::wait(1);
         EXPECT_THAT(engine::recentLog(), testing::IsEmpty());
+    }
+}
+
+/// In that release the global arena was open for four hours more.
+TEST(EarlierSaves, KeepToTheHoursOfToday) {
+    playOn(saves / "2027-01-01-member.gz");
+    Realm& realm = Realm::running();
+    const int64_t monday = nextTurn(Period::Week, realm.now()), opens = span::hour;
+    const int64_t closes = 4 * span::day + 21 * span::hour + span::minute;
+    for (const auto& [time, isOpen] : {std::pair(opens, true), {closes - 1, true}, {closes, false}, {span::week + opens, true}}) {
+        realm.moveClock(monday + time - realm.now());
+        play::wait(0.1f);
+        EXPECT_EQ(arenaLadder::isRunning(realm, gArenaBattleType::AREAN_GLOBAL), isOpen) << time;
     }
 }
