@@ -58,6 +58,7 @@ void arenaResultView::waitForResult(bool waits) {
 void arenaResultView::open(const engine::Value&) {
     ArenaPlayer robot{.uid = -1001, .kid = 1, .iconID = 5, .robotFlag = true};
     initData(VeskDGetCtrl<arenaCtrl>().getBattleInfo(gArenaBattleType::ARENA_LOCAL), robot, gArenaBattleType::ARENA_LOCAL);
+    VeskDCloseLoading(&node());
     resultBack({.bWin = true, .isRankUp = true, .rank = 12, .randFlipAward = {{1603, 60}, {1001, 20}, {510104, 1}}});
 }
 
@@ -82,6 +83,7 @@ void arenaResultView::initData(const ArenaPlayer& myInfo, const ArenaPlayer& ene
 void arenaResultView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_ARENA_RESULTBACK>(this, [this](auto& result) {
         constexpr float strike = 0.7f;  // however fast it is decided, the swords meet
+        VeskDCloseLoading(&node());
         decided_ = result;
         node().run(engine::sequence({engine::delay(strike), engine::call([this, result] { resultBack(result); })}));
     });
@@ -98,7 +100,6 @@ void arenaResultView::refused() {
 
 void arenaResultView::resultBack(const MESSAGE_SERVER_ARENA_RESULTBACK& result) {
     constexpr int sound = 106;
-    VeskDCloseLoading(&node());
     decided_.reset();
     cards_.setAwards(result.randFlipAward);
     report_ = result.report;
