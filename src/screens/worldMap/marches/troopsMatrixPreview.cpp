@@ -143,7 +143,7 @@ bool troopsMatrixPreview::showStride(double seconds) {
     if (std::exchange(stride_, stride) == stride) return false;
     for (auto& [sprite, frame, raft] : walkers_) {
         frame[frame.size() - numberEnding.size()] = char('1' + 2 * stride);
-        sprite->setFrame(frame);
+        if (engine::prepareFrame(frame)) sprite->setFrame(frame);  // else he stands for a moment
     }
     hideBehindWalls();
     return true;
