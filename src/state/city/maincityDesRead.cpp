@@ -25,7 +25,7 @@ int castleLevelFor(const cityltCtrl::Area& area) {
 Entry entryOf(const cityltCtrl::Area& area, const std::string& describe) {
     constexpr int fields = 3;  // pictures of them: neighbours in a list look different
     return {castleLevelFor(area), i18n("city_text_area_" + std::to_string(area.areaid)),
-            "city_field_" + std::to_string(area.areaid % fields + 1) + ".png", describe};
+            "city_land_" + std::to_string(area.areaid % fields + 1) + ".png", describe};
 }
 
 /// A building rises no higher than the castle, so that its soldiers come with the castle's level too, if it may stand by then.
