@@ -167,7 +167,7 @@ void leagueHubPanel::awaitOpponent() {
 void leagueHubPanel::showBattle() {
     for (engine::Node* part : std::initializer_list<engine::Node*>{&panel_, &enter_, &battle_}) part->setVisible(true);
     fight_.setVisible(isLegionState(own::RUNNING, ownRegular::RUNNING));
-    dark_.setSize({dark_.size().w, darkHeight_ + (fight_.visible() || !isRegular_ ? room_.all : room_.beforeEntry)});
+    dark_.setSize({dark_.size().w, darkHeight_ + (fight_.visible() ? room_.all : room_.beforeEntry)});
     showEntry(fight_, "common_text_3318", leagueOfPanel().getReturnTime());
     startTimer();
 }

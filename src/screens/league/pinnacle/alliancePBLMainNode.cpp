@@ -23,9 +23,10 @@ namespace season = gPinnacleSeasonState;
 static pyramidWarCtrl& pinnacleLeague() { return VeskDGetCtrl<pyramidWarCtrl>(); }
 
 alliancePBLMainNode::alliancePBLMainNode(engine::Body body)
-    : leagueHubPanel(std::move(body), {.above = 190, .all = 190, .beforeEntry = 54}) {
+    : leagueHubPanel(std::move(body), {.above = 190, .all = 160, .beforeEntry = 160}) {
     widget<alliancePBLBigIconNode>("CCS_alliancePBLBigIconNode_pbl");
     leagueEntry::showLink(pinnacle_, "pyramid_btn_05", pyramidClientModule::popPBLView);
+    VeskDToCenter(child("Node_links"), 50, VeskDFIsRA());
     onPress(apply_, [this] { btnApplyClick(); });
     onPress(child<engine::Button>("Button_point"), [] { VeskDOpenPanel("alliancePBLPointInfoView"); });
     redraw();
