@@ -65,8 +65,6 @@ void atlantisSkillSingle::setState(StateType state) {
     film->setAnchor({0.5f, 0.5f});
     child("Node_film").add(film);
     film->play();
-    child("Image_placeholder").setVisible(false);
-    get_.setFrames("bg_transparent.png");
 }
 
 void atlantisSkillSingle::showUse() {

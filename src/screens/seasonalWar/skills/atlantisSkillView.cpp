@@ -72,7 +72,6 @@ void atlantisSkillView::fitToScreen() {
     const bool isHigh = height > high;
     group_.setScale(height < low ? lowScale : 1);
     group_.setPosition({group_.position().x, groupAt + more + (height < low ? lowRise : isHigh ? -(height - standard) / 2 : 0)});
-    child("Node_island").setVisible(isHigh);  // there is room below the slots
     const float down = isHigh ? bookDown : 0;
     book_.setPosition({book_.position().x, bookAt + more - down});
     engine::Node& tip = child("Text_tip");  // beside it
