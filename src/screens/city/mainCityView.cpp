@@ -11,6 +11,7 @@
 #include "base/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/object/bounded.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
@@ -22,6 +23,7 @@
 #include "screens/city/citySites.h"
 #include "screens/city/ring/buildOperations.h"
 #include "screens/city/ring/buildTipPanel.h"
+#include "screens/mainUI/freeArea.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "ui/basePanel.h"
@@ -392,16 +394,17 @@ void mainCityView::showWholeRing() {
     auto* building = getBuildByIndex(ringAt_);
     if (!building) return;
     ring_->node().setPosition(footOf(ringAt_) + cityBuildViewDef::getBuildTipOffset(building->getBuildBid()));
-    const float below = ringStateOf(*building) || building->getIsTraining() ? 405 : 350;  // under a countdown it hangs lower
-    constexpr float headBar = 185;
-    const float sides = ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons there
-    const float above = std::max(sides, ring_->titleHeight() + headBar);
+    constexpr float aboveTitle = 59;
     const engine::Size screen = node().size();
+    const engine::Rect free = freeArea();
+    const float lowest = free.y + (ringStateOf(*building) || building->getIsTraining() ? 215 : 160);  // under a countdown it hangs lower
+    const float sides = ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons there
+    const float highest = std::min(screen.h - sides, free.y + free.h - aboveTitle - ring_->titleHeight());
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
-    const Vec2 free{screen.w / 2, std::max(below, std::min(at.y, screen.h - above))};
-    if (free == at) return;
+    const Vec2 place{screen.w / 2, engine::bounded(at.y, lowest, highest)};
+    if (place == at) return;
     const float zoom = viewScrollView->zoom();
-    const Vec2 centre = viewScrollView->centre() - (free - at) / zoom, edge = Vec2(screen.w, screen.h) / 2.f / zoom;
+    const Vec2 centre = viewScrollView->centre() - (place - at) / zoom, edge = Vec2(screen.w, screen.h) / 2.f / zoom;
     ringView_ = glm::clamp(centre, edge, Vec2(groundWidth, groundHeight) - edge);
     viewScrollView->lookAt(centre, {}, 0.25f);
     ring_->node().setPosition(ring_->node().position() + *ringView_ - centre);

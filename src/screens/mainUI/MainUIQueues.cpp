@@ -8,6 +8,7 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/mainUI/freeArea.h"
 #include "screens/mainUI/MainUIMarches.h"
 #include "screens/worldMap/marches/marchWords.h"
 #include "state/city/cityCtrl.h"
@@ -119,7 +120,7 @@ void MainUIQueues::unfold(bool all) {
 /// Marches that find no room under the unfolded work stand in a second column beside the city. On the map plates open there: of the work
 /// only as much is shown as leaves them room, first what runs.
 void MainUIQueues::refresh() {
-    constexpr float pitch = 40, column = 144, aboveTasks = 190, aboveSkills = 360;
+    constexpr float pitch = 40, column = 144;
     const bool isOnMap = VeskDCurrentSceneShowView("worldMapView"), hasSkills = isOnMap && worldMapDefine::isInAtlantis();
     std::vector<const Row*> shown;
     bool more = false;
@@ -130,7 +131,9 @@ void MainUIQueues::refresh() {
         if (work.always || (unfolded_ && built)) shown.push_back(&row);
     }
     const auto below = [&] { return -pitch * (float(shown.size()) + (more ? 1.4f : 0.6f)); };
-    const auto leavesRoom = [&] { return node().toWorld({0, below()}).y - marches_.height() >= (hasSkills ? aboveSkills : aboveTasks); };
+    const auto leavesRoom = [&, foot = freeArea(ScreenColumn::Work).y] {
+        return node().toWorld({0, below()}).y - marches_.height() >= foot;
+    };
     if (isOnMap) {
         std::ranges::stable_partition(shown, [](const Row* row) { return workOf(row->type).always || runs(queueFor(row->type)); });
         while (!shown.empty() && !leavesRoom()) shown.pop_back();

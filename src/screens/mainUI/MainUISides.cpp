@@ -10,6 +10,7 @@
 #include "base/records/wardrobe.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
+#include "screens/mainUI/freeArea.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/chat/djCtrl.h"
 #include "state/city/maincityDesRead.h"
@@ -144,14 +145,14 @@ void MainUISides::showUnlocked() {
 /// second column, as the alarm always does, so that nothing moves when it comes. On the map plates open there: the alarm ends the first
 /// column, if need be in the place of another, and what finds none stands beside the city.
 void MainUISides::arrange() {
-    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, aboveChat = 174, aboveMapButton = 366;
+    constexpr float usualPitch = 96, closest = 84, column = 82, top = 20, half = 54;
     const bool isOnMap = VeskDCurrentSceneShowView("worldMapView");
     engine::Node& alarm = engine::part(node(), "Button_watchTowerView");
     std::vector<engine::Node*> shown;
     for (const Side& side : sides)
         if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible() && &button != &alarm)
             shown.push_back(&button);
-    const float room = node().toWorld({0, top}).y - (isOnMap ? aboveMapButton : aboveChat);
+    const float room = node().toWorld({0, top}).y - freeArea(ScreenColumn::Icons).y - half;
     const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size() + (isOnMap ? 1 : 0), 1, places);
     const float pitch = std::min(usualPitch, room / float(rows));
     const auto put = [&](engine::Node& button, size_t place) {

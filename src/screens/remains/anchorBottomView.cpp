@@ -1,6 +1,7 @@
 #include "screens/remains/anchorBottomView.h"
 
 #include "base/constants/remainsWarDef.h"
+#include "base/records/mapChanges.h"
 #include "base/records/marchTip.h"
 #include "base/text/i18n.h"
 #include "engine/input/touch.h"
@@ -43,8 +44,8 @@ anchorBottomView::anchorBottomView(engine::Body body) : basePanel(std::move(body
 void anchorBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BUILD_STATUS>(this, [this](auto&) { countContested(); });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_ATTACK_INFO>(this, [this](auto& report) { showAttack(report.data); });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) {
-        hasMarchTip_ = tip.isOpen;
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& card) {
+        hasCard_ = card.isOpen;
         fitToScreen();
     });
     VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_BATTLE_END>(this, [this](auto& end) {
@@ -72,9 +73,9 @@ void anchorBottomView::showAttack(const RemainsAttack& attack) {
     attack_->updateAttackInfo(attack);
 }
 
-/// The news stand below the score, where on low screens a chosen march has its card.
+/// The news stand below the score, where on low screens a chosen march or city has its card.
 void anchorBottomView::fitToScreen() {
     if (!attack_) return;
     attack_->node().setPosition({320, node().size().h});
-    attack_->node().setVisible(!hasMarchTip_);
+    attack_->node().setVisible(!hasCard_);
 }

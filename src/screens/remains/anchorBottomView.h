@@ -16,5 +16,5 @@ private:
     void countContested();
     void showAttack(const RemainsAttack& attack);
     engine::Ref<remainsWarAttackWidget> attack_;
-    bool hasMarchTip_ = false;
+    bool hasCard_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/remainsWarDef.h"
+#include "base/records/marchTip.h"
 #include "base/text/i18n.h"
 #include "base/text/textRules.h"
 #include "engine/input/touch.h"
@@ -34,6 +35,11 @@ anchorSelectTip::anchorSelectTip(engine::Body body) : basePanel(std::move(body))
     engine::setTouch(node(), engine::Touch::Off);  // around it the map is touched
     child<Text>("Text_match_title").setText(i18n("Anchor_btn_06"));
     child<engine::Button>("Button_match").onClick([] { engine::create<anchorSearchView>()->show(); });
+}
+
+/// On low screens the card of a chosen march reaches up to it.
+void anchorSelectTip::onMessageListener() {
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { node().setVisible(!tip.isOpen); });
 }
 
 // --- The search

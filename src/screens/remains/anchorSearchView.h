@@ -11,6 +11,7 @@ class commonAutoScrollList;
 class anchorSelectTip : public basePanel {
 public:
     explicit anchorSelectTip(engine::Body body = "anchorSelectTip");
+    void onMessageListener() override;
 };
 
 /// Battles of the remains war, found by a player's name or by division.

@@ -198,7 +198,8 @@ private:
 const MapOverlay focusMark{fightsHere, [](worldMapView& map) { return engine::create<FocusMark>(map); }};
 
 const MapOverlay skills{fightsHere, [](worldMapView&) { return engine::create<SkillBarHost>(); }};
-const MapOverlay warInfo{fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }};
+const MapOverlay warInfo{
+    fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }, {.above = 64}};  // its clock, beside a menu
 
 const MapSideButton miniMap{
     fightsHere, {"Button_miniMap", "map_op_miniMap", "map_btn_miniMap"}, [] { VeskDOpenPanel("atlantisWarMiniMap"); }};
@@ -215,10 +216,4 @@ bool aimBossSkill(Tile tile) {
     else VeskDShowMsgTip(i18n("map_text_tapCity"));
     gAtlantisUseSkillEffect.reset();
     return true;
-}
-
-float heightOfBattleClock() {
-    constexpr float withItsArrow = 64, withPointsAndNews = 168;
-    const bool watchesRemains = getKingdomMapClassByKingdomId() == gKingdomClassType::remains && isWatching();
-    return fightsHere() ? withItsArrow : watchesRemains ? withPointsAndNews : 0;
 }

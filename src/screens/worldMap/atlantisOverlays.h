@@ -27,8 +27,6 @@ struct AtlantisWarInfoPanel {
     /// Only the clock and its arrow stay while a tile's menu is open.
     virtual void makeRoom(bool forMenu) = 0;
 };
-/// How much of the map's upper edge the clock of a battle takes that he fights or watches; on other maps nothing.
-float heightOfBattleClock();
 
 /// The gBuffEffect of a boss's skill that waits for a city to be tapped; none while none waits.
 inline std::optional<int64_t> gAtlantisUseSkillEffect;

@@ -5,7 +5,7 @@
 #include "engine/action/action.h"
 #include "engine/object/bounded.h"
 #include "engine/widget/widgets.h"
-#include "screens/worldMap/atlantisOverlays.h"
+#include "screens/mainUI/freeArea.h"
 #include "ui/nodes/mirroring.h"
 
 using engine::Vec2;
@@ -13,7 +13,6 @@ using engine::Vec2;
 namespace {
 constexpr float buttonRadius = 50, arcRise = 20;
 constexpr float noteHeight = 26;  // for which the plate is laid out
-constexpr float interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
 void popIn(engine::Node& node, float after) {
@@ -26,17 +25,17 @@ std::pair<float, float> reachAround(const worldMapTipMenu::Figure& figure) {
     return {figure.ground / 2 + buttonRadius, std::max(0.55f * figure.ground + 34, figure.head + gap)};
 }
 
-/// The highest place for a plate's lower edge.
-float highestFor(const engine::Node& plate) {
-    constexpr float interfaceAbove = 126;
-    return engine::screenSize().h - interfaceAbove - heightOfBattleClock() - plate.size().h;
+/// The lowest place for the middle of a button, and the highest for the plate's lower edge.
+std::pair<float, float> rowsFor(const engine::Node& plate) {
+    constexpr float withItsName = 58;
+    const engine::Rect free = freeArea();
+    return {free.y + withItsName, free.y + free.h - plate.size().h};
 }
 }  // namespace
 
 float heldBetweenSides(float x, float halfWidth) {
-    constexpr float work = 152, icons = 108;
-    const float left = (VeskDFIsRA() ? icons : work) + halfWidth,
-                right = engine::screenSize().w - (VeskDFIsRA() ? work : icons) - halfWidth;
+    const engine::Rect free = freeArea();
+    const float left = free.x + halfWidth, right = free.x + free.w - halfWidth;
     return left < right ? std::clamp(x, left, right) : (left + right) / 2;
 }
 
@@ -73,7 +72,7 @@ bool worldMapTipMenu::shows(const MapMenu& menu) const {
 
 void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {
     const auto [below, above] = reachAround(figure);
-    const float lowest = interfaceBelow, highest = highestFor(plate_);
+    const auto [lowest, highest] = rowsFor(plate_);
     const float plateY = engine::bounded(middle.y + above, lowest + 2 * buttonRadius, highest);
     plate_.setPosition({heldBetweenSides(middle.x, plate_.size().w / 2), plateY});
     buttons_.setPosition(
@@ -83,8 +82,9 @@ void worldMapTipMenu::placeAround(Vec2 middle, const Figure& figure) {
 /// On a low screen the buttons rather cover a high building's steps than the plate its dome.
 Vec2 worldMapTipMenu::roomFor(Vec2 middle, const Figure& figure) const {
     const auto [below, above] = reachAround(figure);
-    const float highest = highestFor(plate_) - above, lowest = std::max(interfaceBelow, std::min(interfaceBelow + below, highest));
-    return {heldBetweenSides(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), std::max(lowest, std::min(middle.y, highest))};
+    const auto [lowest, highest] = rowsFor(plate_);
+    const float most = highest - above, least = std::max(lowest, std::min(lowest + below, most));
+    return {heldBetweenSides(middle.x, std::max(plate_.size().w, widthOfButtons()) / 2), engine::bounded(middle.y, least, most)};
 }
 
 engine::Node* worldMapTipMenu::mainButton() const { return menu_.actions.empty() ? nullptr : buttons_.find(menu_.actions.back().name); }

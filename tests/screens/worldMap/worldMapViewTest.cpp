@@ -39,6 +39,7 @@
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/navigation.h"
+#include "ui/nodes/geometry.h"
 #include "ui/scenes.h"
 
 using engine::Vec2;
@@ -380,6 +381,17 @@ TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWayAndNeverHopsOverIt) {
             before = place;
         }
     }
+}
+
+TEST_F(WorldMap, TheSignThatPointsHomeLeavesASpectatorsWayToTheBattlesFree) {
+    client.command("cheat spectator 1");
+    jump({.tilePoint = Tile{520, 520}});
+    const auto boxOf = [](const char* name) {
+        const engine::Node& button = *engine::scene().find(name);
+        return boxOnScreen(button, {0, 0, button.size().w, button.size().h});
+    };
+    ASSERT_TRUE(client.sees("Button_home"));
+    EXPECT_EQ(areaOf(commonPart(boxOf("Button_home"), boxOf("Button_match"))), 0);
 }
 
 TEST_F(WorldMap, AWaitingSkillTakesTheNextTapAlsoOnTheChosenTileOrOnAMarch) {
