@@ -115,6 +115,14 @@ TEST_F(TheCity, ShowsTheWholeRingAlthoughAFingerStoppedTheCamera) {
     EXPECT_LT(glm::distance(ringFrom(true), whole), 1);
 }
 
+TEST_F(TheCity, ClosesTheRingWhenAScreenMovesTheCamera) {
+    city.openRing(castle);
+    client.wait(0.5f);
+    EXPECT_EQ(city.ringAt(), castle);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = farm});
+    EXPECT_EQ(city.ringAt(), 0);
+}
+
 TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
     for (const float zoom : {0.1f, 1.f, 9.f})
         for (const Vec2 corner : {Vec2(-999, -999), Vec2(9999, 9999)}) {
