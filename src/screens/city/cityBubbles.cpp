@@ -255,8 +255,8 @@ void cityBubbles::tapped(int64_t index) {
     } else if (type == goodsBubble(build->getBuildBid())) {
         city_.collectFrom(*build);
     } else {
-        city_.tapped(index);  // what it speaks of is behind the ring
-        build->updateTopTip();
+        build->updateTopTip();  // it comes back first: the ring has its name above it
+        city_.tapped(index);    // what it speaks of is behind that
     }
 }
 

@@ -13,6 +13,7 @@
 #include "screens/city/buildings/cityBuildSpritePool.h"
 #include "screens/city/citySites.h"
 #include "screens/city/ring/cityBuildCoolingTip.h"
+#include "screens/mainUI/freeArea.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/construction.h"
@@ -121,6 +122,22 @@ TEST_F(TheCity, ClosesTheRingWhenAScreenMovesTheCamera) {
     EXPECT_EQ(city.ringAt(), castle);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = farm});
     EXPECT_EQ(city.ringAt(), 0);
+}
+
+TEST_F(TheCity, HasTheNameOfATappedBubblesBuildingBelowThePlayers) {
+    client.command("cheat city 6");
+    client.wait(2);
+    const int64_t market = city.getBuildIndexByBid(BUILDID::MARKET).value();
+    const std::string bubble = "build_topTip_" + std::to_string(market);
+    ASSERT_TRUE(client.sees(bubble));
+    city.viewScrollView->lookAt(city.headOf(market) - Vec2(0, 230), 1.3f);
+    client.frames(2);
+    client.tap(bubble + "/btn");
+    client.wait(1);
+    ASSERT_EQ(city.ringAt(), market);
+    const engine::Node& name = *city.marks->find("buildTipPanel")->find("Image_name");
+    const engine::Rect free = freeArea();
+    EXPECT_LE(name.toWorld({0, name.size().h}).y, free.y + free.h);
 }
 
 TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
