@@ -361,5 +361,9 @@ void gameGuideView::speakBeside(const engine::Rect& open) {
     } else if (open.h > 0 && open.y < h * 0.45f) {
         height = std::min(h - ownHeight, open.y + open.h + 120);
     }
+    constexpr float handBelow = 82;
+    const baseView* city = VeskDCurrentSceneShowView();
+    if (city && step_->target.kind == GuideTarget::Ring && open.h > 0)  // neither on the interface nor on the building's name
+        height = quietHeight(*city->node().parent(), {open.x, open.y - handBelow, open.w, open.h + handBelow}, adviser_.position().x - 60);
     speech_.setPosition({speech_.position().x, height});
 }

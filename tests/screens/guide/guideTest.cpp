@@ -17,6 +17,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "ui/basePanel.h"
+#include "ui/nodes/geometry.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
@@ -162,6 +163,20 @@ TEST(Guide, LeavesOnlyItsTargetOpen) {
     client.frames(3);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
+}
+
+TEST(Guide, TheAdviserHidesNoNameOfABuildingWhoseRingSheSpeaksOf) {
+    TestClient client;
+    client.command("cheat city 16");
+    client.command("home");
+    client.tap("build:121");
+    client.wait(2);
+    const auto boxOf = [](const char* parent, const char* child) {
+        const engine::Node& part = *engine::scene().find(parent)->find(child);
+        return boxOnScreen(part, {0, 0, part.size().w, part.size().h});
+    };
+    ASSERT_TRUE(client.sees("Node_speech"));
+    EXPECT_EQ(areaOf(commonPart(boxOf("gameGuideView", "Image_speech"), boxOf("buildTipPanel", "Text_buildName"))), 0);
 }
 
 TEST(Guide, TheAdviserSpeaksFromOnePlaceWhateverStillRollsInItsPanel) {
