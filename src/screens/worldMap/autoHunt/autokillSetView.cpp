@@ -6,6 +6,7 @@
 #include "base/lists.h"
 #include "base/records/city.h"
 #include "base/records/items.h"
+#include "base/records/marches.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/object/bounded.h"
@@ -132,6 +133,9 @@ void autokillSetView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { showItems(); });    // the hunters use some
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, [this](auto&) { showControls(); });  // more time
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto&) {
+        if (limit_ != levelLimit()) refresh();  // a victory has opened the next one
+    });
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { presetArrived(preset); });
     VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto&) { greyEmptyPresets(presets_); });
     VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
