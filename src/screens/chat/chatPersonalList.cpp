@@ -34,7 +34,7 @@ void chatPersonalList::onMessageListener() {
     readOnChatBg(*this, {&notice_, &tips_});
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) {
         hasCovers_ = true;
-        if (node().visible()) fill(curIndex_ + pageSize);
+        if (node().visible()) fill(wanted_);
     });
     VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) {
         if (node().visible()) showCovers(curIndex_);
@@ -74,4 +74,7 @@ void chatPersonalList::showCovers(int count) {
     notice_.setVisible(list_.list().count() > 0);
 }
 
-void chatPersonalList::load(int index) { coverMgr().reqChatCoverList(index, pageSize); }
+void chatPersonalList::load(int index) {
+    wanted_ = index + pageSize;
+    coverMgr().reqChatCoverList(index, pageSize);
+}

@@ -24,6 +24,7 @@ private:
 
     chatPersonalItem::Owner rows_;
     int curIndex_ = 1;  // so many are shown, at least one
+    int wanted_ = 0;    // so many at most
     bool hasCovers_ = false;
     engine::Ref<engine::Node> template_;
     commonAutoScrollList& list_;

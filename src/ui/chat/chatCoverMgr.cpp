@@ -36,8 +36,9 @@ void chatCoverMgr::registerMessageListener() {
 void chatCoverMgr::reqChatCoverList(int index, int num) {
     const int held = int(setCover_.size());
     // Again from the first: one that was pinned may be held before later ones.
-    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) VeskDGetCtrl<mailCtrl>().reqCoverList(1, held + num);
-    else VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) return VeskDGetCtrl<mailCtrl>().reqCoverList(1, held + num);
+    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    if (index == 1) reloadCovers();  // others change their names and alliances
 }
 
 void chatCoverMgr::reloadCovers() { VeskDGetCtrl<mailCtrl>().reqCoverList(1, std::max(gChatPageSize, int(setCover_.size()))); }

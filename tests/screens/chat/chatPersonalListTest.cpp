@@ -8,6 +8,7 @@
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/alliances.h"
 #include "ui/chat/chatCoverMgr.h"
 #include "ui/chat/chatMgrs.h"
 
@@ -20,6 +21,10 @@ protected:
         for (const Uid partner : {200001, 200002, 200003}) VeskDGetCtrl<mailCtrl>().sendChatMail(partner, {.text = "Peace"});
         client.command("clock 60");  // they have answered
         client.wait(1);
+        open();
+    }
+    void open() {
+        if (list) list->node().remove();
         list = engine::create<chatPersonalList>();
         list->setChatDelegate([this](const ChatChannelInfo& info) { opened = info; });
         engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
@@ -61,6 +66,25 @@ TEST_F(Conversations, ReadInThePlayersLanguage) {
     EXPECT_EQ(row(0).find<engine::Text>("text_content")->text(), words.en);
 }
 
+TEST_F(Conversations, BearTheirPartnersPresentNameWhenTheListIsOpenedAgain) {
+    constexpr Uid partner = 200002;
+    const auto titles = [this] {
+        std::string all;
+        for (int i = 0; i < list->node().find<engine::VirtualList>("Size_ScrollView")->count(); ++i)
+            all += row(i).find<engine::Text>("label_title")->text() + "|";
+        return all;
+    };
+    client.realm()->perform("test", [](Realm& realm) -> ErrCode {
+        if (allianceIdOf(realm, partner)) removeMember(realm, partner);
+        foundAlliance(realm, partner, "ZZZ", "The Sleepers");
+        return 0;
+    });
+    client.wait(1);
+    EXPECT_EQ(titles().find("[ZZZ]"), std::string::npos);
+    open();
+    EXPECT_NE(titles().find("[ZZZ]"), std::string::npos) << titles();
+}
+
 TEST_F(Conversations, OpenWhatWasTapped) {
     const ChatRecordRef wanted = covers().at(1);
     tapAt(slides(1).toWorld({300, 60}));
@@ -88,10 +112,7 @@ TEST_F(Conversations, ArePinnedAndDeleted) {
 TEST_F(Conversations, ComeAPageAtATime) {
     for (Uid partner = 200010; partner < 200045; ++partner) VeskDGetCtrl<mailCtrl>().sendChatMail(partner, {.text = "Peace"});
     client.wait(1);
-    list->node().remove();
-    list = engine::create<chatPersonalList>();
-    engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
-    client.wait(1);
+    open();
     const auto& rows = *list->node().find<engine::VirtualList>("Size_ScrollView");
     const int first = rows.count();
     EXPECT_GE(first, 20);
