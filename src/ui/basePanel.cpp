@@ -183,10 +183,8 @@ void basePanel::closeWithAllOpened() {
 }
 
 void basePanel::panelFadeIn() {
-    if (Node* root = node().find("ccsView", true)) {
-        root->setOpacity(0);
-        root->run(engine::fadeTo(*fadeInDelay, 255));
-    }
+    node().setOpacity(0);
+    node().run(engine::fadeTo(*fadeInDelay, 255));
 }
 
 /// What is as wide as the screen would leave it at the sides, and its close button before it.

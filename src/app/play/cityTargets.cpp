@@ -54,18 +54,14 @@ const TargetKind building("build", [](const TargetKind::Search& search) {
     return found;
 });
 
-/// The uppermost first. A hand points at the origin of what it stands in; while the adviser speaks, she waits for a tap on herself.
+/// The uppermost first, wherever it is painted; within something, what points there. While the adviser speaks, she waits for a tap on
+/// herself.
 std::vector<Target> pointedAt(const TargetKind::Search& search) {
     if (topScreenName() == "gameIdleGuideView") return {{&VeskDCurrentTopPanelFromManager()->node()}};
-    const mainCityView* city = shownCity();
     std::vector<Target> found;
-    forEachVisible(search.within, [&](Node& node) {
-        if (node.name != "shouzhi" && node.name != "cityBuildTopTipHand") return;
-        const Vec2 at = node.parent()->toWorld({0, 0});
-        Node* hearer = hearerAt(at);
-        const bool isBuilding = city && hearer && isWithin(*hearer, city->node()) && !isWithin(*hearer, *city->marks);
-        const bool isHand = hearer && hearer->parent()->name == mainCityView::buildTopTipHandNodeName;
-        found.insert(found.begin(), {node.parent(), at, isBuilding || isHand ? nullptr : hearer});  // buildings overlap
+    forEachVisible(engine::scene(), [&](Node& node) {
+        if (node.name != "Node_painted" || (!isWithin(node, search.within) && !leadsTo(node, search.within))) return;
+        found.insert(found.begin(), {&node, node.toWorld(Thumb::share() * Vec2(node.size().w, node.size().h))});
     });
     return found;
 }

@@ -32,6 +32,10 @@ bool isInTheDark(engine::Vec2 at) {
     return std::ranges::any_of(engine::input::nodesAt(at), [](const Node* hit) { return hit->name == gameGuideView::darkness; });
 }
 
+bool leadsTo(const Node& painted, const Node& node) {
+    return painted.name == "Node_painted" && boxOf(node).contains(painted.parent()->toWorld({0, 0}));
+}
+
 Node* hearerAt(engine::Vec2 at) {
     for (Node* hit : engine::input::nodesAt(at)) {
         const Touch::Mode mode = engine::touchMode(*hit);

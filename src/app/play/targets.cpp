@@ -266,7 +266,7 @@ bool canBeTouched(const Target& target) {
     const Vec2 at = target.point();
     if (!target.node->visibleInScene()) return false;
     if (target.at) return isInView(seen, at) && !coverOf(seen, at);
-    return std::ranges::any_of(engine::input::nodesAt(at), [&](const Node* hit) { return isWithin(*hit, seen); });
+    return std::ranges::any_of(engine::input::nodesAt(at), [&](const Node* hit) { return isWithin(*hit, seen) || leadsTo(*hit, seen); });
 }
 
 std::string whyOutOfReach(std::string_view path) {

@@ -227,7 +227,6 @@ void cityBubbles::tapped(int64_t index) {
     auto* build = city_.getBuildByIndex(index);
     const auto found = bubbles_.find(index);
     if (!build || found == bubbles_.end()) return;
-    city_.dropHand();
     if (city_.ringAt() != index) city_.hideTip();
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();

@@ -5,7 +5,6 @@
 #include "base/records/cityEdge.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
 #include "engine/object/bounded.h"
 #include "screens/city/cityParts.h"
 #include "screens/city/citySites.h"
@@ -15,9 +14,8 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/descriptions/buildDescribeRead.h"
-#include "ui/nodes/ornaments.h"
+#include "ui/guide/hand.h"
 #include "ui/panels/dialogs.h"
-#include "ui/panels/secondTap.h"
 #include "ui/timers.h"
 
 using engine::Vec2;
@@ -47,10 +45,7 @@ private:
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
     void passEdge();
     void returnToEdge();
-    engine::Node* showHand(Vec2 at);
-    void leadTaps(engine::Node& hand, int64_t index);
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
-    void hideHand();
     std::optional<Vec2> boardOf(int64_t areaid) const;
     Vec2 middleOfScreen() const { return {city_.node().size().w / 2, city_.node().size().h / 2}; }
 
@@ -193,9 +188,14 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     if (!target) return;
     city_.hideTip();
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
-    engine::Node* hand = showHand(*target);
-    if (hand && (building || site)) leadTaps(*hand, building ? *building : *site);
-    if (hand && site) nameSite(*hand, bid, *site);
+    if (engine::Node* before = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) before->remove();
+    HandOptions options;
+    const int64_t index = building.value_or(site.value_or(0));
+    if (index) options.tap = [this, index] { city_.tapped(index); };  // another one or its bubble may stand before it
+    engine::Node& hand = showHand(*city_.marks, spotOn(*city_.marks, *target), options);
+    hand.name = mainCityView::buildTopTipHandNodeName;
+    hand.tag = index;
+    if (site) nameSite(hand, bid, *site);
 }
 
 /// Closed land is tapped at its board.
@@ -206,39 +206,10 @@ std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
     return city_.containerView->toLocal(board->toWorld({board->size().w / 2, board->size().h / 2}));
 }
 
-/// A tap at its finger means that building or site, also where another one or its bubble stands before it. The building's own bubble, to
-/// which the finger points from below, stays free.
-void cityCamera::leadTaps(engine::Node& hand, int64_t index) {
-    hand.tag = index;
-    auto& finger = hand.add(engine::create<engine::Node>());
-    finger.setAnchor({0.4f, 0.95f});
-    finger.setSize({76, 94});  // its picture, with its way
-    engine::onTap(finger, [this, index](engine::Touch&) {
-        hideHand();
-        city_.tappedAtHand(index);
-        shieldFromSecondTap();
-    });
-}
-
 /// What is to be built there. It goes with the hand.
 void cityCamera::nameSite(engine::Node& hand, int64_t bid, int64_t site) {
     const auto tip = engine::create<cityBuildTopTip>();
     tip->setTipText(buildDescribeRead::getName(bid));
-    tip->button.onClick([this, site] {
-        hideHand();
-        city_.tapped(site);
-    });
+    tip->button.onClick([this, site] { city_.tapped(site); });
     hand.add(tip).node().setPosition({0, 62});
-}
-
-engine::Node* cityCamera::showHand(Vec2 at) {
-    hideHand();
-    auto hand = VeskDFingerAction();
-    if (!hand) return nullptr;
-    hand->name = std::string(mainCityView::buildTopTipHandNodeName);
-    hand->setPosition(at);
-    return &city_.marks->add(hand, 3000);
-}
-void cityCamera::hideHand() {
-    if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
 }

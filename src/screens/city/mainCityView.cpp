@@ -317,17 +317,9 @@ void mainCityView::touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event) {
     }
 }
 
-/// It has led the finger that came.
-void mainCityView::dropHand() {
-    auto* hand = getBufferNodeByName(buildTopTipHandNodeName);
-    ledTo_ = hand ? hand->tag : 0;
-    if (hand) hand->remove();
-}
-
 /// A finger on the ground itself: idle buildings say their names as long as it is there.
 void mainCityView::groundTouched(Phase phase) {
     if (phase == Phase::Began) {
-        dropHand();
         if (!pressed_ && !ringAt_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
     } else if (phase != Phase::Moved) {
         VeskDSendMessage(MESSAGE_HIDE_NAME_ON_TOUCH{});
@@ -367,7 +359,8 @@ void mainCityView::collectFrom(cityBuildBaseEntity& build) {
     mildGuideManager::operationBegun("OpCollect");
     // He was led here for something else: the hand asks for one more tap.
     const int64_t bid = build.getBuildBid();
-    if (ledTo_ == index && (!citySites::find(index)->outer() || mildGuideManager::leadsToWorkAt(bid)))
+    const Node* hand = getBufferNodeByName(buildTopTipHandNodeName);
+    if (hand && hand->tag == index && (!citySites::find(index)->outer() || mildGuideManager::leadsToWorkAt(bid)))
         VeskDGotoCityBuild({.bid = bid, .iid = build.getIid()});
 }
 
@@ -377,7 +370,6 @@ void mainCityView::openRing(int64_t index) {
     hideTip();
     currentSelectBuild = build;
     ringAt_ = index, opened_ = true;
-    ledTo_ = 0;  // he has come where the hand pointed
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
     if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);

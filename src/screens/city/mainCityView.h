@@ -36,8 +36,6 @@ public:
 
     /// What a tap on that site does.
     void tapped(int64_t index);
-    void tappedAtHand(int64_t index) { ledTo_ = index, tapped(index); }
-    void dropHand();                               // the one that points at a building, if any
     void collectFrom(cityBuildBaseEntity& build);  // what it has ready
     void openRing(int64_t index);
     void showWholeRing();                         // if one is open
@@ -83,7 +81,6 @@ private:
     std::map<int64_t, Standing> sites_;
     engine::Ref<buildTipPanel> ring_;
     int64_t pressed_ = 0;  // site under the finger
-    int64_t ledTo_ = 0;    // site at which a hand pointed when the finger came
     int64_t ringAt_ = 0;
     std::optional<engine::Vec2> ringView_;  // where the camera is going, so that the whole ring is seen
     bool drawn_ = false;                    // tests don't draw: nothing is painted for them

@@ -149,10 +149,8 @@ void chapterTaskList::pointAtNext() {
     VeskDDelayCallOnce(
         id(), "hand",
         [this] {
-            Node* next = prizeButton_.enabled() ? &prizeButton_ : nextButton();
-            if (!next || VeskDIsGameGuide()) return;
-            next->parent()->setZ(1);  // the hand reaches over the row below
-            mildGuideManager::drawFingerToTarget(*next, {.hasRoomBelow = next == &prizeButton_});
+            const auto next = [this] { return prizeButton_.enabled() ? &prizeButton_ : nextButton(); };
+            if (!VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(node(), next);
         },
         untilItStands);
 }

@@ -11,12 +11,13 @@
 #include "engine/render/fading.h"
 #include "engine/scene/overlaps.h"
 #include "screens/guide/lessonTarget.h"
-#include "screens/guide/quietPlace.h"
 #include "ui/basePanel.h"
+#include "ui/guide/hand.h"
 #include "ui/guide/mildGuideManager.h"
+#include "ui/guide/quietPlace.h"
+#include "ui/nodes/geometry.h"
 #include "ui/nodes/labels.h"
 #include "ui/nodes/mirroring.h"
-#include "ui/nodes/ornaments.h"
 #include "ui/nodes/refit.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/secondTap.h"
@@ -59,9 +60,12 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) { return touched(touch, phase); });
     engine::setTouch(*watch_, engine::Touch::Watch);
-    node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
-    VeskDLeadTaps(*hand_);
-    engine::setOverlaps(*hand_);
+    const auto panel = [] {
+        const basePanel* top = VeskDCurrentTopPanelFromManager();
+        return top ? &top->node() : nullptr;
+    };
+    hand_ = &showHand(node(), [this] { return pointed_; },
+                      {.hand = VeskDFingerAction({.isTutorial = true}), .untilTouch = false, .over = panel});
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
     for (Node* each : {&node(), &speech_}) each->setVisible(false);
@@ -249,10 +253,13 @@ void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
     touch.capture(*watch_);
     enter(State::Awaited);
     bool isReached = false;
+    const engine::Ref<Node> hand = hand_;  // his tap may end the lesson at once
+    hand->setVisible(false);               // it may lie over what it points at
     asked_.ask([&] { isReached = target.tap(touch.start); },
                [this](bool accepted) {
                    if (!accepted) finish();
                });
+    hand->setVisible(true);
     if (!isReached) finish();
 }
 
@@ -291,6 +298,7 @@ void gameGuideView::setFree() {
 
 /// An empty area stands for what isn't there.
 void gameGuideView::draw(const LessonTarget& target) {
+    constexpr float opening = 0.5f;
     const engine::Rect open = target ? target.seen() : engine::Rect();
     const auto [w, h] = engine::screenSize();
     const engine::Rect heard = state_ == State::Free ? engine::Rect{0, 0, w, h} : open;
@@ -298,7 +306,8 @@ void gameGuideView::draw(const LessonTarget& target) {
     watch_->setPosition({heard.x, heard.y});
     watch_->setSize({heard.w, heard.h});
     frame(open);
-    pointAt(open);
+    const bool grows = open != std::exchange(open_, open) && !step_->panel.empty() && shown_ < opening;
+    pointed_ = open.h > 0 && !grows && step_->target.kind != GuideTarget::Dragged ? std::optional(open) : std::nullopt;
     lookAt(open);
     speakBeside(open);
     darkenAround(open);
@@ -328,13 +337,6 @@ void gameGuideView::frame(const engine::Rect& open) {
     frame_.setSize({open.w, open.h});
 }
 
-void gameGuideView::pointAt(const engine::Rect& open) {
-    constexpr float below = 12;  // a ring's button has its name at the lower edge
-    hand_->setVisible(open.h > 0 && step_->target.kind != GuideTarget::Dragged);
-    const float lower = hand_->visible() && step_->target.kind == GuideTarget::Ring ? below : 0;
-    VeskDPointFingerAt(*hand_, {open.x, open.y - lower, open.w, open.h + lower});
-}
-
 void gameGuideView::lookAt(const engine::Rect& open) {
     const Vec2 middle{open.x + open.w / 2, open.y + open.h / 2};
     node().find<engine::Figure>("Figure_guide")->turnTo(open.h > 0 ? std::optional(middle) : std::nullopt);
@@ -342,7 +344,7 @@ void gameGuideView::lookAt(const engine::Rect& open) {
 
 /// Where the target is not. She comes once it is there, the camera rests and the panel has filled itself, and then stays where she is.
 void gameGuideView::speakBeside(const engine::Rect& open) {
-    constexpr float filling = 1, ofHand = 70, ownHeight = 230, overBottomBar = 110;
+    constexpr float filling = 1, ownHeight = 230, overBottomBar = 110;
     const bool isInPanel = !step_->panel.empty(), pointsAtNothing = step_->target.kind == GuideTarget::Nothing;
     const bool isOnItsWay = (open.h == 0 && state_ == State::Shown) || isCameraMoving() || (isInPanel && shown_ < filling);
     const bool speaks = state_ != State::Free && state_ != State::Admired && (pointsAtNothing || !isOnItsWay);
@@ -355,9 +357,8 @@ void gameGuideView::speakBeside(const engine::Rect& open) {
     speechFor_ = place;
     float height = overBottomBar;
     if (isInPanel && open.h > 0) {
-        const float below = hand_->visible() ? ofHand : 0;
-        height = quietHeight(VeskDCurrentTopPanelFromManager()->node(), {open.x, open.y - below, open.w, open.h + below},
-                             adviser_.position().x - 60);
+        const engine::Rect pointed = pointed_ ? VeskDRectMerge(open, boxOfHand(*hand_)) : open;
+        height = quietHeight(VeskDCurrentTopPanelFromManager()->node(), pointed, adviser_.position().x - 60);
     } else if (open.h > 0 && open.y < h * 0.45f) {
         height = std::min(h - ownHeight, open.y + open.h + 120);
     }

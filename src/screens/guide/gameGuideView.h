@@ -50,7 +50,6 @@ private:
     void draw(const LessonTarget& target);
     void darkenAround(const engine::Rect& open);
     void frame(const engine::Rect& open);
-    void pointAt(const engine::Rect& open);
     void lookAt(const engine::Rect& open);
     void speakBeside(const engine::Rect& open);
 
@@ -62,7 +61,9 @@ private:
     float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step in sight, of its state, and without what it points at
     bool isSeen_ = false;                       // what of it is there, and not only its touches
     engine::Node *dark_[4], *watch_;
-    engine::Ref<engine::Node> hand_;
+    engine::Rect open_;                    // in the last frame
+    std::optional<engine::Rect> pointed_;  // by the hand
+    engine::Node* hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
     engine::Node& adviser_ = child("Node_guide");

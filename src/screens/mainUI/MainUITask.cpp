@@ -99,7 +99,6 @@ void MainUITask::showDay() {
 /// Points at the chapter's task when a newcomer has left his city alone for a while.
 void MainUITask::waitForIdle() {
     constexpr float patience = 10;
-    mildGuideManager::deleteRunEffect(task_);
     VeskDDelayCallOnce(
         id(), "hand",
         [this] {

@@ -46,8 +46,7 @@ void mainUI::hearTouches() {
     auto& watch = node().add(engine::create<engine::Node>(), -1);
     fillScreen(watch);
     engine::onTouch(watch, [](engine::Touch&, engine::Phase phase) {
-        const bool isOver = phase == engine::Phase::Ended || phase == engine::Phase::Cancelled;  // until then the hand may lead it on
-        if (isOver) VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
+        if (phase == engine::Phase::Began) VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
         return true;
     });
     engine::setTouch(watch, engine::Touch::Pass);

@@ -113,7 +113,7 @@ void collegeDetailsView::showInstantPrice(int64_t gold) {
     isFree_ = gold == 0;
     instant_.showPrice(gold);
     const bool points = isFree_ && !VeskDIsGameGuide() && instant_.getBtnInstance().enabled();
-    if (points && !isMildFree_) mildGuideManager::drawFingerToTarget(instant_.getBtnInstance(), {.z = 1, .hasRoomBelow = true});
+    if (points && !isMildFree_) mildGuideManager::drawFingerToTarget(instant_.getBtnInstance());
     if (!points && isMildFree_) mildGuideManager::clean();
     isMildFree_ = points;
 }

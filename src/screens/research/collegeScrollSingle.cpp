@@ -6,9 +6,9 @@
 #include "engine/scene/part.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyltCtrl.h"
+#include "ui/guide/hand.h"
 #include "ui/nodes/effects.h"
 #include "ui/nodes/mirroring.h"
-#include "ui/nodes/ornaments.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/timerLabel.h"
 
@@ -80,8 +80,5 @@ void collegeScrollSingle::hideNameLv() {
 
 void collegeScrollSingle::pointAtIt() {
     constexpr float seconds = 3;
-    engine::Node& finger = node().add(VeskDFingerAction(), 2);
-    finger.setPosition({0, 3});
-    VeskDLeadTaps(finger);
-    finger.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+    showHand(node(), spotOn(node(), {0, 3}), {.untilTouch = false}).run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }

@@ -1,6 +1,7 @@
 #include "screens/weapons/godEquipmentView.h"
 
 #include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "base/records/items.h"
 #include "base/records/platform.h"
 #include "base/records/scenes.h"
@@ -19,9 +20,9 @@
 #include "state/queues/queueCtrl.h"
 #include "state/weapons/miraculousWeaponCtrl.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
+#include "ui/guide/hand.h"
 #include "ui/nodes/arrange.h"
 #include "ui/nodes/mirroring.h"
-#include "ui/nodes/ornaments.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/press.h"
@@ -150,7 +151,6 @@ void godEquipmentView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE>(this, [this](auto& zoom) {
         if (zoom.enable) catcher_.setVisible(*zoom.enable);
-        dropFinger();  // the chip that it pointed at has left its place
         speedUp_.setVisible(zoom.chipStatus == gWeaponChipStatus::UNLOCKING);
         updateUnlockTime();
     });
@@ -283,22 +283,15 @@ void godEquipmentView::toBeUnlockChip() {
     using namespace engine;
     const auto next = ownWeapons().hasAnyChipsBeUnlock();
     if (!next) return;
-    dropFinger();  // it may point at another page
     const int page = weaponRow(next->weaponID).type;
     const auto point = [this, page, next] {
         const auto chips = tableChipsSingle.find(page);
         const Node* chip = chips == tableChipsSingle.end() ? nullptr : chips->second->getChip(next->weaponID, next->chipIndex);
-        if (!chip) return;
-        chip->parent()->add(finger = VeskDFingerAction({.actionTimes = 2}), 99).setPosition(chip->position());
-        VeskDLeadTaps(*finger);
+        if (chip) showHand(*chip->parent(), spotOn(*chip->parent(), chip->position())).run(sequence({delay(3), removeSelf()}));
     };
     turnTo(page, pageTurnSeconds);
     weaponTab_.stopActions();
-    weaponTab_.run(sequence({delay(0.5f), call(point), delay(3), call([this] { dropFinger(); })}));
-}
-
-void godEquipmentView::dropFinger() {
-    if (finger) std::exchange(finger, nullptr)->remove();
+    weaponTab_.run(sequence({delay(0.5f), call(point)}));
 }
 
 void godEquipmentView::merge() const {

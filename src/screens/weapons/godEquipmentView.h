@@ -50,7 +50,6 @@ private:
     void updateUnlockTime();
     void speedUpUnlock() const;
     void toBeUnlockChip();
-    void dropFinger();
     void merge() const;
 
     // The shown weapon
@@ -77,7 +76,6 @@ private:
     bool isMulti = false, isPreview = false;
     std::vector<godEquipmentAttrSingle*> attrArray;
     std::map<int, engine::Ref<godEquipmentChipsView>> tableChipsSingle;  // by page, of those that were shown
-    engine::Ref<engine::Node> finger;
 
     engine::VirtualList& pages_ = child<engine::VirtualList>("PageView_chips");
     engine::Node& weaponTab_ = child("Top_Node_god");

@@ -355,8 +355,7 @@ void worldMapView::tapped(Vec2 onScreen) {
 
 void worldMapView::pointAtMenu() {
     if (!selection_->mainButton()) selection_->select(getDisplayCenterTilePoint());
-    if (Node* button = selection_->mainButton())
-        mildGuideManager::drawFingerToTarget(*button, {.offset = {0, -12}});  // its caption can be read
+    if (Node* button = selection_->mainButton()) mildGuideManager::drawFingerToTarget(*button);
 }
 
 bool worldMapView::takesBack() {

@@ -9,11 +9,9 @@
 #include "base/records/guide.h"
 #include "base/text/i18n.h"
 #include "base/text/textRules.h"
-#include "engine/input/inList.h"
-#include "engine/input/touch.h"
+#include "engine/input/heard.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
-#include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
@@ -29,9 +27,9 @@
 #include "ui/basePanel.h"
 #include "ui/costs.h"
 #include "ui/guide/gameIdleGuideView.h"
+#include "ui/guide/hand.h"
+#include "ui/mainScene.h"
 #include "ui/navigation.h"
-#include "ui/nodes/ornaments.h"
-#include "ui/nodes/refit.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
@@ -148,12 +146,16 @@ void pointIn(std::string_view panelName, std::string_view target) {
     VeskDDelayCallOnce(
         owner(), "point",
         [panel = std::string(panelName), target = std::string(target)] {
-            const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
+            basePanel* shown = VeskDSearchPanelFromManagerByName(panel);
             Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
-            const bool points = shown && shown->node().find("shouzhi");  // the screen itself, at something better
-            const auto* button = dynamic_cast<const engine::Button*>(wanted);
-            const bool rests = button && !button->enabled();
-            if (wanted && !rests && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
+            const Node* other = shown ? shown->node().find("shouzhi") : nullptr;  // the screen's own, at something better
+            if (!wanted || VeskDIsGameGuide() || (other && other->visibleInScene())) return;
+            const auto find = [shown = engine::WeakRef(shown), target, found = engine::WeakRef(wanted)]() mutable {
+                const bool isGone = !found.get() || !found.get()->inScene();
+                if (isGone && !engine::isTouched()) found = shown.get()->gameGuide_getTarget(target);  // which may scroll
+                return found.get();
+            };
+            mildGuideManager::drawFingerToTarget(shown->node(), find);
         },
         0.4f);
 }
@@ -253,31 +255,16 @@ bool leadToScreen(const Route& route) {
     return true;
 }
 
-/// The one hand that goes with the next touch.
-engine::WeakRef<Node>& mildHand() {
-    static engine::WeakRef<Node>& hand = *new engine::WeakRef<Node>;
-    return hand;
-}
 void dropMildHand() {
-    if (Node* hand = mildHand().get()) hand->remove();
+    if (Node* hand = engine::scene().find(handName)) hand->remove();
 }
-/// Hears every touch and lets it through; the first one ends the hand, but for a tap on itself, which leads on.
-void endHandAtNextTouch() {
-    constexpr float aboveAll = 900000;
-    const char* const name = "guideHandWatch";
-    if (engine::scene().find(name, true)) return;
-    const auto watch = engine::create<Node>();
-    watch->name = name;
-    fillScreen(*watch);
-    engine::onTouch(*watch, [node = watch.get()](engine::Touch& touch, engine::Phase) {
-        const Node* hand = mildHand().get();
-        if (hand && hand->inScene() && VeskDLeadsTapsAt(*hand, touch.point)) return false;
-        dropMildHand();
-        node->remove();
-        return false;
-    });
-    engine::setTouch(*watch, engine::Touch::Pass);
-    engine::scene().add(watch, aboveAll);
+
+/// The panel, interface, city or map in which it stands.
+Node& screenOf(Node& node) {
+    Node* screen = &node;
+    while (screen->parent() && screen->parent() != &engine::scene() && screen->parent() != MainScene::panelLayer())
+        screen = screen->parent();
+    return *screen;
 }
 }  // namespace
 
@@ -480,20 +467,13 @@ void mildGuideManager::clean() {
 
 // --- Hands
 
-void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options) {
-    deleteRunEffect(target);
-    const Ref<Node> hand = VeskDFingerAction({.isHideFinger = options.isHideFinger});
-    hand->name = handName;
-    target.add(hand, options.z);
-    if (engine::standsInList(target)) hand->setGlobalZ(1);  // the rows before it lie above its own
-    VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h}, options.hasRoomBelow);
-    VeskDLeadTaps(*hand);
-    dropMildHand();
-    mildHand() = hand;
-    endHandAtNextTouch();
+void mildGuideManager::drawFingerToTarget(Node& target) {
+    drawFingerToTarget(target, [&target] { return &target; });
 }
-void mildGuideManager::deleteRunEffect(Node& target) {
-    if (Node* hand = target.find(handName, true)) hand->remove();
+void mildGuideManager::drawFingerToTarget(Node& within, std::function<Node*()> find) {
+    dropMildHand();
+    const auto target = [within = engine::WeakRef(&within), find = std::move(find)] { return placeOf(within.get() ? find() : nullptr); };
+    showHand(screenOf(within), target).name = handName;
 }
 
 void mildGuideManager::createNoticeLine(std::vector<std::string> lines, engine::Fn<> callback) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,15 +39,9 @@ void operationBegun(std::string_view operation);
 /// The building has that level. Where the way asked for no more, nothing points on.
 void wasRaised(int64_t bid, int level);
 
-struct FingerTo {
-    float z = 10;
-    bool isHideFinger = false;  // only the ring of light
-    engine::Vec2 offset{0};
-    bool hasRoomBelow = false;  // there a hand hides nothing
-};
-/// Until the next touch.
-void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
-void deleteRunEffect(engine::Node& target);
+/// Until the next touch. What is made anew is found again in each step, as long as the node lives in which it stands.
+void drawFingerToTarget(engine::Node& target);
+void drawFingerToTarget(engine::Node& within, std::function<engine::Node*()> find);
 
 /// The adviser speaks them one after another, a tap for the next.
 void createNoticeLine(std::vector<std::string> lines, engine::Fn<> callback = {});

@@ -6,136 +6,16 @@
 #include "base/constants/gameConstantVarDef.h"
 #include "base/records/mainCity.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
-#include "engine/layout/layout.h"
-#include "engine/render/canvas.h"
 #include "engine/render/render.h"
 #include "engine/scene/part.h"
-#include "engine/time/clock.h"
 #include "ui/nodes/animations.h"
 #include "ui/nodes/effects.h"
 #include "ui/nodes/nodeSets.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
-#include "ui/timers.h"
 
 using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
 
 static std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
-
-namespace {
-/// Only one of all hands in the scene is seen: the tutorial's, else the newest that isn't hidden.
-class Hand : public engine::Behaviour {
-public:
-    Hand(Node& finger, std::vector<Ref<Node>> pictures, bool isTutorial)
-        : Behaviour(finger), pictures_(std::move(pictures)), isTutorial_(isTutorial) {}
-
-    void onEnter() override {
-        all().push_back(this);
-        for (Hand* each : all()) each->show(each == foremost());
-        engine::scheduler().every(id(), 0, [this](float) { show(this == foremost()); });
-    }
-    void onExit() override {
-        std::erase(all(), this);
-        engine::scheduler().cancelAll(id());
-    }
-
-private:
-    static std::vector<Hand*>& all() {
-        static auto& hands = *new std::vector<Hand*>;
-        return hands;
-    }
-    static const Hand* foremost() {
-        const Hand *newest = nullptr, *ofTutorial = nullptr;
-        for (const Hand* hand : all()) {
-            if (hand->isTutorial_) ofTutorial = hand;
-            if (!hand->isHidden()) newest = hand;
-        }
-        return ofTutorial ? ofTutorial : newest;
-    }
-    bool isHidden() const {
-        for (const Node* above = &node(); above; above = above->parent())
-            if (!above->visible()) return true;
-        return false;
-    }
-    void show(bool shown) {
-        for (const Ref<Node>& picture : pictures_) picture->setVisible(shown);
-    }
-
-    std::vector<Ref<Node>> pictures_;
-    bool isTutorial_;
-};
-}  // namespace
-
-Ref<Node> VeskDFingerAction(const FingerOptions& options) {
-    constexpr float tapSeconds = 95 / 60.f;
-    auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
-    std::vector<Ref<Node>> pictures;
-    for (const auto& [name, hidden] : {std::pair("Node_effect", options.isHideEffect), std::pair("shouzhi", options.isHideFinger)}) {
-        Node& picture = engine::part(*finger, name);
-        if (hidden) picture.setVisible(false);
-        else pictures.emplace_back(&picture);
-    }
-    engine::create<Hand>(*finger, std::move(pictures), options.isTutorial);
-    if (options.actionTimes > 0)
-        finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
-                                          node->stopActions();
-                                          node->setVisible(false);
-                                      })}));
-    return finger;
-}
-
-void VeskDCountAsFinger(Node& hand) { engine::create<Hand>(hand, hand.children(), false); }
-
-/// From below, or from above where the screen ends, with no more than the finger's tip on it.
-static void touchEdge(Node& finger, engine::Rect target) {
-    constexpr float handHeight = 105, tip = 12;  // with its way
-    finger.setPosition({target.x + target.w / 2, target.y + tip});
-    const bool isFromAbove = finger.toWorld({0, 0}).y < handHeight;
-    finger.setRotation(isFromAbove ? 180 : 0);
-    if (isFromAbove) finger.setPosition({finger.position().x, target.y + target.h - tip});
-}
-
-void VeskDPointFingerAt(Node& finger, engine::Rect target, bool hasRoomBelow) {
-    constexpr float highestInRow = 72;
-    const bool isWide = target.w >= 1.5f * target.h, isInRow = isWide && target.h <= highestInRow && !hasRoomBelow;
-    if (!isInRow) touchEdge(finger, target);
-    if (!isInRow && (!isWide || finger.rotation() == 0)) return;
-    // From above it would hide what stands over a wide button. In a row it comes from the words, else from outside.
-    const float reach = isInRow ? 22 : 44;
-    finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
-    const bool isAtRight = finger.toWorld({0, 0}).x > engine::screenSize().w / 2, fromLeft = isAtRight == isInRow;
-    finger.setRotation(fromLeft ? 90 : -90);
-    finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});
-}
-
-static constexpr std::string_view wayOfFinger = "Node_way";
-
-void VeskDLeadTaps(Node& finger) {
-    Node& way = finger.add(engine::create<Node>());
-    way.name = wayOfFinger;
-    way.setAnchor({0.4f, 1});
-    way.setPosition({0, -10});  // its tip lies on what it points at
-    way.setSize({76, 80});      // its picture, with its way
-    engine::onTouch(way, [&finger, &way](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Began) return VeskDLeadsTapsAt(finger, touch.point);
-        if (phase != engine::Phase::Ended || touch.dragged()) return true;
-        const Vec2 at = finger.toWorld({0, 6});
-        touch.capture(way);  // with which some hands go
-        VeskDCallOnNextFrame(engine::scene(), [at, from = touch.point] {
-            engine::input::press(at);
-            engine::input::lift(at);
-            shieldFromSecondTap(from);
-        });
-        return true;
-    });
-    engine::setTouch(way, engine::Touch::Pass);
-}
-
-bool VeskDLeadsTapsAt(const Node& finger, Vec2 point) {
-    const Node* way = finger.find(wayOfFinger);
-    return way && way->contains(point) && finger.find("shouzhi")->visibleInScene();
-}
 
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
     auto flag = VeskDCreatAnimation("allianceFlagNode");

@@ -6,21 +6,8 @@
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
 
-// Small things that many screens set in: the guide's finger, flags, chests.
+// Small things that many screens set in: flags, chests, badges, names.
 
-struct FingerOptions {
-    bool isHideEffect = false, isStopAction = false, isHideFinger = false;
-    int actionTimes = 0;      // hides after so many taps; 0: never
-    bool isTutorial = false;  // no other hand shows while it stands in the scene
-};
-/// The finger that taps where the player should. Only one is seen at a time: the newest.
-engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
-void VeskDCountAsFinger(engine::Node& hand);  // a hand of another look takes its turn with them
-/// Its tip touches the edge of a box in its parent. At a flat button it reaches in from the side, which hides no title and no neighbour.
-void VeskDPointFingerAt(engine::Node& finger, engine::Rect target, bool hasRoomBelow = false);
-/// A tap on the hand means what its finger points at, not what it hides; a hasty second one hits nothing. A drag passes it.
-void VeskDLeadTaps(engine::Node& finger);
-bool VeskDLeadsTapsAt(const engine::Node& finger, engine::Vec2 point);
 /// An alliance's flag in the wind.
 engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);
 

@@ -193,6 +193,32 @@ TEST(Guide, TheAdviserSpeaksFromOnePlaceWhateverStillRollsInItsPanel) {
     EXPECT_EQ(heights.size(), 1);
 }
 
+TEST(Guide, ItsHandLiesOnNoOtherButton) {
+    TestClient client;
+    beginLesson(client);
+    client.wait(1);
+    engine::input::back();
+    client.frames(2);
+    EXPECT_TRUE(client.sees("gameGuideView/shouzhi"));
+    client.tap("newPlayerQuestView/Button_go#2");
+}
+
+TEST(Guide, ItsHandComesOnceItsPanelHasOpened) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    std::set<std::pair<float, float>> places;
+    for (int frame = 0; frame < 60; ++frame) {
+        client.frames(1);
+        const engine::Node* lesson = engine::scene().find("gameGuideView", true);
+        const engine::Node* finger = lesson ? lesson->find("shouzhi") : nullptr;
+        if (!finger || !finger->visibleInScene()) continue;
+        const engine::Vec2 at = finger->parent()->toWorld({0, 0});
+        places.emplace(at.x, at.y);
+    }
+    EXPECT_EQ(places.size(), 1);
+}
+
 static engine::Vec2 litPlace() {
     const engine::Node& frame = *engine::scene().find("gameGuideView", true)->find("Image_frame");
     return frame.toWorld({frame.size().w / 2, frame.size().h / 2});

@@ -13,7 +13,7 @@ namespace {
 const engine::Node* handIn(const engine::Node& node) {
     const engine::Node* found = nullptr;
     if (!node.visible()) return found;
-    if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand") return node.parent();
+    if (node.name == "shouzhi") return node.parent();
     for (const auto& child : node.children())
         if (const auto* hand = handIn(*child)) found = hand;
     return found;

@@ -231,7 +231,7 @@ TEST_F(WorldMap, TheMenuGoesWithItsObjectAndTheGuidePointsAtItsButton) {
     const Tile field = VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}}).value();
     client.wait(1);
     mildGuideManager::starToOccupy();
-    EXPECT_TRUE(client.sees("Button_gather/shouzhi"));
+    EXPECT_TRUE(client.sees("Button_gather/hand"));
     EXPECT_TRUE(client.text("Text_title").starts_with("Palm Grove"));
     client.command(fmt::format("cheat mapRemove {} {}", field.x, field.y));
     client.frames(3);
@@ -244,8 +244,8 @@ TEST_F(WorldMap, ATapOnTheGuidesHandMeansItsButtonNotWhatLiesThere) {
         VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}});
         client.wait(1);
         mildGuideManager::starToOccupy();
-        ASSERT_TRUE(client.sees("Button_gather/shouzhi")) << atButton << client.panels();
-        const engine::Node& hand = *play::find("Button_gather/shouzhi");
+        ASSERT_TRUE(client.sees("Button_gather/hand")) << atButton << client.panels();
+        const engine::Node& hand = *play::find("Button_gather/hand");
         const Vec2 palm = hand.toWorld({hand.size().w / 2, hand.size().h / 5});
         client.command(atButton ? "tap Button_gather" : fmt::format("tap {} {}", palm.x, palm.y));
         client.command("expect panel worldDispatchArmyView");

@@ -6,16 +6,6 @@
 #include "engine/dev/stage.h"
 #include "ui/viewClass.h"
 
-TEST(Ornaments, TheFingerHidesAfterItsTaps) {
-    engine::Stage stage;
-    auto& finger = stage.root().add(VeskDFingerAction({.isHideEffect = true, .actionTimes = 5}));
-    EXPECT_FALSE(finger.find("Node_effect")->visible());
-    stage.steps(5 * 95 - 5);
-    EXPECT_TRUE(finger.visible());
-    stage.steps(10);
-    EXPECT_FALSE(finger.visible());
-}
-
 TEST(Ornaments, AChestThatCanBeOpenedShakesInItsPlace) {
     engine::Stage stage(960, "en");
     auto& chest = stage.root().add(VeskDGetCommonBox());

@@ -8,6 +8,7 @@
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineEvent.h"
+#include "base/constants/wholeDefineInterface.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/records/activities.h"
@@ -39,11 +40,11 @@
 #include "ui/dialogs/commonBuyBox.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
 #include "ui/dialogs/resourceBuyView.h"
+#include "ui/guide/hand.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/navigation.h"
 #include "ui/nodes/effects.h"
 #include "ui/nodes/mirroring.h"
-#include "ui/nodes/ornaments.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
@@ -175,6 +176,7 @@ float buildWorkPanel::listHeight() const {
 
 void buildWorkPanel::fitToScreen() {
     if (!rows_.empty()) fitToRows(list_, listHeight());
+    if (hand_) showUnmet();
     setFlagSizeDes();
 }
 
@@ -219,36 +221,33 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     const bool isLacking = buildType == CANT_BY_BUILD || buildType == CANT_BY_RES;  // gold could replace what his bag and his fields hold
     const bool stays = free ? pointedAtFree : !pointedAtFree && isLacking && !guided;
     if (hand_ && !stays) std::exchange(hand_, {})->remove();
-    if (free && !pointedAtFree) {
-        const engine::Node& button = btnUpNow_.node();
-        showFingerClick(btnUpNow_.node(), 0);
-        VeskDPointFingerAt(*hand_, {0, 0, button.size().w, button.size().h});
-    }
+    if (free && !pointedAtFree) showFingerClick([this] { return &btnUpNow_.node(); }, 0);
     const bool hasPointed = buildType == CANT_BY_RES ? bool(hand_) : isShowFinger;
     const bool isLed = VeskDGetCastleLv() < CASTLE_LV15_LIMITED || mildGuideManager::leadsTo("OpUpgrade");
-    if (hasPointed || guided || !isLacking || !isLed) return;
-    const auto* unmet =
-        findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
-    if (!unmet) return;
+    if (hasPointed || guided || !isLacking || !isLed || !wayToUnmet()) return;
     isShowFinger = true;
     const bool isBeginner = VeskDGetCastleLv() < CASTLE_LV4_LIMITED;  // his first levels are done at once, one after the other
     const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
-    if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT && task->task.about == subject_.bid) {
-        showFingerClick(*closeButton, 5);  // out to the reward for what he has done here
-        return VeskDPointFingerAt(*hand_, {0, 0, closeButton->size().w, closeButton->size().h});
-    }
-    const engine::Node &row = (*unmet)->node(), &go = (*unmet)->btnJump;
-    list_.setOffset({0, std::max(list_.offset().y, -row.position().y)});  // it may be the last one, below the edge
-    engine::Node& rows = list_.content();
-    const engine::Vec2 low = rows.toLocal(go.toWorld({0, 0})), high = rows.toLocal(go.toWorld({go.size().w, go.size().h}));
-    showFingerClick(rows, 5);
-    VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
+    if (!isBeginner && closeButton && task && task->state == gQuestStatus::COMMIT && task->task.about == subject_.bid)
+        return showFingerClick([this] { return closeButton; }, 5);  // out to the reward for what he has done here
+    showUnmet();
+    showFingerClick([this] { return wayToUnmet(); }, 5);
 }
 
-void buildWorkPanel::showFingerClick(engine::Node& over, int times) {
-    hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = times});
-    VeskDLeadTaps(*hand_);
-    over.add(hand_, 99);
+const engine::Node* buildWorkPanel::wayToUnmet() const {
+    const auto* unmet =
+        findIf(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
+    return unmet ? &(*unmet)->btnJump : nullptr;
+}
+
+/// It may be the last one, below the edge.
+void buildWorkPanel::showUnmet() {
+    if (const engine::Node* way = wayToUnmet()) list_.setOffset({0, std::max(list_.offset().y, -way->parent()->position().y)});
+}
+
+void buildWorkPanel::showFingerClick(std::function<const engine::Node*()> target, int times) {
+    hand_ = &showHand(node(), [target = std::move(target)] { return placeOf(target()); },
+                      {.hand = VeskDFingerAction({.isHideEffect = true, .actionTimes = times}), .untilTouch = false});
 }
 
 void buildWorkPanel::updateLuckyBless() {

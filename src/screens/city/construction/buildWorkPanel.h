@@ -108,7 +108,9 @@ private:
     bool isUnderWay() const;
     void accepted();
     void stopWaiting();
-    void showFingerClick(engine::Node& over, int times);
+    const engine::Node* wayToUnmet() const;
+    void showUnmet();
+    void showFingerClick(std::function<const engine::Node*()> target, int times);
 
     std::optional<int> waitsFor_;  // the OPERATE_MODE that was asked for
     std::optional<int> resumes_;   // the one that begins when the second builder has come

@@ -135,8 +135,6 @@ void buildTipButton::reset() {
     icon_.setFlip(false, false);
     setGlow("");
     for (engine::Node* part : {&top_, &bottom_, &redPoint}) part->setVisible(false);
-    mildGuideManager::deleteRunEffect(node());  // hands pointed at the operation, not at the button
-    if (engine::Node* hand = node().find("cityBuildTopTipHand", true)) hand->remove();
 }
 
 void buildTipButton::initWithData(Operation operation) {

@@ -1,8 +1,6 @@
 #include "screens/city/ring/buildTipPanel.h"
 
 #include <cmath>
-#include <glm/geometric.hpp>
-#include <glm/trigonometric.hpp>
 #include <numbers>
 
 #include "base/constants/buildDef.h"
@@ -16,10 +14,8 @@
 #include "base/settings.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/render/fading.h"
-#include "engine/scene/part.h"
 #include "screens/city/buildings/cityBuildMgr.h"
 #include "screens/city/mainCityView.h"
 #include "screens/city/ring/buildOperations.h"
@@ -33,6 +29,7 @@
 #include "state/purchases/premiumStoreCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "ui/features.h"
+#include "ui/guide/hand.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/nodes/util.h"
 #include "ui/panels/dialogs.h"
@@ -233,16 +230,11 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
     return name.empty() || !found ? nullptr : found->get();
 }
 
-/// A high building is upgraded by war levels. The hand comes from within the fan, where no other button stands, and a tap on it means the
-/// button, not the building behind.
-void buildTipPanel::showBtnHand(std::string_view operation) {
-    constexpr float away = 70, down = -90;
-    buildTipButton* button = getBtnByOpName(operation);
-    if (!button && operation == "OpUpgrade") button = getBtnByOpName("OpWar");
-    if (!button) return;
-    const engine::Vec2 outwards = glm::normalize(button->node().position() - centre_);
-    engine::Node& hand = button->node().add(engine::create<cityBuildTopTipHand>(), 2).node();
-    hand.setPosition(outwards * -away);
-    hand.setRotation(down - glm::degrees(std::atan2(outwards.y, outwards.x)));
-    engine::onTap(engine::part(hand, "Image_hand"), [button](engine::Touch&) { button->btnClickCallBack(); });
+/// A high building is upgraded by war levels.
+void buildTipPanel::showBtnHand(const std::string& operation) {
+    const auto button = [this, name = operation == "OpUpgrade" && !getBtnByOpName(operation) ? "OpWar" : operation] {
+        const buildTipButton* shown = getBtnByOpName(name);
+        return placeOf(shown ? shown->node().find("Button_op") : nullptr);
+    };
+    showHand(node(), button, {.hand = &engine::create<cityBuildTopTipHand>()->node()});
 }

@@ -37,7 +37,7 @@ private:
     void buildTipShowBegin();
     void buildTipShowEnd();
     void showSpeedUpOnce();
-    void showBtnHand(std::string_view operation);
+    void showBtnHand(const std::string& operation);
 
     RingTarget target_;
     engine::Vec2 centre_{0};                            // of the fan

@@ -1,12 +1,9 @@
 #include "screens/city/ring/cityBuildTopTipHand.h"
 
 #include "engine/action/action.h"
-#include "ui/nodes/ornaments.h"
 #include "ui/viewClass.h"
 
 REGISTER_VIEW(cityBuildTopTipHand)
-
-cityBuildTopTipHand::cityBuildTopTipHand(engine::Body body) : baseView(std::move(body)) { VeskDCountAsFinger(node()); }
 
 void cityBuildTopTipHand::showTopTipHandEffect() {
     using namespace engine;

@@ -469,6 +469,10 @@ TEST_F(BuildPanels, TheHandPointsOnceAtWhatIsLacking) {
     const auto points = [&] { return client.sees("buildCreateInfoPanel/animationFinger"); };
     cell(BUILDID::CASTLE).lv = 8;
     openUpgrade(BUILDID::CASTLE);
+    client.frames(2);
+    const engine::Node* faint = engine::scene().find("buildCreateInfoPanel")->find("animationFinger");
+    while (faint && faint->opacity() == 255) faint = faint->parent();
+    EXPECT_TRUE(faint) << "it comes with its panel";
     client.wait(1);
     EXPECT_TRUE(points());
     VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});

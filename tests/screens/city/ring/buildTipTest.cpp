@@ -174,7 +174,7 @@ TEST_F(BuildRingOf, AHandGoesWithItsOperation) {
     VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0, "OpDetails"});
     client.wait(0.3f);
     const std::string button = client.panels();
-    client.tap("cityBuildTopTipHand/Image_hand");
+    client.tap("hand");
     client.wait(0.5f);
     const std::string opened = client.panels();
     EXPECT_NE(opened, button);
@@ -199,7 +199,7 @@ TEST(BuildRing, TheHandIsNearestToTheButtonThatItMeans) {
             client.wait(0.3f);
             engine::Node* hand = play::find("cityBuildTopTipHand");
             ASSERT_TRUE(hand) << meant->OpName;
-            const engine::Vec2 middle = hand->find("Image_hand")->toWorld({38, 38});
+            const engine::Vec2 middle = hand->find("shouzhi")->toWorld({38, 38});
             const auto* nearest = *std::ranges::min_element(operations, {}, [&](const auto* each) {
                 return glm::distance(play::find(each->OpName)->toWorld({0, 0}), middle);
             });
