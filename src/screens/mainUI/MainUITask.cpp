@@ -10,6 +10,7 @@
 #include "screens/guide/newPlayerQuestView.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/guide/newPlayerTaskCtrl.h"
+#include "state/guide/taskKinds.h"
 #include "ui/basePanel.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/panelManager.h"
@@ -71,6 +72,7 @@ void MainUITask::refresh() {
     widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
     const auto next = ctrl.getCurTask();
     const bool ready = !next || next->state == gQuestStatus::COMMIT;
+    waits_ = !ready && TaskKind::of(next->task).waits(Realm::seen(), next->task);
     text_.setText(next ? newPlayerTaskRead::getTaskText(next->task) : i18n("newplayer_text_prize"));
     state_.setText(ready ? i18n("newplayer_text_claim") : progressOf(*next));
     state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
@@ -96,7 +98,7 @@ void MainUITask::showDay() {
     task_.setFrames(waiting ? "task_strip_ready" : "task_strip");
 }
 
-/// Points at the chapter's task when a newcomer has left his city alone for a while.
+/// Points at the chapter's task when a newcomer has left his city alone for a while, and he can do something about it.
 void MainUITask::waitForIdle() {
     constexpr float patience = 10;
     VeskDDelayCallOnce(
@@ -104,7 +106,7 @@ void MainUITask::waitForIdle() {
         [this] {
             if (VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID() && VeskDGetCastleLv() < CASTLE_LV15_LIMITED &&
                 node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide())
-                mildGuideManager::drawFingerToTarget(task_);
+                mildGuideManager::drawFingerToTarget(task_, [this] { return waits_ ? nullptr : &task_; });
         },
         patience);
 }
