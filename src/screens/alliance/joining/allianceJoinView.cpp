@@ -15,6 +15,7 @@
 #include "state/alliance/memberMgr.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/kingdom/names.h"
+#include "ui/guide/hand.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
@@ -112,7 +113,7 @@ void allianceJoinView::pointAtOpenOne() {
         const Realm& realm = Realm::seen();
         const engine::Node* row = rowOf(each);
         const bool isOpen = each.recruitType != std::string_view(gARecruit::private_) || holdsInvitationFor(realm, each.aid, realm.uid());
-        const bool isInSight = row && list_.contains(row->toWorld({row->size().w / 2, row->size().h / 2}));
+        const bool isInSight = row && placeOf(row->find("Text_name"));
         const bool mayJoin = isInSight && isOpen && !checkAdmission(realm, realm.uid(), each.aid);
         return mayJoin ? 1 + (each.language == languageOfCode(engine::language())) : 0;
     };
