@@ -343,8 +343,11 @@ void MainScene::tellLater(engine::Ref<commonPromptTip> message) {
     untold_.insert(std::ranges::upper_bound(untold_, message->urgency(), std::ranges::greater(), &commonPromptTip::urgency), message);
 }
 
+/// What happens while nobody is there waits, also for the next start.
 void MainScene::tellNext() {
-    const bool readsNews = !loggingIn_ && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
+    constexpr double untilHeHasLeft = 120;
+    const bool isThere = engine::input::secondsWithoutPlayer() < untilHeHasLeft;
+    const bool readsNews = !loggingIn_ && isLooking_ && isThere && gShowMsgTip && !Realm::seen().isCatchingUp();
     const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
     for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
         const engine::Ref<commonPromptTip> message = *next;

@@ -20,10 +20,12 @@
 #include "engine/net/localServer.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
+#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 #include "state/city/cityCtrl.h"
 #include "state/ctrl.h"
 #include "state/realm/answers.h"
+#include "state/realm/passingNews.h"
 #include "state/realm/realm.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/animations/animationCollectItems.h"
@@ -279,6 +281,23 @@ TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreen
         client.wait(0.4f);
         EXPECT_EQ(client.sees("commonPromptTip"), i < 3) << i;
     }
+}
+
+TEST_F(TheMainScene, KeepsNewsForWhoeverHasLeftTheGameOpen) {
+    const std::string lasting = "arena_text_outgrown", ofThatHour = "daily_text_missed";
+    engine::moveHandClock(600);
+    Realm::running().perform("test", [&](Realm& realm) {
+        tellInPassing(realm, realm.uid(), lasting);
+        tellForNow(realm, realm.uid(), ofThatHour, {{"count", 3}});
+        return ErrCode{0};
+    });
+    client.wait(3);
+    engine::moveHandClock(3600);
+    client.wait(3);
+    EXPECT_EQ(tips(), std::vector<std::string>());
+    client.command("tap 320 2");
+    client.wait(0.4f);
+    EXPECT_EQ(tips(), std::vector{i18n(lasting)});
 }
 
 TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {

@@ -37,6 +37,7 @@ struct Finger {
 std::map<int, std::shared_ptr<Finger>> fingers;
 bool freeTaps = false;
 std::optional<input::Lift> lifted;
+double present = 0;  // when he last was
 
 std::shared_ptr<Finger> fingerOf(int id) { return valueIn(fingers, id); }
 
@@ -245,6 +246,7 @@ bool isTouched() { return !fingers.empty(); }
 
 namespace input {
 void press(Vec2 at, int id) {
+    notePresence();
     if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
     finger->touch = {.start = at, .previous = at, .point = at, .finger = id};
@@ -280,6 +282,8 @@ void lift(Vec2 at, int id) {
 }
 
 std::optional<Lift> lastLift() { return lifted; }
+double secondsWithoutPlayer() { return wallSeconds() - present; }
+void notePresence() { present = wallSeconds(); }
 
 void letGo() {
     lifted.reset();

@@ -62,7 +62,10 @@ struct Lift {
     uint64_t step = 0;
 };
 std::optional<Lift> lastLift();
-void letGo();  // cancels all touches
+/// Since the player last gave a sign of himself, by the device's clock, which goes on while it sleeps.
+double secondsWithoutPlayer();
+void notePresence();  // he touches the game, moves the mouse over it or brings it to the front
+void letGo();         // cancels all touches
 void wheel(Vec2 at, Vec2 by);
 void back();
 void type(std::string_view text);

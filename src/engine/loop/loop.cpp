@@ -163,6 +163,7 @@ void readEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         if (comesFromHand(event)) pace.handled(stepsDone);
+        if (comesFromHand(event) || event.type == SDL_MOUSEMOTION) input::notePresence();
         switch (event.type) {
             case SDL_QUIT:
                 quit();

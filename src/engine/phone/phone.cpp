@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/phone/desktop.h"
 
 namespace engine {
@@ -76,6 +77,7 @@ void callFromPhone(const std::string& name, const std::string& text) {
 void setInFront(bool inFront) {
     if (phone().inFront == inFront) return;
     phone().inFront = inFront;
+    if (inFront) input::notePresence();
     callFromPhone(inFront ? "front" : "background", "");
     while (phone().inFront && !phone().waiting.empty()) {
         const Call next = std::move(phone().waiting.front());

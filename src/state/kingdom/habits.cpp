@@ -1,5 +1,6 @@
 #include "state/kingdom/habits.h"
 
+#include "engine/input/touch.h"
 #include "state/developer/cheats.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -56,6 +57,8 @@ std::vector<Uid> Circle::Unallied(const Realm& realm) {
     std::erase_if(lords, [&](Uid lord) { return allianceIdOf(realm, lord) != 0; });
     return lords;
 }
+
+bool isLeftOpen() { return engine::input::secondsWithoutPlayer() > longestCaughtUp; }
 
 Habit::Habit(std::string_view name, Rhythm rhythm, Act act)
     : rhythm_(rhythm), act_(act), turn_("habit " + std::string(name), [this](Realm& realm, Uid, int64_t) { takeTurn(realm); }) {

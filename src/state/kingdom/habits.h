@@ -45,4 +45,6 @@ private:
     Act act_;
     LordEvent turn_;  // the player's, whose circle it is
 };
+/// Nobody has been at the open game for longer than what is played of an absence: what harms him rests, as if he had closed it.
+bool isLeftOpen();
 using namespace std::chrono_literals;

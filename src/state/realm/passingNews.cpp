@@ -43,8 +43,9 @@ std::string takeLine(const std::string& key) {
     return text;
 }
 
+constexpr int64_t justNow = 600;  // s; what is older is news of an absence
+
 void announce(Realm& realm, Uid lord, std::function<std::string()> take) {
-    constexpr int64_t justNow = 600;  // s; what is older is news of an absence
     realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{.take = std::move(take), .isOfNow = realm.now() + justNow >= realm.present()});
 }
 
@@ -79,7 +80,9 @@ bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::strin
 }
 
 void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
-    announce(realm, lord, [text = i18n(key, parameters)] { return text; });
+    announce(realm, lord, [text = i18n(key, parameters), until = realm.present() + justNow] {
+        return Realm::seen().now() < until ? text : std::string();
+    });
 }
 
 /// Each keeps its own direction beside the others, but an alliance's tag stands where one begins to read.

@@ -467,6 +467,7 @@ void Realm::stop() {
 void Realm::step() { inside_->step(); }
 
 void Realm::login(std::string_view account) {
+    engine::input::notePresence();
     Inside& inside = *inside_;
     const Uid nextUid = inside.players.empty() ? firstUid : *inside.players.rbegin() + 1;
     const auto [known, isNew] = inside.accounts.emplace(account, nextUid);
@@ -551,6 +552,7 @@ bool Realm::isCatchingUp() const { return inside_->isCatchingUp; }
 bool Realm::isClockByHand() const { return inside_->clock.isByHand(); }
 void Realm::moveClock(int64_t seconds) {
     inside_->clock.move(seconds);
+    engine::input::notePresence();  // of whoever does that
     inside_->isClockMoved = true;
 }
 

@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "base/constants/buffDef.h"
 #include "base/records/worldmap.h"
+#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 #include "screens/city/buildings/cityBuildData.h"
 #include "state/alliance/rules/diplomacy.h"
@@ -248,10 +249,10 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
         scouts += march.stage == MarchRecord::Stage::Out &&
                   Errand::of(march.purpose, march.goal)->queueType == gMapMoveLineServerType::moveLineTypeScout;
     });
-    const auto passADay = [&] {
+    const auto passADay = [&](bool isThere = true) {
         againstMe = againstAllies = 0;
         for (int hour = 0; hour < 24; ++hour) {
-            realm.moveClock(3600);
+            isThere ? realm.moveClock(3600) : engine::moveHandClock(3600);
             client.frames(1);
         }
     };
@@ -260,6 +261,9 @@ TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
     EXPECT_NEAR(againstMe, 5, 2);
     EXPECT_NEAR(againstAllies, 48, 16);
     EXPECT_GT(scouts, 0);
+    passADay(false);
+    EXPECT_LE(againstMe, 1) << "he has left the game open";
+    EXPECT_GT(againstAllies, 0);
     client.command("cheat shield me 100000");
     passADay();
     EXPECT_EQ(againstMe, 0);
