@@ -60,6 +60,8 @@ TEST_F(Check, NamesEachFlaw) {
         {button + R"(<Button name="C" x="420" y="400" width="200" height="70" frame="btn_blue"/>)", "covered C"},
         {button + R"(<Image name="I" x="300" y="400" anchor="0.5 0.5" width="260" height="120" frame="btn_blue"/>)", "covered B"},
         {label + R"(<Button x="350" y="400" width="90" height="90" frame="btn_blue"/>)", "covered A"},
+        {R"(<ScrollView name="L" x="100" y="400" width="200" height="40" contentWidth="400" axis="horizontal"><Text name="T" x="150" y="20" anchor="0 0.5" text="Block"/></ScrollView>)",
+         "covered T"},
         {disc + R"(<Text name="T" x="300" y="348" align="centre" text="Its caption"/>)", "deaf T"},
         {R"(<Text name="T" x="200" y="400" text="Too early"/><CheckBox x="270" y="400"/>)", "deaf T"},
         {R"(<Image name="I" x="300" y="400" width="200" height="70" frame="btn_green"/>)", "deaf I"},

@@ -15,6 +15,7 @@
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
 #include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
 #include "engine/particle/particles.h"
 #include "engine/render/render.h"
@@ -269,6 +270,21 @@ private:
                 std::ranges::count_if(ink, [&, front = node](Rect letter) { return covers(*front, shown, middleOf(letter)); });
             if (hidden > 0 && hidden < std::ssize(ink)) return add("covered", text, "by " + whereIs(*node));
         }
+        if (const auto* list = listWhoseArrowCovers(text, ink)) add("covered", text, "by the arrow of " + whereIs(*list));
+    }
+
+    /// Of one that runs sideways: the others' lies on the rim of a row.
+    static const engine::ScrollView* listWhoseArrowCovers(const Text& text, const std::vector<Rect>& ink) {
+        using Edge = engine::ScrollView::Edge;
+        for (const Node* around = text.parent(); around; around = around->parent()) {
+            const auto* list = dynamic_cast<const engine::ScrollView*>(around);
+            for (const Edge edge : {Edge::Left, Edge::Right}) {
+                if (!list || !list->pointsOn(edge)) continue;
+                const Rect arrow = boxOnScreen(*list, list->arrowAt(edge));
+                if (std::ranges::any_of(ink, [&](Rect letter) { return arrow.contains(middleOf(letter)); })) return list;
+            }
+        }
+        return nullptr;
     }
 
     void wholeness(Sprite& picture, Rect box, Rect shown) {

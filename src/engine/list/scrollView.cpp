@@ -95,16 +95,21 @@ bool ScrollView::pointsOn(Edge edge) const {
 }
 
 /// In the middle of the edge, so low that it covers only the rim of a row.
-void ScrollView::visit(Canvas& canvas) {
+Rect ScrollView::arrowAt(Edge edge) const {
     constexpr float wide = 44, high = 14;
+    const auto [w, h] = size();
+    if (edge == Edge::Top || edge == Edge::Bottom) return {(w - wide) / 2, edge == Edge::Top ? h - high : 0, wide, high};
+    return {edge == Edge::Right ? w - high : 0, (h - wide) / 2, high, wide};
+}
+
+void ScrollView::visit(Canvas& canvas) {
     Panel::visit(canvas);
     if (!visible() || shade().tint.a <= 0) return;
-    const auto [w, h] = size();
-    const float x = (w - wide) / 2, y = (h - wide) / 2;
-    if (pointsOn(Edge::Bottom)) canvas.draw(*this, "list_more_down", {x, 0, wide, high});
-    if (pointsOn(Edge::Top)) canvas.draw(*this, "list_more_up", {x, h - high, wide, high});
-    if (pointsOn(Edge::Left)) canvas.draw(*this, "list_more_left", {0, y, high, wide});
-    if (pointsOn(Edge::Right)) canvas.draw(*this, "list_more_right", {w - high, y, high, wide});
+    for (const auto& [edge, arrow] : {std::pair(Edge::Bottom, "list_more_down"),
+                                      {Edge::Top, "list_more_up"},
+                                      {Edge::Left, "list_more_left"},
+                                      {Edge::Right, "list_more_right"}})
+        if (pointsOn(edge)) canvas.draw(*this, arrow, arrowAt(edge));
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.

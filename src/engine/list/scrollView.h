@@ -48,6 +48,7 @@ public:
     void visit(Canvas& canvas) override;
     void setPointsOn(bool points) { pointsOn_ = points; }  // no: the screen says so itself, or it is a chat
     bool pointsOn(Edge edge) const;
+    Rect arrowAt(Edge edge) const;  // where that arrow stands in the view
     bool admits(Vec2 world) const override { return Panel::admits(world) && !tapped_.isDeafAt(world); }
     void dropHandlers() override;
 
