@@ -288,7 +288,7 @@ static void advance() {
     if (awaitsBackground) background().finish();
     background().deliver();
     mainClock().step(stepSeconds);
-    writeSettings();
+    keepSettings();
     destroyUnreferenced();
 }
 
@@ -346,6 +346,7 @@ int runLoop(Fn<> each) {
         if (inFront() && stepsDone >= pace.nextFrame()) drawFrame();
     }
     if (!isOffscreen()) keepWindowPlace(window);
+    writeSettings();
     return ended.value_or(0);
 }
 

@@ -34,6 +34,5 @@ void keepWindowPlace(SDL_Window* window) {
             place.set(name, value);
     }
     setSetting(setting, place);
-    writeSettings();
 }
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
@@ -62,11 +63,18 @@ void setSettingValue(std::string_view key, const Value& value, Scope scope) {
 
 void writeSettings() {
     if (!changed || readFrom != playerFolder()) return;
-    changed = false;
     Value kept({});
     for (const auto& [name, value] : settings.fields())
         if (!value.isNothing()) kept.set(name, value);
-    if (!readFrom->empty()) writeFile(file, kept.json());
+    changed = !readFrom->empty() && !writeFile(file, kept.json());
+}
+
+void keepSettings() {
+    constexpr double retryAfter = 5;  // s; the disk may be full
+    static double restsUntil = 0;
+    if (!changed || steadySeconds() < restsUntil) return;
+    writeSettings();
+    restsUntil = changed ? steadySeconds() + retryAfter : 0;
 }
 
 void closeSettings() {

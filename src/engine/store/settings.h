@@ -8,7 +8,8 @@ void setScopeId(Scope scope, std::string id);  // "" = nobody is known
 /// Absent differs from false. Without an id, settings of that scope read absent and are not written.
 std::optional<Value> getSettingValue(std::string_view key, Scope scope);
 void setSettingValue(std::string_view key, const Value& value, Scope scope);  // nothing: removes it
-void writeSettings();                                                         // the loop does it once a step when something changed
+void writeSettings();                                                         // what has changed; if that fails, the next call tries again
+void keepSettings();                                                          // the same, now and then: the loop does it in each step
 void closeSettings();  // writes and forgets them: the next question reads the file again
 
 template <class T>

@@ -48,6 +48,17 @@ TEST(Settings, OfAPlayerNeverLandOnTheDevice) {
     setScopeId(Scope::Player, "");
 }
 
+TEST(Settings, WaitForRoomOnTheDisk) {
+    Folder folder;
+    const std::string inTheWay = folder.path + "/settings.json.unfinished";
+    fs::create_directories(inTheWay + "/full");
+    setSetting("music", 0.25);
+    writeSettings();
+    fs::remove_all(inTheWay);
+    folder.reopen();
+    EXPECT_EQ(getSetting<double>("music"), 0.25);
+}
+
 TEST(Settings, ADamagedFileIsSetAsideNotOverwritten) {
     Folder folder;
     fs::create_directories(folder.path);
