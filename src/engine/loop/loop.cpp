@@ -238,6 +238,7 @@ std::optional<std::string> openWindow(const Start& options) {
                               SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN) |
                                   (place.isMaximized ? SDL_WINDOW_MAXIMIZED : 0));
     if (!window || !SDL_GL_CreateContext(window)) return std::string("no OpenGL ES 3: ") + SDL_GetError();
+    if (options.window) SDL_SetWindowMinimumSize(window, leastWindow.x, leastWindow.y);
     return {};
 }
 }  // namespace

@@ -4,6 +4,7 @@
 
 namespace engine {
 static constexpr std::string_view setting = "System:window~table";
+static SDL_Point opened{0, 0};  // how large it was made for this display
 
 std::optional<WindowPlace> leftWindowPlace() {
     const Value left = getSetting<Value>(setting).value_or(Value{});
@@ -16,7 +17,10 @@ std::optional<WindowPlace> leftWindowPlace() {
     for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
         if (SDL_Rect display; SDL_GetDisplayUsableBounds(i, &display) == 0 && (i == 0 || SDL_PointInRect(&title, &display))) room = display;
     room.h -= std::clamp(number("above"), 0, room.h / 2);  // the frame's title
-    area.w = std::min(area.w, room.w), area.h = std::min(area.h, room.h);
+    const double share = std::min({1., double(room.w) / area.w, double(room.h) / area.h});
+    area.w = std::clamp(int(area.w * share), std::min(leastWindow.x, room.w), room.w);
+    area.h = std::clamp(int(area.h * share), std::min(leastWindow.y, room.h), room.h);
+    opened = {area.w, area.h};
     area.x = std::clamp(area.x, room.x, room.x + room.w - area.w);
     area.y = std::clamp(area.y, room.y, room.y + room.h - area.h);
     return place;
@@ -30,8 +34,8 @@ void keepWindowPlace(SDL_Window* window) {
         int x = 0, y = 0, w = 0, h = 0, above = 0, left = 0;
         SDL_GetWindowPosition(window, &x, &y), SDL_GetWindowSize(window, &w, &h);
         SDL_GetWindowBordersSize(window, &above, &left, nullptr, nullptr);  // a new window is placed by its frame
-        for (const auto& [name, value] : {std::pair("x", x - left), {"y", y - above}, {"w", w}, {"h", h}, {"above", above}})
-            place.set(name, value);
+        for (const auto& [name, value] : {std::pair("x", x - left), {"y", y - above}, {"above", above}}) place.set(name, value);
+        if (w != opened.x || h != opened.y) place.set("w", w), place.set("h", h);  // else a larger display has room for what he chose
     }
     setSetting(setting, place);
 }

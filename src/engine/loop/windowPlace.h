@@ -7,7 +7,9 @@ struct WindowPlace {
     SDL_Rect area;
     bool isMaximized = false;
 };
-/// Nothing when he never had one. All of it is on a display, also after the one where it was has gone.
+/// Smaller, nothing could be read or hit.
+constexpr SDL_Point leastWindow{320, 427};
+/// Nothing when he never had one. All of it is on a display, also after the one where it was has gone; on a smaller one it keeps its shape.
 std::optional<WindowPlace> leftWindowPlace();
 void keepWindowPlace(SDL_Window* window);
 }  // namespace engine

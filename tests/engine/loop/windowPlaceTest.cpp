@@ -28,5 +28,18 @@ TEST(WindowPlace, IsWhereItWasLeftAndWhollyOnADisplay) {
         SDL_Rect seen;
         EXPECT_TRUE(SDL_IntersectRect(&framed, &display, &seen) && SDL_RectEquals(&framed, &seen)) << x << ", " << y << ", " << h;
     }
+
+    engine::setSetting("System:window~table", Value{{"x", 0}, {"y", 0}, {"w", 1280}, {"h", 1920}});
+    const SDL_Rect smaller = engine::leftWindowPlace()->area;
+    EXPECT_EQ(smaller.h, display.h);
+    EXPECT_NEAR(smaller.w, display.h * 2 / 3, 1) << "it keeps its shape";
+    window = SDL_CreateWindow("", smaller.x, smaller.y, smaller.w, smaller.h, SDL_WINDOW_RESIZABLE);
+    const auto kept = [] { return engine::getSetting<Value>("System:window~table")->value("h", 0); };
+    engine::keepWindowPlace(window);
+    EXPECT_EQ(kept(), 1920) << "where there is room it is as large as he made it";
+    SDL_SetWindowSize(window, 400, 600);
+    engine::keepWindowPlace(window);
+    EXPECT_EQ(kept(), 600);
+    SDL_DestroyWindow(window);
     SDL_Quit();
 }
