@@ -34,7 +34,8 @@ struct Progress {
     bool isInit = false, loadNoFinishDone = false, canPost2Server = false;  // store ready, its unfinished purchases known, realm ready
     bool recentFinishFlag = false;                                          // nothing of an earlier run is left
     int64_t asked = 0;                                                      // offer about which the realm was asked
-    engine::WeakRef<engine::Node> sign;                                     // over the game meanwhile, until he leaves
+    bool isPaying = false;                                                  // he is at the store
+    engine::WeakRef<engine::Node> sign;                                     // over the game while he awaits an answer, until he leaves
     std::vector<StorePurchase> unfinished, posted, ofOthers;                // waiting; with the realm; of other players
     std::set<std::string> finished;                                         // order ids
 };
@@ -45,12 +46,20 @@ const engine::OwnerId checking = engine::ownerKey("purchaseCheck"), verifying = 
                       listener = engine::ownerKey("paymentManager");
 
 void tip(std::string_view key) { VeskDShowMsgTip(i18n(key)); }
-void tellEnd(PurchaseEnd end) { VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_REFRESH{std::move(end)}); }
+void tellEnd(PurchaseEnd end) {
+    now.isPaying = false;
+    VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_REFRESH{std::move(end)});
+}
+
+void showSign() { now.sign = engine::WeakRef(&VeskDShowLoading(nullptr, {.timeOut = patience}).node()); }
+void removeSign() {
+    if (engine::Node* sign = now.sign.get(); sign && !now.asked) sign->remove();
+}
 
 void endCheck() {
     engine::scheduler().cancelAll(checking);
     now.asked = 0;
-    if (engine::Node* sign = now.sign.get()) sign->remove();
+    removeSign();
 }
 
 // --- Who sells what
@@ -76,7 +85,7 @@ void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
         endCheck();
         tip("purchase_text_timeout");
     });
-    now.sign = engine::WeakRef(&VeskDShowLoading(nullptr, {.timeOut = patience}).node());
+    showSign();
     requestPatiently([&] { seller.ask(rid, more); });
 }
 
@@ -101,6 +110,7 @@ std::optional<KeptPurchase> recordOf(const StorePurchase& purchase) {
 
 void giveUpWaiting() {
     now.recentFinishFlag = false;
+    removeSign();
     std::ranges::move(now.posted, std::back_inserter(now.unfinished));
     now.posted.clear();
 }
@@ -167,6 +177,7 @@ void purchase(const MESSAGE_PURCHASE_ORDER& order) {
     if (!product) return tellEnd({false, order.rid});
     addPay2Local({order.rid, *product, order.orderID, userSDKManager::userid(), {}, serverTime()});
     if (engine::platform() == engine::Platform::Android) userSDKManager::logEvent(gSDKDef::TDonEvent::purchase, {{"rid", order.rid}});
+    now.isPaying = true;
     android::huawei_purchase(*product, order.orderID);
     ios::purchase(*product, order.orderID);
 }
@@ -188,7 +199,7 @@ void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
     if (waiting == list->end()) return;
     const StorePurchase purchase = *waiting;
     list->erase(waiting);
-    if (now.posted.empty()) engine::scheduler().cancelAll(verifying);
+    if (now.posted.empty()) engine::scheduler().cancelAll(verifying), removeSign();
     if (answer.ofAnother) now.ofOthers.push_back(purchase);
     else if (answer.accepted) {
         finishTransaction(purchase, receipt.rid, receipt.orderID);
@@ -286,6 +297,7 @@ void paid(const StorePurchase& purchase) {
     const auto record = recordOf(purchase);
     if (record && !now.finished.contains(purchase.transaction)) QarvoBuySuccessReturn(record->rid, record->orderID);
     unfinishedCame({purchase});
+    if (std::exchange(now.isPaying, false) && !now.posted.empty()) showSign();  // what an earlier run left is awaited unseen
 }
 
 void purchaseFailed(const std::string& productIdentifier) {
