@@ -145,8 +145,14 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) {
+        if (loggingIn_) powerWon_ += gain.change;
+        else VeskDShowPowerChange(gain.change);
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) {
+        if (loggingIn_) expWon_ += gain.addEXP;
+        else VeskDShowEXPChange(gain.addEXP);
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     itemLogic::openAnswers(this);
@@ -310,6 +316,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     afterLogin_.reset();
     std::erase_if(untold_, std::not_fn(&commonPromptTip::isBegun));
     wanted_ = showViewType;
+    powerWon_ = expWon_ = 0;
     loggingIn_ = true;
     VeskDRemoveMessageByTarget(id());
     listen();
@@ -326,6 +333,8 @@ void MainScene::loggedIn() {
     VeskDCloseLoading();
     if (!shown_ || (isStale_ && !afterLogin_)) showView({.isFromLogin = true});
     removeLoginView();
+    if (const int64_t won = std::exchange(powerWon_, 0)) VeskDShowPowerChange(won);
+    if (const int64_t won = std::exchange(expWon_, 0)) VeskDShowEXPChange(won);
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     constexpr float untilHeLooks = 1;
     isLooking_ = false;

@@ -346,6 +346,16 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     EXPECT_TRUE(animationCollectItems::isAnythingFlying()) << "and sees what he gains";
 }
 
+TEST_F(TheMainScene, ShowsWhatHisAbsenceHasBroughtAboveHisCity) {
+    client.command("logout");
+    VeskDSendMessage(MESSAGE_MAINSCEN_POWER_UPDATE{3000});
+    VeskDSendMessage(MESSAGE_MAINSCEN_POWER_UPDATE{1000});
+    EXPECT_FALSE(client.sees("Node_powerup"));
+    for (int tries = 0; tries < 50 && shown().empty(); ++tries) client.wait(0.1f);
+    client.wait(1.1f);
+    EXPECT_EQ(client.text("Node_powerup"), "+4,000");
+}
+
 /// A logout ends all subscriptions: what is made only once would be deaf from then on.
 TEST_F(TheMainScene, HearsAfterALogoutWhateverItHeardBefore) {
     const auto heard = [] {
