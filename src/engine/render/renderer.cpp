@@ -96,9 +96,19 @@ bool drawsInSoftware() {
 
 /// A software renderer begins another picture while threads still paint the last one. Each that it ever had under way at once then keeps
 /// its last textures, deleted or not: 40 MB after many screens. So one is finished before the next begins.
+/// glFinish() isn't enough. The last thread may still hold the lock under which it has said that all is done, and the next picture frees
+/// that lock: on a busy machine the game would die of it now and then. glWaitSync() takes the lock itself.
+void finishPicture() {
+    if (!drawsInSoftware()) return;
+    const GLsync all = glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0);
+    glWaitSync(all, 0, GL_TIMEOUT_IGNORED);
+    glDeleteSync(all);
+}
+
+std::optional<uint32_t> drawnTo;  // nothing between two pictures, which may share a framebuffer
+/// Whatever is drawn goes through here.
 void drawTo(uint32_t framebuffer) {
-    static uint32_t last = 0;
-    if (std::exchange(last, framebuffer) != framebuffer && drawsInSoftware()) glFinish();
+    if (std::exchange(drawnTo, framebuffer) != framebuffer) finishPicture();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
 }
 
@@ -156,9 +166,10 @@ public:
             if (std::exchange(inForce, run) != run) enter(*run);
             glScissor(scissor.x, scissor.y, scissor.w, scissor.h);
             glDrawElements(GL_TRIANGLES, int(indices.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(indices.first * sizeof(uint32_t)));
-            if (++calls % mostWaitingCalls == 0 && drawsInSoftware()) glFinish();
+            if (++calls % mostWaitingCalls == 0) finishPicture();
         }
         glBindSampler(PictureUnit, 0);
+        drawnTo.reset();
         return calls;
     }
 
@@ -259,6 +270,15 @@ void clear(uint32_t framebuffer, const PixelRect& area, Vec4 colour) {
     glScissor(area.x, area.y, area.w, area.h);
     glClearColor(colour.r, colour.g, colour.b, colour.a);
     glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void copy(uint32_t from, const PixelRect& area, uint32_t to, const PixelRect& into) {
+    drawTo(to);
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBlitFramebuffer(area.x, area.y, area.x + area.w, area.y + area.h, into.x, into.y, into.x + into.w, into.y + into.h,
+                      GL_COLOR_BUFFER_BIT, area.w == into.w ? GL_NEAREST : GL_LINEAR);
+    drawnTo.reset();
 }
 
 int render(const Batch& batch, const Damage& damage, Vec4 background) {

@@ -80,18 +80,10 @@ FrameReport drawScene(Node& root) {
 const FrameReport& lastFrame() { return kept().last; }
 int drawCalls() { return kept().last.calls; }
 
-static void copyPixels(uint32_t from, PixelRect area, uint32_t to, PixelRect into) {
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(area.x, area.y, area.x + area.w, area.y + area.h, into.x, into.y, into.x + into.w, into.y + into.h,
-                      GL_COLOR_BUFFER_BIT, area.w == into.w ? GL_NEAREST : GL_LINEAR);
-}
-
 void copyFrame(Layer& to) {
     const Target frame = frameTarget();
     to.resize(frame.area.w, frame.area.h);
-    copyPixels(frame.framebuffer, frame.area, to.framebuffer(), {0, 0, frame.area.w, frame.area.h});
+    copy(frame.framebuffer, frame.area, to.framebuffer(), {0, 0, frame.area.w, frame.area.h});
 }
 
 bool copyFrameToWindow(Size window, bool lost) {
@@ -99,7 +91,7 @@ bool copyFrameToWindow(Size window, bool lost) {
     const Target frame = frameTarget();
     const PixelRect from = frame.area, to = wholeScreen(0, window).area, all{0, 0, int(window.w), int(window.h)};
     if (to != all) clear(0, all, black);
-    copyPixels(frame.framebuffer, from, 0, to);  // while its edges are dragged it is not what was laid out
+    copy(frame.framebuffer, from, 0, to);  // while its edges are dragged it is not what was laid out
     return true;
 }
 
