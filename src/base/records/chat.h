@@ -145,6 +145,8 @@ struct MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET { std::optional<RedPacket> redPacket
 struct MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX { std::optional<RedPacket> redPacketInfo; };
 /// Others have emptied one, or its day has ended.
 struct MESSAGE_CHAT_SERVER_RED_PACKET_OVER { RedPacket redPacketInfo; };
+/// Somebody gave what another one had asked for there, by the wish's number.
+struct MESSAGE_CHAT_WISH_GRANTED { int64_t wish = 0; };
 /// The player blocked somebody in the chat, or no longer.
 struct MESSAGE_CHAT_SHIELD_USER { std::string nickName; };
 struct MESSAGE_CHAT_UNSHIELD_USER { std::string nickName; };

@@ -371,6 +371,11 @@ bool chatDataMgr::remove(const ChatRecordRef& record) {
     return true;
 }
 
+void chatDataMgr::redraw(ChatRecord& record) {
+    if (record.itemNode) record.itemNode->reInit();
+    else record.measures = nullptr;
+}
+
 void chatDataMgr::trim(const ChatPlace& place, size_t count) {
     Kept& kept = at(place);
     for (; count > 0 && !kept.rows.empty(); --count) {

@@ -51,6 +51,7 @@ public:
     void cleanTeamData();
     void cleanDJData();
     bool remove(const ChatRecordRef& record);  // it was never said: MESSAGE_CHAT_UPDATE_SCROLLVIEW. False: it was gone already
+    static void redraw(ChatRecord& record);    // its words have changed
     /// The oldest rows of a list, whose nodes have let go of them.
     void trim(const ChatPlace& place, size_t count);
 

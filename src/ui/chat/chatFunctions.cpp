@@ -137,6 +137,10 @@ bool chatFunctions::isBubbleForSale(const ChatRecord& record) {
     const int id = int(record.bubbleId);
     return record.customProperty.sysBubbleId > 0 && !gBubbleIsNoraml(id) && !gBubbleIsSystem(id) && !gBubbleIdNoCheck(id);
 }
+int64_t chatFunctions::wishIn(const ChatRecord& record) {
+    const bool isWish = record.dataType == gChatDataType::dataType_collect_torch_require;
+    return isWish ? record.customData["values"].value("indexID", int64_t{0}) : 0;
+}
 bool chatFunctions::isBareReport(const ChatRecord& record) {
     return record.dataType == gChatDataType::dataType_fightReport && record.customData["mid"].isNothing();
 }

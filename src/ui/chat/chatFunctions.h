@@ -64,6 +64,7 @@ int64_t getShowAvatarFrameId(const ChatRecordRef& record, bool checkRes);
 int64_t getShowHeadWearId(const ChatRecordRef& record, bool checkRes);
 /// The row shows a dress of its sender, which others may buy: not one of the client's own bubbles.
 bool isBubbleForSale(const ChatRecord& record);
+int64_t wishIn(const ChatRecord& record);  // for a fragment, by its number; 0: it asks for none
 /// It says how a fight ended, and there is no mail with more.
 bool isBareReport(const ChatRecord& record);
 

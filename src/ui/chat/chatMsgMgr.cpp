@@ -10,6 +10,7 @@
 #include "state/constantRead.h"
 #include "state/player/lordInfoCtrl.h"
 #include "ui/chat/chatDataMgr.h"
+#include "ui/chat/chatFunctions.h"
 #include "ui/chat/chatMgrs.h"
 #include "ui/panels/asking.h"
 #include "ui/panels/dialogs.h"
@@ -103,6 +104,14 @@ static void leftAlliance() {
     VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{gChatChannel::KINGDOM});
 }
 
+// --- What allies ask for
+
+static void wishGranted(const MESSAGE_CHAT_WISH_GRANTED& news) {
+    for (const int channel : {gChatChannel::ALLIANCE, gChatChannel::KINGDOM})
+        for (const ChatRecordRef& row : gChatMgrs().getMgr<chatDataMgr>().getData({channel}))
+            if (chatFunctions::wishIn(*row) == news.wish) chatDataMgr::redraw(*row);
+}
+
 void chatMsgMgr::registerMessageListener() {
     chatBaseMgr::registerMessageListener();
     hear<MESSAGE_CHAT_REQUEST_SHIELD_USER>(askToShield);
@@ -119,6 +128,7 @@ void chatMsgMgr::registerMessageListener() {
     hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) { emptyAllianceChat(); });
     hear<MESSAGE_ALLIANCE_QUIT_SUCCESS>([](auto&) { leftAlliance(); });
     hear<MESSAGE_ALLIANCE_DISMISS_SUCCESS>([](auto&) { leftAlliance(); });
+    hear<MESSAGE_CHAT_WISH_GRANTED>(wishGranted);
     hear<MESSAGE_CHAT_SERVER_SDK_VOICE_INVITATION>(
         [](auto& news) { VeskDSendMessage(MESSAGE_VOICECHAT_SERVER_NOTICE_INVITEMSG{news.data}); });
 }

@@ -87,8 +87,7 @@ void chatRedPacketMgr::updateRows(const RedPacket& packet) {
         for (const ChatRecordRef& row : data.getData({channel, set})) {
             if (!row->redPacketInfo || row->redPacketInfo->RID != packet.RID) continue;
             row->redPacketInfo->getStatus = packet.getStatus;
-            if (row->itemNode) row->itemNode->reInit();
-            else row->measures = nullptr;  // its words change too
+            chatDataMgr::redraw(*row);
         }
     gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(channel);
 }

@@ -25,7 +25,7 @@ engine::Size chatGroupTextNode::measureSize(const ChatRecordRef& data) {
 
 void chatGroupTextNode::onClickHandler() {
     const bool isTaken = std::exchange(isClickOnRichText_, false);
-    if (data()->dataType == gChatDataType::dataType_collect_torch_require) return giveFragment();
+    if (chatFunctions::wishIn(*data())) return giveFragment();
     if (!isTaken) chatGroupBaseNode::onClickHandler();
 }
 
@@ -34,7 +34,7 @@ void chatGroupTextNode::giveFragment() {
     const engine::Value& wish = data()->customData["values"];
     const Uid asker = wish.value("reqUid", Uid{0});
     if (asker == chatFunctions::getSelfId()) return;
-    VeskDGetCtrl<collectSalaryCtrl>().reqGetSendCheckData(asker, wish.value("fragmentID", ItemId{0}), wish.value("indexID", int64_t{0}));
+    VeskDGetCtrl<collectSalaryCtrl>().reqGetSendCheckData(asker, wish.value("fragmentID", ItemId{0}), chatFunctions::wishIn(*data()));
 }
 
 /// False: the bubble may take the tap.

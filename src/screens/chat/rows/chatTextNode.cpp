@@ -1,10 +1,13 @@
 #include "screens/chat/rows/chatTextNode.h"
 
 #include "base/constants/chatLineDef.h"
+#include "base/text/i18n.h"
 #include "base/text/legible.h"
 #include "engine/input/touch.h"
 #include "screens/chat/rows/chatNodeFactory.h"
 #include "state/chat/chatSkinRead.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
+#include "ui/chat/chatFunctions.h"
 #include "ui/nodes/htmlRichText.h"
 
 static const chatNodeClass words = chatNodeClass::of<chatTextNode>({gChatNodeType::text});
@@ -18,9 +21,11 @@ chatTextNode::chatTextNode() : text_(add(engine::create<engine::Text>(), 1)) {
 
 void chatTextNode::enableCache(bool on) { VeskDChangeTextToHtml(text_).enableCache(on); }
 
-/// Below a translation stands the language from which it was made.
+/// Below a translation stands the language from which it was made, below a wish that it is granted.
 static std::optional<std::string> tipOf(const ChatRecord& data) {
     if (data.preview && data.preview->bottomTextTip) return data.preview->bottomTextTip;
+    const int64_t wish = chatFunctions::wishIn(data);
+    if (wish && !VeskDGetCtrl<collectSalaryCtrl>().isOpenWish(wish)) return i18n("treasuremap_text_ended");
     const bool translated = data.dataType == gChatDataType::dataType_text && data.isShowTranslate && data.translation;
     return translated ? std::optional(data.translation->translateInfo) : std::nullopt;
 }

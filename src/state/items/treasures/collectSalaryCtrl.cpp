@@ -94,6 +94,8 @@ void collectSalaryCtrl::reqGetRequestData(ItemId fragmentID) {
     request("reqGetRequestData", {fragmentID}, [=](Realm& realm) { return askForFragment(realm, realm.uid(), fragmentID); });
 }
 
+bool collectSalaryCtrl::isOpenWish(int64_t indexID) const { return ::isOpenWish(realm(), indexID); }
+
 /// That wish, and no other under its number.
 static ErrCode checkSending(const Realm& realm, Uid asker, ItemId fragment, int64_t wish) {
     const FragmentWish& known = realm.read<FragmentWish>(wish);

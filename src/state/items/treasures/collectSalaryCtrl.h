@@ -23,6 +23,7 @@ public:
     void reqGetRequestData(ItemId fragmentID);
 
     // For a wish in the chat, by its number.
+    bool isOpenWish(int64_t indexID) const;  // it can still be granted
     void reqGetSendData(Uid recUid, ItemId fragmentID, int64_t indexID);
     /// MESSAGE_COLLECT_SEND_CHECK when he may still grant it.
     void reqGetSendCheckData(Uid recUid, ItemId fragmentID, int64_t indexID);

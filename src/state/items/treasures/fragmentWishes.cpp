@@ -75,11 +75,16 @@ ErrCode askForFragment(Realm& realm, Uid lord, ItemId fragment) {
     return gErrDef::Err_None;
 }
 
-ErrCode checkWish(const Realm& realm, Uid lord, int64_t id) {
+bool isOpenWish(const Realm& realm, int64_t id) {
     const FragmentWish* wish = realm.find<FragmentWish>(id);
-    if (!wish || wish->giver) return treasureErrors::wishGranted;
-    const bool hears = wish->aid ? allianceIdOf(realm, lord) == wish->aid : kingdomOf(realm, lord) == kingdomOf(realm, wish->asker);
-    return hears && lord != wish->asker ? gErrDef::Err_None : gErrDef::ERR_NO_PERMISSION;
+    return wish && !wish->giver;
+}
+
+ErrCode checkWish(const Realm& realm, Uid lord, int64_t id) {
+    if (!isOpenWish(realm, id)) return treasureErrors::wishGranted;
+    const FragmentWish& wish = realm.read<FragmentWish>(id);
+    const bool hears = wish.aid ? allianceIdOf(realm, lord) == wish.aid : kingdomOf(realm, lord) == kingdomOf(realm, wish.asker);
+    return hears && lord != wish.asker ? gErrDef::Err_None : gErrDef::ERR_NO_PERMISSION;
 }
 
 ErrCode grantWish(Realm& realm, Uid giver, int64_t id) {
@@ -90,5 +95,6 @@ ErrCode grantWish(Realm& realm, Uid giver, int64_t id) {
     realm.of<FragmentWish>(id).giver = giver;
     spend(realm, giver, {{fragment, 1}});
     presents::receive(realm, asker, giver, {{fragment, 1}});
+    realm.post(MESSAGE_CHAT_WISH_GRANTED{id});
     return gErrDef::Err_None;
 }

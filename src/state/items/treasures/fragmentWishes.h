@@ -25,6 +25,8 @@ struct FragmentAsking {
 };
 
 ErrCode askForFragment(Realm& realm, Uid lord, ItemId fragment);
+/// Nobody has granted it, and it isn't forgotten.
+bool isOpenWish(const Realm& realm, int64_t wish);
 /// Whether he hears that wish, and may still grant it; he may lack the fragment.
 ErrCode checkWish(const Realm& realm, Uid lord, int64_t wish);
 ErrCode grantWish(Realm& realm, Uid giver, int64_t wish);
