@@ -26,12 +26,12 @@ constexpr int slotCastles[gHeroDispatchSite] = {gHeroSysUnlockLevel, 12, 16, 22,
 constexpr int levelsAQuality = 12;
 constexpr int64_t powerALevel = 150;  // for each step of rarity
 
-/// What doesn't follow from the castle.
+/// What doesn't follow from castle, marches and wall: only cheats bring it about.
 struct Heroes {
     static constexpr std::string_view name = "heroes";
-    std::map<int64_t, int> states;  // of heroes and lieutenants who aren't simply at home
-    std::map<int64_t, int> levels;  // set by a cheat; 0: he is gone
-    KEPT(states, levels)
+    std::map<int64_t, int> fates;   // the gHeroState of who is dead or a prisoner
+    std::map<int64_t, int> levels;  // 0: he is gone
+    KEPT(fates, levels)
 };
 
 bool isSummoned(const Realm& realm, Uid lord, const HeroInfo& hero) {
@@ -59,12 +59,6 @@ const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
     if (isSimulated(lord)) return nobody;
     const Army& army = realm.read<Army>(lord);
     return valueIn(army.defences, army.activeDefence);
-}
-
-/// An artifact is where its march is.
-bool isCarried(const Realm& realm, Uid lord, int64_t id) {
-    return findIn(heroltCtrl::artifacts(), id, &heroltCtrl::Aid::id) &&
-           std::ranges::any_of(marchesOf(realm, lord), [=](const MarchRecord* march) { return holds(march->arms, id); });
 }
 
 /// A lieutenant defends beside his hero only.
@@ -120,9 +114,15 @@ const Cheat oneHero("hero", "ID LEVEL", "gives one hero (1701 to 1724) at that l
 const Cheat heroStateCheat("heroState", "ID STATE", "a hero is in that gHeroState: 1 free, 2 dead, 3 captured, 4 on the march, 6 escaped",
                            [](Realm& realm, int64_t id, int state) -> ErrCode {
                                if (!heroltCtrl::getHeroInfo(id) || state < gHeroState::HERO_STATE_NORMAL) return Cheat::misused;
-                               setHeroState(realm, realm.uid(), {{.heroID = id}}, state);
+                               if (state == gHeroState::HERO_STATE_NORMAL) realm.player<Heroes>().fates.erase(id);
+                               else realm.player<Heroes>().fates[id] = state;
+                               realm.post(MESSAGE_SERVER_HERO_NOTICEDEFEND{});
                                return Cheat::done;
                            });
+
+const MarchListener tellWhoLeavesOrIsBack([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+    if (change != MarchListener::Change::Changed) realm.postTo(march.lord, MESSAGE_SERVER_HERO_NOTICEDEFEND{});
+});
 }  // namespace
 
 std::vector<Hero> heroesOf(const Realm& realm, Uid lord) {
@@ -168,10 +168,10 @@ int heroSlotsOf(const Realm& realm, Uid lord) {
 
 int heroStateOf(const Realm& realm, Uid lord, int64_t id) {
     using namespace gHeroState;
-    const auto& states = realm.read<Heroes>(lord).states;
-    if (const auto found = states.find(id); found != states.end()) return found->second;
-    if (!id || isSimulated(lord)) return HERO_STATE_NORMAL;
-    if (isCarried(realm, lord, id)) return HERO_STATE_BATTLE;
+    const auto& fates = realm.read<Heroes>(lord).fates;
+    if (const auto found = fates.find(id); found != fates.end()) return found->second;
+    if (!id) return HERO_STATE_NORMAL;
+    if (isOnMarch(realm, lord, id)) return HERO_STATE_BATTLE;
     if (hasPostOnWall(realm, lord, id)) return HERO_STATE_DEFEND;
     const bool serves = std::ranges::count(realm.read<Garrison>(lord).places, id, &FortressPlace::heroID);
     return serves ? HERO_STATE_GARRISON : HERO_STATE_NORMAL;
@@ -241,22 +241,4 @@ DefencePreset defendersOf(const Realm& realm, Uid lord) {
     std::erase_if(defenders.armsID, isMissing);
     defenders.heroList = withLevels(realm, lord, defenders.heroList);
     return defenders;
-}
-
-std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord) {
-    std::vector<int64_t> ids;
-    for (const auto& [id, state] : realm.read<Heroes>(lord).states)
-        if (state == gHeroState::HERO_STATE_BATTLE) ids.push_back(id);
-    return ids;
-}
-
-void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state) {
-    for (const TroopHero& hero : heroes) {
-        auto& states = realm.of<Heroes>(lord).states;
-        for (const int64_t id : {hero.heroID, hero.lieutenantID}) {
-            if (state == gHeroState::HERO_STATE_NORMAL) states.erase(id);
-            else if (id) states[id] = state;
-        }
-    }
-    realm.postTo(lord, MESSAGE_SERVER_HERO_NOTICEDEFEND{});  // an artifact may have gone without a hero
 }

@@ -21,7 +21,6 @@ int heroSlotsOf(const Realm& realm, Uid lord);
 int heroStateOf(const Realm& realm, Uid lord, int64_t id);
 /// Whether it is in the castle, on the wall or not.
 bool isAtHome(const Realm& realm, Uid lord, int64_t id);
-std::vector<int64_t> heroesOnMarch(const Realm& realm, Uid lord);  // lieutenants too
 /// Why he can't name these: not his, one twice, more than there are slots, a second artifact. For presets and the arena.
 ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
 /// The same for a march, with which nobody and nothing goes that is away.
@@ -34,7 +33,3 @@ HeroList bestHeroesOf(const Realm& realm, Uid lord, std::optional<int> most = {}
 ArmsInfo bestArmsOf(const Realm& realm, Uid lord);
 /// Who fights when his city is attacked: those at home of a player's active line-up, a simulated lord's best.
 DefencePreset defendersOf(const Realm& realm, Uid lord);
-
-/// A gHeroState, for them and their lieutenants: HERO_STATE_BATTLE when they march out, HERO_STATE_NORMAL when they are back.
-/// MESSAGE_SERVER_HERO_NOTICEDEFEND.
-void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state);

@@ -19,6 +19,7 @@
 #include "state/heroes/meteorMagicCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/worldMap/marches/stages.h"
 
 namespace {
 constexpr int64_t antar = 1710, aliBaba = 1718, hasan = 1720, layla = 1501, shield = 20002, sword = 6000101;
@@ -28,6 +29,10 @@ struct Heroes : testing::Test {
     Realm& realm = Realm::running();
     const Uid me = realm.uid();
     const heroCtrl& own = VeskDGetCtrl<heroCtrl>();
+
+    void march(const HeroList& heroes) {
+        realm.perform("march", [&](Realm&) { return launchMarch(realm, {.lord = me, .heroes = heroes}), ErrCode{0}; });
+    }
 };
 }  // namespace
 
@@ -75,7 +80,7 @@ TEST_F(Heroes, ALineUpIsCheckedAndNobodyMarchesTwice) {
     EXPECT_NE(checkLineUp(realm, me, {}, {20006}), gErrDef::Err_None);
     EXPECT_EQ(withLevels(realm, me, {{.heroID = antar, .level = 99}}).front().level, 6);
 
-    realm.perform("march", [&](Realm&) { return setHeroState(realm, me, good, gHeroState::HERO_STATE_BATTLE), ErrCode{0}; });
+    march(good);
     EXPECT_NE(checkMarchLineUp(realm, me, {{antar}}), gErrDef::Err_None);
     EXPECT_NE(checkMarchLineUp(realm, me, {{hasan, layla}}), gErrDef::Err_None);
     EXPECT_EQ(checkLineUp(realm, me, good), gErrDef::Err_None);
@@ -100,7 +105,7 @@ TEST_F(Heroes, OnlyHisOwnStandOnTheWall) {
     client.frames(2);
     EXPECT_FALSE(own.isDefendEmptySite());
     EXPECT_EQ(defendersOf(realm, me).heroList.front().lieutenantID, layla);
-    realm.perform("march", [&](Realm&) { return setHeroState(realm, me, {{aliBaba, layla}}, gHeroState::HERO_STATE_BATTLE), ErrCode{0}; });
+    march({{aliBaba, layla}});
     EXPECT_EQ(std::ranges::count(own.getHeroInCastleNotDefend(), aliBaba), 0);
     ASSERT_EQ(defendersOf(realm, me).heroList.size(), 2u) << "who marches doesn't defend";
     EXPECT_EQ(defendersOf(realm, me).heroList.front().lieutenantID, 0) << "nor does his lieutenant";

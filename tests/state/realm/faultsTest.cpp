@@ -11,13 +11,11 @@
 #include "base/constants/errDef.h"
 #include "base/constants/gameDefines.h"
 #include "base/constants/gameIDDef.h"
-#include "base/constants/heroDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/records/scenes.h"
 #include "base/text/i18n.h"
 #include "engine/dev/commands.h"
 #include "state/city/city.h"
-#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/queues/queues.h"
@@ -237,15 +235,11 @@ void lostHalfOfAMembership(Play& play) {
 
 void lostMarches(Play& play) {
     play.start();
-    play::command("cheat hero 1702 10");
     const Uid lord = play.realm.uid();
-    play.perform([&] { setHeroState(play.realm, lord, {{.heroID = 1702}}, gHeroState::HERO_STATE_BATTLE); });
-    EXPECT_FALSE(isAtHome(play.realm, lord, 1702));
     constexpr int64_t member = 8, leader = 9;
     play.perform(
         [&] { changeMarch(play.realm, member) = {.id = member, .lord = lord, .rally = leader, .stage = MarchRecord::Stage::Waiting}; });
     play.start();
-    EXPECT_TRUE(isAtHome(play.realm, lord, 1702));
     EXPECT_EQ(findMarch(play.realm, member)->stage, MarchRecord::Stage::Back);
 }
 

@@ -24,6 +24,8 @@ int64_t soldiersIn(const Marches& marches);
 MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
 /// The wounded whom they carry home.
 MarchTroops woundedAwayOf(const Realm& realm, Uid lord);
+/// That hero, lieutenant or artifact of his goes with one.
+bool isOnMarch(const Realm& realm, Uid lord, int64_t id);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
 bool leadsAnyRally(const Realm& realm, Uid lord);
 /// He has one that fits and hasn't turned back.

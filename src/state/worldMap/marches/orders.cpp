@@ -2,7 +2,6 @@
 #include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
-#include "base/constants/heroDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "engine/store/table.h"
@@ -186,7 +185,6 @@ ErrCode startMarch(Realm& realm, Uid lord, const MarchOrder& order, int64_t* sta
     else changeTroops(realm, lord, leaving);
     if (plan.stamina) spend(realm, lord, {{gIDDef::STAMINA, plan.stamina}});
     if (plan.isHostile && isShielded(realm, lord)) setShield(realm, lord, 0);
-    setHeroState(realm, lord, order.heroes, gHeroState::HERO_STATE_BATTLE);
     const int64_t id = launchMarch(realm, {.lord = lord,
                                            .purpose = order.purpose,
                                            .goal = plan.goal,

@@ -2,11 +2,9 @@
 #include "state/worldMap/marches/stages.h"
 
 #include "base/constants/gameIDDef.h"
-#include "base/constants/heroDef.h"
 #include "base/lists.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/territory/buildings.h"
-#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -140,7 +138,6 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (march.origin.type) return forget(realm, march);
     const Uid lord = march.lord;
     bringHome(realm, {.owner = lord, .survivors = march.troops, .wounded = march.wounded});
-    setHeroState(realm, lord, march.heroes, gHeroState::HERO_STATE_NORMAL);
     if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
@@ -150,18 +147,10 @@ void comeHome(Realm& realm, MarchRecord& march) {
     forget(realm, march);
 }
 
-/// A damaged save may have lost the leader of a rally, or the march that heroes were on.
+/// A damaged save may have lost the leader of a rally.
 const AtLogin callStraysHome("strays", [](Realm& realm) {
     const auto hasLostLeader = [&](const MarchRecord& march) { return march.rally && !findMarch(realm, march.rally); };
     for (const MarchRecord* march : marchesThat(realm, hasLostLeader)) sendHome(realm, changeMarch(realm, march->id));
-
-    std::set<int64_t> marching;
-    for (const MarchRecord* march : marchesOf(realm, realm.uid()))
-        for (const TroopHero& hero : march->heroes) marching.insert({hero.heroID, hero.lieutenantID});
-    HeroList strays;
-    for (const int64_t id : heroesOnMarch(realm, realm.uid()))
-        if (!marching.contains(id)) strays.push_back({.heroID = id});
-    setHeroState(realm, realm.uid(), strays, gHeroState::HERO_STATE_NORMAL);
 });
 
 /// Who marches against the cities or troops of his new allies turns back, and so does whoever marches against him.
@@ -239,6 +228,12 @@ MarchTroops woundedAwayOf(const Realm& realm, Uid lord) { return sumOf(marchesOf
 
 bool leadsRally(const MarchRecord& march) { return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && march.isComing(); }
 bool leadsAnyRally(const Realm& realm, Uid lord) { return hasMarchOut(realm, lord, leadsRally); }
+bool isOnMarch(const Realm& realm, Uid lord, int64_t id) {
+    const auto leads = [=](const TroopHero& hero) { return hero.heroID == id || hero.lieutenantID == id; };
+    return std::ranges::any_of(marchesOf(realm, lord), [&](const MarchRecord* march) {
+        return std::ranges::count(march->arms, id) || std::ranges::any_of(march->heroes, leads);
+    });
+}
 bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const MarchRecord&)>& fits) {
     return std::ranges::any_of(marchesOf(realm, lord),
                                [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
