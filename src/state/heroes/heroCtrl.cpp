@@ -44,5 +44,7 @@ heroCtrl::Ids heroCtrl::getHeroInCastleNotDefend() const {
 heroCtrl::Ids heroCtrl::getLieutenants() const { return lieutenantsOf(realm(), realm().uid()); }
 heroCtrl::Ids heroCtrl::getArtifacts() const { return artifactsOf(realm(), realm().uid()); }
 int heroCtrl::getSlotCount() const { return heroSlotsOf(realm(), realm().uid()); }
+HeroList heroCtrl::getBestHeroes(bool forMarch) const { return bestHeroesOf(realm(), realm().uid(), forMarch); }
+ArmsInfo heroCtrl::getBestArms(bool forMarch) const { return bestArmsOf(realm(), realm().uid(), forMarch); }
 int heroCtrl::getState(int64_t id) const { return heroStateOf(realm(), realm().uid(), id); }
 bool heroCtrl::isAtHome(int64_t id) const { return ::isAtHome(realm(), realm().uid(), id); }

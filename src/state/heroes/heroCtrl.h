@@ -20,6 +20,9 @@ public:
     Ids getLieutenants() const;
     Ids getArtifacts() const;  // the best last
     int getSlotCount() const;  // heroes who lead one march
+    // The best for a march that leaves now, or for any other line-up.
+    HeroList getBestHeroes(bool forMarch) const;
+    ArmsInfo getBestArms(bool forMarch) const;
     // Also of lieutenants and artifacts.
     int getState(int64_t id) const;  // a gHeroState, HERO_STATE_DEFEND for whoever defends the city now
     bool isAtHome(int64_t id) const;

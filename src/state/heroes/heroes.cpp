@@ -70,6 +70,19 @@ bool hasPostOnWall(const Realm& realm, Uid lord, int64_t id) {
            });
 }
 
+/// Who serves in a fortress stays there.
+bool isInCastle(int state) {
+    using namespace gHeroState;
+    return state == HERO_STATE_NORMAL || state == HERO_STATE_DEFEND || state == HERO_STATE_GARRISON;
+}
+
+/// Those of his lieutenants or artifacts who can march. The last is the best: who stands on the wall comes before all others.
+std::vector<int64_t> freeForMarch(const Realm& realm, Uid lord, std::vector<int64_t> ids) {
+    std::erase_if(ids, [&](int64_t id) { return !isAtHome(realm, lord, id); });
+    std::ranges::stable_partition(ids, [&](int64_t id) { return heroStateOf(realm, lord, id) == gHeroState::HERO_STATE_DEFEND; });
+    return ids;
+}
+
 std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroInfo& info) {
     const int level = levelOf(realm, lord, castle, info);
     if (level == 0) return {};
@@ -177,12 +190,7 @@ int heroStateOf(const Realm& realm, Uid lord, int64_t id) {
     return serves ? HERO_STATE_GARRISON : HERO_STATE_NORMAL;
 }
 
-/// Who serves in a fortress stays in the castle.
-bool isAtHome(const Realm& realm, Uid lord, int64_t id) {
-    using namespace gHeroState;
-    const int state = heroStateOf(realm, lord, id);
-    return state == HERO_STATE_NORMAL || state == HERO_STATE_DEFEND || state == HERO_STATE_GARRISON;
-}
+bool isAtHome(const Realm& realm, Uid lord, int64_t id) { return isInCastle(heroStateOf(realm, lord, id)); }
 
 ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
     if (std::ssize(heroes) > heroSlotsOf(realm, lord) || arms.size() > 1) return gErrDef::Err_ILLEGAL_PARAMS;
@@ -212,22 +220,29 @@ HeroList withLevels(const Realm& realm, Uid lord, const HeroList& heroes) {
     return own;
 }
 
-HeroList bestHeroesOf(const Realm& realm, Uid lord, std::optional<int> most) {
-    const int slots = std::min(heroSlotsOf(realm, lord), most.value_or(gHeroDispatchSite));
+HeroList bestHeroesOf(const Realm& realm, Uid lord, bool forMarch) {
+    constexpr double nearly = 0.8;
+    std::vector<Hero> heroes = heroesOf(realm, lord);
     std::vector<int64_t> lieutenants = lieutenantsOf(realm, lord);
-    std::erase_if(lieutenants, [&](int64_t id) { return !isAtHome(realm, lord, id); });
+    if (forMarch) {
+        std::erase_if(heroes, [](const Hero& hero) { return !isInCastle(hero.state); });
+        std::ranges::stable_sort(heroes, std::greater(), [](const Hero& hero) {
+            return double(hero.power) * (hero.state == gHeroState::HERO_STATE_DEFEND ? nearly : 1);
+        });
+        lieutenants = freeForMarch(realm, lord, std::move(lieutenants));
+    }
+    heroes.resize(std::min(heroes.size(), size_t(heroSlotsOf(realm, lord))));
     HeroList best;
-    for (const Hero& hero : heroesOf(realm, lord)) {
-        if (std::ssize(best) >= slots) break;
-        if (!isAtHome(realm, lord, hero.id)) continue;
+    for (const Hero& hero : heroes) {
         const int64_t lieutenant = best.size() < lieutenants.size() ? lieutenants.rbegin()[std::ssize(best)] : 0;
         best.push_back({hero.id, lieutenant, hero.level, hero.quality});
     }
     return best;
 }
 
-ArmsInfo bestArmsOf(const Realm& realm, Uid lord) {
-    const std::vector<int64_t> artifacts = artifactsOf(realm, lord);
+ArmsInfo bestArmsOf(const Realm& realm, Uid lord, bool forMarch) {
+    std::vector<int64_t> artifacts = artifactsOf(realm, lord);
+    if (forMarch) artifacts = freeForMarch(realm, lord, std::move(artifacts));
     return artifacts.empty() ? ArmsInfo{} : ArmsInfo{artifacts.back()};
 }
 

@@ -28,8 +28,9 @@ ErrCode checkMarchLineUp(const Realm& realm, Uid lord, const HeroList& heroes, c
 /// The same heroes at their true levels and qualities, whatever a request said; without those who aren't his.
 HeroList withLevels(const Realm& realm, Uid lord, const HeroList& heroes);
 
-/// His strongest who are at home, with lieutenants: what a simulated lord takes along, and what fills a line-up at a touch.
-HeroList bestHeroesOf(const Realm& realm, Uid lord, std::optional<int> most = {});
-ArmsInfo bestArmsOf(const Realm& realm, Uid lord);
+// What fills a line-up at a touch, and what a simulated lord takes along. For a march those at home, and the wall keeps its own if others
+// are nearly as good; else wherever they are now.
+HeroList bestHeroesOf(const Realm& realm, Uid lord, bool forMarch = true);  // with lieutenants
+ArmsInfo bestArmsOf(const Realm& realm, Uid lord, bool forMarch = true);
 /// Who fights when his city is attacked: those at home of a player's active line-up, a simulated lord's best.
 DefencePreset defendersOf(const Realm& realm, Uid lord);

@@ -92,8 +92,9 @@ TEST_F(CityWall, FallsAtNothingAndTheCityHasToMove) {
 }
 
 TEST_F(CityWall, ASavedLineUpBecomesTheActiveOneAndFights) {
-    const HeroList best = bestHeroesOf(realm, me, 1);
+    HeroList best = bestHeroesOf(realm, me);
     ASSERT_FALSE(best.empty());
+    best.resize(1);
     VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(3, {}, best);
     client.frames(2);
     EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getActiveDefCompile(), 3);

@@ -80,7 +80,7 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
     };
     const auto withArtifact = [&] {
         mapCtrl().reqDispatch(
-            {.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .arms = bestArmsOf(realm(), me())});
+            {.purpose = attack, .goal = weak, .troops = bestTroopsOf(realm(), me(), 10), .arms = bestArmsOf(realm(), me(), false)});
     };
     check({
         {"hunting",

@@ -121,7 +121,6 @@ void defendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WALLS_DEFEND_COMPILE_UPDATE>(this, [this](auto&) { loadTeam(); });
     const auto answered = [this](auto&) { VeskDCloseLoading(&node()); };
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND, MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
-    VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
 }
 
 /// All of it hangs from the lower edge, so that a high screen shows more of the city.

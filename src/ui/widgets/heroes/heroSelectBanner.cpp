@@ -43,13 +43,9 @@ void heroSelectBanner::setMode(int style) {
     redraw();
 }
 
-bool heroSelectBanner::isForMarch() const {
-    return mode_ == gHeroSelectBannerStyle::dispatch || mode_ == gHeroSelectBannerStyle::epicDispatch;
+void heroSelectBanner::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { redraw(); });
 }
-/// Other line-ups are for later, wherever their heroes are now.
-bool heroSelectBanner::tellsStates() const { return isForMarch() || mode_ == gHeroSelectBannerStyle::defend; }
-bool heroSelectBanner::canGo(int64_t id) const { return !isForMarch() || ownHeroes().isAtHome(id); }
-bool heroSelectBanner::leavesWall(int64_t id) const { return isForMarch() && ownHeroes().getState(id) == gHeroState::HERO_STATE_DEFEND; }
 
 void heroSelectBanner::initHeros(const Ids& heroes, ArmsInfo arms, const Ids& lieutenants) {
     heroes_.clear();
@@ -61,27 +57,20 @@ void heroSelectBanner::initHeros(const Ids& heroes, ArmsInfo arms, const Ids& li
 }
 
 void heroSelectBanner::filterHerosByMode(const Ids& heroes, ArmsInfo arms, const Ids& lieutenants) {
-    std::erase_if(arms, [this](int64_t id) { return !canGo(id); });
+    const auto isMissing = [this](int64_t id) { return !heroSelectOneView::canJoin(id, mode_); };
+    std::erase_if(arms, isMissing);
     initHeros(heroes, std::move(arms), lieutenants);
-    std::erase_if(heroes_, [this](const TroopHero& hero) { return !canGo(hero.heroID); });
+    std::erase_if(heroes_, [&](const TroopHero& hero) { return isMissing(hero.heroID); });
     for (TroopHero& hero : heroes_)
-        if (!canGo(hero.lieutenantID)) hero.lieutenantID = 0;
+        if (isMissing(hero.lieutenantID)) hero.lieutenantID = 0;
     redraw();
     selected_();
 }
 
-/// A march leaves the wall its heroes if others are nearly as strong, and its lieutenants and artifact if there are others.
 void heroSelectBanner::autoFillHeros() {
-    constexpr double nearly = 0.8;
-    std::vector<Hero> strongest = ownHeroes().getHeroList();
-    std::ranges::stable_sort(strongest, std::greater{},
-                             [this](const Hero& hero) { return double(hero.power) * (leavesWall(hero.id) ? nearly : 1); });
-    Ids heroes, lieutenants = ownHeroes().getLieutenants(), artifacts = ownHeroes().getArtifacts();
-    for (const Hero& hero : strongest) heroes.push_back(hero.id);
-    for (Ids* ids : {&heroes, &lieutenants, &artifacts}) std::erase_if(*ids, [this](int64_t id) { return !canGo(id); });
-    std::ranges::stable_partition(lieutenants, [this](int64_t id) { return !leavesWall(id); });
-    std::ranges::stable_partition(artifacts, [this](int64_t id) { return leavesWall(id); });  // the last is the best
-    filterHerosByMode(heroes, artifacts.empty() ? ArmsInfo() : ArmsInfo{artifacts.back()}, lieutenants);
+    const bool forMarch = mode_ == gHeroSelectBannerStyle::dispatch;
+    const auto [heroes, lieutenants] = ownHeroes().getHeroAndLieutenant(ownHeroes().getBestHeroes(forMarch));
+    filterHerosByMode(heroes, ownHeroes().getBestArms(forMarch), lieutenants);
 }
 
 void heroSelectBanner::clearHeros() { initHeros({}, arms_); }
@@ -101,25 +90,19 @@ void heroSelectBanner::redraw() {
         const bool isTaken = slot < heroes_.size();
         if (isTaken) hero.showHero({.heroID = heroes_[slot].heroID, .level = heroes_[slot].level, .quality = heroes_[slot].quality});
         else hero.showEmpty();
-        showState(part(*slots_[slot], "Button_hero"), Kind::Heroes, slot);
+        const bool isMissed = hero.tellWhere(idIn(Kind::Heroes, slot), mode_);
         lieutenant.setVisible(isTaken && hasLieutenants);
         if (!lieutenant.visible()) continue;
-        if (const int64_t id = idIn(Kind::Lieutenants, slot)) tileOn(lieutenant).showLieutenant(id);
+        const int64_t id = idIn(Kind::Lieutenants, slot);
+        if (id) tileOn(lieutenant).showLieutenant(id);
         else tileOn(lieutenant).showEmpty();
-        showState(lieutenant, Kind::Lieutenants, slot);
+        tileOn(lieutenant).tellWhere(id, mode_);
+        if (isMissed) tileOn(lieutenant).node().setGrey(true, true);  // alone he doesn't defend
     }
     heroTile& artifact = tileOn(part(node(), "Button_artifact"));
     if (arms_.empty()) artifact.showEmpty();
     else artifact.showArtifact(arms_.front());
-    showState(part(node(), "Button_artifact"), Kind::Artifacts, 0);
-}
-
-/// Who is missing on the wall is grey there, and who would leave it for a march is marked. A lieutenant's tile has no room for words.
-void heroSelectBanner::showState(engine::Node& button, Kind kind, size_t slot) {
-    const int64_t id = idIn(kind, slot);
-    const bool isMissing = tellsStates() && !ownHeroes().isAtHome(id);
-    button.setGrey(isMissing, true);
-    if (kind != Kind::Lieutenants && (isMissing || leavesWall(id))) tileOn(button).showState(ownHeroes().getState(id));
+    artifact.tellWhere(idIn(Kind::Artifacts, 0), mode_);
 }
 
 int64_t heroSelectBanner::idIn(Kind kind, size_t slot) const {
@@ -129,28 +112,24 @@ int64_t heroSelectBanner::idIn(Kind kind, size_t slot) const {
 
 void heroSelectBanner::choose(Kind kind, size_t slot) {
     VeskDPlaySound();
-    Ids busy = kind == Kind::Artifacts ? ownHeroes().getArtifacts() : ownHeroes().getLieutenants();
-    for (const Hero& hero : ownHeroes().getHeroList()) busy.push_back(hero.id);
-    std::erase_if(busy, [this](int64_t id) { return canGo(id); });
     Ids placed;
     for (size_t other = 0; other < heroes_.size() && kind != Kind::Artifacts; ++other)
         if (other != slot) placed.push_back(idIn(kind, other));
 
     const auto list = engine::create<heroSelectOneView>();
     const int64_t present = idIn(kind, slot);
-    list->setKind(kind, present ? std::optional(present) : std::nullopt);
+    list->setPlace(mode_, kind, present ? std::optional(present) : std::nullopt);
     if (kind != Kind::Heroes) list->setBannerTitle(i18n(kind == Kind::Artifacts ? "dispatch_text_artifact" : "dispatch_text_lieutenant"));
     const bool stay = mode_ == gHeroSelectBannerStyle::defend;
     list->setBottomTip(i18n(present ? "dispatch_text_untick" : stay ? "dispatch_text_tickDefender" : "dispatch_text_tick"));
-    if (tellsStates()) list->tellStates();
-    list->setPlaced(std::move(placed));
+    list->setWhyLeftOut(i18n("dispatch_text_placed"));
     list->initData(
         [self = engine::WeakRef<heroSelectBanner>(this), list = engine::WeakRef<heroSelectOneView>(list), kind, slot](
             std::optional<int64_t> id, std::optional<int>) {
             if (heroSelectBanner* banner = self.get()) banner->put(kind, slot, id.value_or(0));
             list.get()->closePanel();
         },
-        busy);
+        placed);
     list->show();
 }
 

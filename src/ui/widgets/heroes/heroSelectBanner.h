@@ -34,11 +34,7 @@ public:
 
 private:
     using Kind = heroSelectOneView::Kind;
-    bool isForMarch() const;
-    bool tellsStates() const;
-    bool canGo(int64_t id) const;
-    bool leavesWall(int64_t id) const;
-    void showState(engine::Node& button, Kind kind, size_t slot);
+    void onMessageListener() override;
     void redraw();
     void choose(Kind kind, size_t slot);
     int64_t idIn(Kind kind, size_t slot) const;

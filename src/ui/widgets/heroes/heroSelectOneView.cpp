@@ -1,6 +1,7 @@
 #include "ui/widgets/heroes/heroSelectOneView.h"
 
 #include "base/constants/buffDef.h"
+#include "base/constants/heroDef.h"
 #include "base/text/i18n.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
@@ -45,7 +46,7 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
     listed_ = kind_ == Kind::Lieutenants ? heroes.getLieutenants() : kind_ == Kind::Artifacts ? heroes.getArtifacts() : Ids();
     if (kind_ == Kind::Heroes)
         for (const Hero& hero : heroes.getHeroList()) listed_.push_back(hero.id);
-    if (tellsStates_) std::ranges::stable_partition(listed_, [&](int64_t id) { return heroes.isAtHome(id); });
+    if (style_ == gHeroSelectBannerStyle::defend) std::ranges::stable_partition(listed_, [&](int64_t id) { return heroes.isAtHome(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return mayChoose(id); });
     std::ranges::stable_partition(listed_, [this](int64_t id) { return id == ticked_; });
     child("Text_tip").setVisible(!listed_.empty());
@@ -54,11 +55,13 @@ void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<in
 }
 
 bool heroSelectOneView::mayChoose(int64_t id) const {
-    if (std::ranges::count(filtered_, id) || std::ranges::count(placed_, id)) return false;
-    const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
-    if (!hero || !states_) return true;
-    const auto known = states_->find(hero->state);
-    return known == states_->end() || known->second;
+    if (std::ranges::count(filtered_, id) || !canJoin(id, style_)) return false;
+    const auto known = states_.find(VeskDGetCtrl<heroCtrl>().getState(id));
+    return known == states_.end() || known->second;
+}
+
+bool heroSelectOneView::canJoin(int64_t id, int bannerStyle) {
+    return bannerStyle != gHeroSelectBannerStyle::dispatch || VeskDGetCtrl<heroCtrl>().isAtHome(id);
 }
 
 heroSelectOneView::Ids heroSelectOneView::getCanReallySelectHeros() const {
@@ -82,15 +85,11 @@ static std::string giftsText(const HeroList& heroes, const ArmsInfo& artifacts) 
 }
 
 std::string heroSelectOneView::noteOf(int64_t id) const {
-    if (std::ranges::count(placed_, id)) return i18n("dispatch_text_placed");
-    if (std::ranges::count(filtered_, id) && !whyLeftOut_.empty()) return whyLeftOut_;
-    const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
-    if (!mayChoose(id)) {
-        const std::string_view why = heroTile::stateText(hero && !std::ranges::count(filtered_, id) ? hero->state : 0);
-        return i18n(why.empty() ? "dispatch_text_busy" : why);
-    }
-    if (!tellsEffects_) return heroHuntingItem::rateText(id);
-    if (hero) return giftsText({{.heroID = id, .level = hero->level, .quality = hero->quality}}, {});
+    if (std::ranges::count(filtered_, id)) return whyLeftOut_;
+    if (!mayChoose(id)) return i18n(heroTile::stateText(VeskDGetCtrl<heroCtrl>().getState(id)));
+    if (!style_) return heroHuntingItem::rateText(id);
+    if (const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id))
+        return giftsText({{.heroID = id, .level = hero->level, .quality = hero->quality}}, {});
     return kind_ == Kind::Artifacts ? giftsText({}, {id}) : giftsText({{.lieutenantID = id}}, {});
 }
 
@@ -101,7 +100,7 @@ void heroSelectOneView::fill(engine::Node& row, int64_t id) {
     if (hero) tile.showHero({.heroID = id, .level = hero->level, .quality = hero->quality});
     else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
     else tile.showLieutenant(id);
-    if (tellsStates_ && !std::ranges::count(placed_, id)) tile.showState(VeskDGetCtrl<heroCtrl>().getState(id));
+    tile.tellWhere(id, style_);
 
     const std::string note = noteOf(id);
     auto& name = engine::part<engine::Text>(row, "Text_name");

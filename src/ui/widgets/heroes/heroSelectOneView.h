@@ -23,11 +23,12 @@ public:
     void setWhyLeftOut(std::string why) { whyLeftOut_ = std::move(why); }  // for those of the `filterList`
     /// Heroes of `filterList` are shown, but can't be chosen.
     void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
-    /// Before initData: it lists these instead, with that one ticked, and tells what each gives to the soldiers with whom he goes.
-    void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked, tellsEffects_ = true; }
-    void setPlaced(Ids ids) { placed_ = std::move(ids); }  // before initData: in other places of the same line-up, so they can't be chosen
-    void tellStates() { tellsStates_ = true; }             // before initData: who is on the march, and who on the wall
+    /// Before initData: for a place in a line-up of that gHeroSelectBannerStyle it lists these, with that one ticked, and tells what each
+    /// gives to the soldiers with whom he goes.
+    void setPlace(int bannerStyle, Kind kind, std::optional<int64_t> ticked) { style_ = bannerStyle, kind_ = kind, ticked_ = ticked; }
     Ids getCanReallySelectHeros() const;
+    /// Only those at home can march. All other line-ups are for later, wherever their heroes are now.
+    static bool canJoin(int64_t id, int bannerStyle);
 
 private:
     bool mayChoose(int64_t id) const;
@@ -36,11 +37,11 @@ private:
 
     std::string noteOf(int64_t id) const;
 
+    int style_ = 0;  // 0: for a hunt
     Kind kind_ = Kind::Heroes;
-    bool tellsEffects_ = false, tellsStates_ = false;
-    Ids listed_, filtered_, placed_;
+    Ids listed_, filtered_;
     std::string whyLeftOut_;
-    std::optional<std::map<int, bool>> states_;
+    std::map<int, bool> states_;
     std::optional<int64_t> ticked_;
     Chosen chosen_;
     engine::VirtualList& list_;

@@ -4,6 +4,7 @@
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "state/descriptions/publicRead.h"
+#include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "ui/viewClass.h"
 
@@ -37,10 +38,17 @@ void heroTile::showLieutenant(int64_t id) { show(heroltCtrl::getBg(gHeroQuality:
 void heroTile::showArtifact(int64_t id) { show(publicRead::getBg(id), publicRead::getIcon(id)); }
 void heroTile::showEmpty() { show("panel_dark", {}); }
 
-void heroTile::showState(int heroState) {
-    const std::string_view text = stateText(heroState);
+bool heroTile::tellWhere(int64_t id, int bannerStyle) {
+    constexpr float usualScale = 0.8f;
+    const auto& heroes = VeskDGetCtrl<heroCtrl>();
+    const bool isForMarch = bannerStyle == gHeroSelectBannerStyle::dispatch;
+    const bool isMissed = (isForMarch || bannerStyle == gHeroSelectBannerStyle::defend) && !heroes.isAtHome(id);
+    const std::string_view text = isMissed || isForMarch ? stateText(heroes.getState(id)) : std::string_view();
+    node().setGrey(isMissed, true);
     state_.setVisible(!text.empty());
     if (!text.empty()) engine::part<engine::Text>(state_, "Text_state").setText(i18n(text));
+    state_.setScale(usualScale / node().scale().x);  // its letters are as large on a small tile
+    return isMissed;
 }
 
 std::string_view heroTile::stateText(int heroState) {

@@ -12,9 +12,9 @@ public:
     void showLieutenant(int64_t id);
     void showArtifact(int64_t id);
     void showEmpty();
-    /// Writes across the picture where he is, if there is a word for it.
-    void showState(int heroState);
-    /// Why he can't serve now: a text key, empty for who can.
+    /// Whom it shows is grey while the wall misses him, or if he can't march. Words tell why, and of who can that he would leave the wall.
+    bool tellWhere(int64_t id, int bannerStyle);  // true: he is grey
+    /// Why he can't begin to serve in a fortress: a text key, empty for who can.
     static std::string_view stateText(int heroState);
 
 private:
