@@ -40,8 +40,8 @@ const Cheat lock("arenaLock", "yes|no", "locks the global arena for his kingdom,
 /// As many as may go, the best first.
 ErrCode enterWithBestTeam(Realm& realm, int arena) {
     const Uid lord = realm.uid();
-    const HeroList heroes = bestHeroesOf(realm, lord);
-    const ArmsInfo arms = bestArmsOf(realm, lord);
+    const HeroList heroes = bestHeroesOf(realm, lord, false);
+    const ArmsInfo arms = bestArmsOf(realm, lord, false);
     std::vector<TroopCount> troops;
     for (const auto& [id, count] : bestTroopsOf(realm, lord, marchCapacityOf(realm, lord, heroes, arms))) troops.push_back({id, count});
     if (const ErrCode err = arenaRules::setDefence(realm, lord, arena, troops, heroes, arms)) return err;

@@ -218,8 +218,8 @@ ArenaPlayer arenaRules::playerOn(const Realm& realm, int arena, int rank, int64_
                        .rank = rank};
     if (!withTeam) return player;
     player.armyInfo = listed(troops);
-    player.heroInfo = isPlayer ? withLevels(realm, who, placeOf(realm, who, arena).heroes) : bestHeroesOf(realm, who);
-    player.armsInfo = isPlayer ? placeOf(realm, who, arena).arms : bestArmsOf(realm, who);
+    player.heroInfo = isPlayer ? withLevels(realm, who, placeOf(realm, who, arena).heroes) : bestHeroesOf(realm, who, false);
+    player.armsInfo = isPlayer ? placeOf(realm, who, arena).arms : bestArmsOf(realm, who, false);
     return player;
 }
 

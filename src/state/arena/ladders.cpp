@@ -9,6 +9,7 @@
 #include "state/activities/timetable.h"
 #include "state/arena/arenaltCtrl.h"
 #include "state/arena/fighters.h"
+#include "state/army/army.h"
 #include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/stature.h"
@@ -193,6 +194,6 @@ Robot robotOf(const Realm& realm, int64_t who) {
 MarchTroops teamOf(const Realm& realm, int64_t who) {
     if (isRobot(who)) return robotOf(realm, who).troops;
     constexpr int64_t keenest = 480, laziest = 20;  // per mille of his army: half of it is as much as may march
-    return scaled(troopsOf(realm, who), Dice(realm.seed(), "arenaTeam", who).roll(laziest, keenest));
+    return scaled(healthyTroopsOf(realm, who), Dice(realm.seed(), "arenaTeam", who).roll(laziest, keenest));
 }
 }  // namespace arenaLadder

@@ -9,6 +9,7 @@
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/effectsInForce.h"
+#include "state/kingdom/lords.h"
 #include "state/queues/queues.h"
 #include "state/realm/postOnce.h"
 #include "state/worldMap/marches/marches.h"
@@ -22,7 +23,7 @@ static void addTo(Army::Counts& sum, const Army::Counts& more) {
 
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord) {
     Army::Counts troops = troopsAwayOf(realm, lord);
-    addTo(troops, realm.read<Army>(lord).healthy);
+    addTo(troops, troopsOf(realm, lord));
     return troops;
 }
 
