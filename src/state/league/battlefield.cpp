@@ -269,7 +269,7 @@ ErrCode whyNotEnterLeagueBattle(const Realm& realm, Uid lord) {
     if (battle::countOf(woundedIn(realm, lord, 0)) > 0) return leagueErrors::hasWounded;
     if (battle::countOf(woundedAwayOf(realm, lord)) > 0) return leagueErrors::woundedAway;
     if (leadsAnyRally(realm, lord)) return marchErrors::leadsRally;
-    return realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM ? gErrDef::Err_None : leagueErrors::inOtherBattle;
+    return isAtHome(realm, lord) ? gErrDef::Err_None : leagueErrors::inOtherBattle;
 }
 
 ErrCode enterLeagueBattle(Realm& realm, Uid lord) {

@@ -63,7 +63,7 @@ void sendAllHome(Realm& realm, int64_t mapId) {
 void bringTeams(Realm& realm, const RemainsRoom& room) {
     for (int camp = 1; camp <= remainsCamps; ++camp)
         for (const Uid lord : room.teams[size_t(camp - 1)])
-            if (!staysAway(realm, room, lord) && realm.read<MapMode>(lord).ground == gPlayerBattleGround::CUR_KINGDOM)
+            if (!staysAway(realm, room, lord) && isAtHome(realm, lord))
                 enterWarMap(realm, lord, {gPlayerBattleGround::RUINS, camp, true}, room.mapId, room.placeOf(lord));
     MapObject temple = newMapObject(mapObjTypeRemainsWar);
     temple.classId = remainsMap::temple;
@@ -208,7 +208,7 @@ const Spectator* spectatorOf(const Realm& realm, const RemainsRoom& room) {
 ErrCode watchRemains(Realm& realm, Uid lord, int64_t mapId) {
     const auto room = findRemainsRoom(realm, mapId);
     if (!realm.read<Spectator>(lord).isOne) return remainsErrors::noSpectator;
-    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return remainsErrors::fightsHimself;
+    if (!isAtHome(realm, lord)) return remainsErrors::fightsHimself;
     if (!room || room->status != gKingdomWarStatusType::inWar) return remainsErrors::notFought;
     if (realm.read<Spectator>(lord).mapId == mapId) return gErrDef::Err_None;
     stopWatching(realm, lord);

@@ -231,7 +231,7 @@ ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
     if (const int64_t returns = returnToSeasonalBattle(realm, lord); realm.now() < returns)
         return returns < endOfFighting(battle) ? seasonalErrors::leftLately : mapErrors::noWayBack;
-    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::CUR_KINGDOM) return seasonalErrors::inOtherBattle;
+    if (!isAtHome(realm, lord)) return seasonalErrors::inOtherBattle;
     return leadsAnyRally(realm, lord) ? battleErrors::boundHere : gErrDef::Err_None;
 }
 

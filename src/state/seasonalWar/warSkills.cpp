@@ -4,7 +4,6 @@
 
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/buffDef.h"
-#include "base/constants/mapDef.h"
 #include "base/lists.h"
 #include "engine/store/table.h"
 #include "state/constantRead.h"
@@ -15,7 +14,6 @@
 #include "state/seasonalWar/season.h"
 #include "state/seasonalWar/seasonalErrors.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldMap/mapMode.h"
 
 namespace {
 const engine::Table<AtlantisSkill> skillTable("atlantiswar_skill_display");
@@ -131,7 +129,7 @@ ErrCode useWarSkill(Realm& realm, Uid lord, int slot) {
     const WarSkills& before = warSkillsOf(realm, lord);
     const auto held = before.slots.find(slot);
     if (held == before.slots.end() || !isOpen(before, slot)) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::ATLANTIS) return seasonalErrors::notOnBattlefield;
+    if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
     if (held->second.lastUseTime + skillRecovery() > realm.now()) return seasonalErrors::recovering;
     const int64_t id = held->second.skillId;
     const auto* used = findIn(before.used, id, &UsedAtlantisSkill::skillId);

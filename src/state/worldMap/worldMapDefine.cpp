@@ -23,10 +23,10 @@ bool forbids(bool forbidden, bool quiet) {
 }
 }  // namespace
 
-int64_t ownMapId() { return inInCrossWar() ? cityPlaceOf(realm(), realm().uid()).mapId : gametop::getKingdomID(); }
+int64_t ownMapId() { return cityPlaceOf(realm(), realm().uid()).mapId; }
 bool isInWar() { return inInCrossWar() && !isInKingdomBattle(); }
 bool isInKingdomBattle() { return ground() == CONQUEST_WAR_ENEMY_KINGDOM; }
-bool inInCrossWar() { return ground() != CUR_KINGDOM; }
+bool inInCrossWar() { return !isAtHome(realm(), realm().uid()); }
 bool isInPyramid() { return ground() == PYRAMID; }
 bool isInLegendLord() { return ground() == LEGEND_LORD || ground() == LEGEND_LORD_GROUND || ground() == LEGEND_HEGEMON_GROUND; }
 bool isInRemains() { return ground() == RUINS; }
