@@ -180,6 +180,8 @@ void worldDispatchArmyView::takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA&
     if (!preset.redata) return VeskDShowMsgTip(i18n("dispatch_text_noPreset"));
     const auto [heroes, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
     heroes_.filterHerosByMode(heroes, preset.armsList, lieutenants);
+    if (heroes_.exportHeros() != heroes || heroes_.exportLieutenant() != lieutenants || heroes_.exportArms() != preset.armsList)
+        VeskDShowMsgTip(i18n(msgNotice::getTipCode(marchErrors::heroAway)));
     choice_.chooseOnly(*preset.redata);
     refresh();
 }
