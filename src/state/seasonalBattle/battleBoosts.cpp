@@ -116,7 +116,7 @@ std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord) {
             boosts.push_back({.effect = atlantisMap::effectsOf(bossType)[i],
                               .value = kills * boostForKill,
                               .beginTime = battle.begins,
-                              .endTime = endOfBattle(battle),
+                              .endTime = endOfFighting(battle),
                               .addCount = kills,
                               .src = bossType});
     for (const auto& boost : camp->boosts)
@@ -133,7 +133,7 @@ void grantSkill(Realm& realm, Uid lord, int64_t effect, int64_t times) {
     BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
     if (AtlantisBoost* skill = skillOf(boosts, effect)) skill->value += times;
     else {
-        const int64_t ends = std::max(realm.now(), endOfBattle(seasonalBattle(realm)));
+        const int64_t ends = std::max(realm.now(), endOfFighting(seasonalBattle(realm)));
         boosts.own.push_back({.effect = effect, .value = times, .beginTime = realm.now(), .endTime = ends, .id = ++boosts.lastId});
     }
     postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, lord);
