@@ -136,7 +136,7 @@ void pyramidBattleFieldIntegral::fold(int index) {
 }
 
 void PyramidBattleFieldIntegralSingle::initData(const FieldPoints& fighter, int rank) {
-    showRankMark(child<engine::Sprite>("Sprite_rank"), child<Text>("Text_rank"), rank, {}, fighter.points > 0);
+    showRankMark(child<engine::Sprite>("Sprite_rank"), child<Text>("Text_rank"), fighter.points > 0 ? rank : 0);
     child<Text>("Text_name").setText(formatPlayerName(fighter.abbr, fighter.nickName));
     child<Text>("Text_power").setText(formatnumberthousands(fighter.fc));
     child<Text>("Text_points").setText(formatnumberthousands(fighter.points));

@@ -88,7 +88,7 @@ void allianceMobMSingle::initData(const MobilizationMemberRank& row) {
     head_.setHeadSprite(player_.iconID, player_.avatar);
     head_.setPlayerID(player_.uid);
     head_.setTouchEnabled(!isOwn);
-    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank, "–");
+    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank);
     child<engine::Image>("Image_bg").setFrame(rankPlate(row.rank, isOwn));
     child<engine::Sprite>("Sprite_rank").setFrame(allianceDesRead::getIcon(row.alliancerank));
     child<Text>("Text_name").setText(player_.nickName);
@@ -105,7 +105,7 @@ allianceMobASingle::allianceMobASingle(engine::Body body) : baseView(std::move(b
 
 void allianceMobASingle::initData(const MobilizationAllianceRank& row) {
     row_ = row;
-    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank, "–");
+    showRankMark(child<engine::Sprite>("Sprite_index"), child<Text>("Text_index"), row.rank);
     child<engine::Image>("Image_bg").setFrame(rankPlate(row.rank, row.aid == VeskDGetCtrl<allianceMgr>().getOwnAid()));
     child<Text>("Text_name").setText(serviceFunctions::getKingdomFormatName(formatPlayerName(row.allianceAbbr, row.allianceName), row.kid));
     child<Text>("Text_lord")

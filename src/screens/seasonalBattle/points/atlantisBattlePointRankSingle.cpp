@@ -24,7 +24,8 @@ void atlantisBattlePointRankSingle::initData(const PointRank& row, const Options
     stripe_.setVisible(place % 2 == 0);
     const int rank = row.rank.value_or(place);
     const int64_t total = row.totalScore.value_or(totalPointsOf(row, options.scoreWeight));
-    showRankMark(badge_, rank_, rank <= lastShown ? rank : 0, i18n("common_text_827"), row.score.value_or(total) > 0);
+    const bool isRanked = 0 < rank && rank <= lastShown, hasPoints = row.score.value_or(total) > 0;
+    showRankMark(badge_, rank_, isRanked && hasPoints ? rank : 0, isRanked ? "–" : i18n("common_text_827"));
     showBearer(row);
     total_.setVisible(!row.score);
     total_.setText(formatnumberthousands(total));

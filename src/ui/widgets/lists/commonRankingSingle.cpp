@@ -26,7 +26,7 @@ static void showBearer(const RankingRow& row, commonHead& head, engine::Image& f
 commonRankingSingle::commonRankingSingle(engine::Body body) : baseView(furnished(std::move(body), "commonRankingSingle")) {}
 
 void commonRankingSingle::initData(const RankingRow& row) {
-    showRankMark(badge_, rank_, row.rank, "-", row.hasPoints);
+    showRankMark(badge_, rank_, row.hasPoints ? row.rank : 0);
     plate_.setFrame(row.selfRank > 0 && row.rank == row.selfRank ? "row_own" : "row");
     showBearer(row, head_, flag_);
     name_.setText(row.lineOneName);

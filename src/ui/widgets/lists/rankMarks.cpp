@@ -11,8 +11,8 @@ bool showMedal(engine::Sprite& medal, int rank) {
     return hasMedal(rank);
 }
 
-void showRankMark(engine::Sprite& medal, engine::Text& number, int rank, std::string_view unranked, bool hasPoints) {
-    number.setVisible(!showMedal(medal, hasPoints ? rank : 0));
+void showRankMark(engine::Sprite& medal, engine::Text& number, int rank, std::string_view unranked) {
+    number.setVisible(!showMedal(medal, rank));
     number.setText(rank > 0 ? formatnumberthousands(rank) : std::string(unranked));
 }
 

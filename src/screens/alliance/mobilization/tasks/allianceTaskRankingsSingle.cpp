@@ -50,7 +50,7 @@ void MobilizationRankRow::init(const MobilizationMemberRank& row) {
     name.setFit(engine::Fit::Shrink, {widestName, 60});
     child<Text>("Text_score").setText(formatnumberthousands(row.score));
     child<Text>("Text_donate").setText(std::to_string(row.completenum) + "/" + std::to_string(row.receivenum));
-    showRankMark(medal_, child<Text>("Text_index"), row.rank, "–");
+    showRankMark(medal_, child<Text>("Text_index"), row.rank);
     child<engine::Sprite>("icon_alliance").setFrame(allianceDesRead::getIcon(row.alliancerank));
 }
 
