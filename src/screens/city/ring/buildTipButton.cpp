@@ -119,7 +119,7 @@ std::string_view pictureFor(const factionCtrl::Button& operation, int64_t bid) {
 }
 
 constexpr int64_t boostSeconds = 86400;
-constexpr std::string_view ticking[] = {"OpSpeedUpByGold", "OpBoost", "OpCollect", "OpPyramid", "OpResuscitate"};
+constexpr std::string_view ticking[] = {"OpSpeedUpByGold", "OpSpeedUpByTool", "OpBoost", "OpCollect", "OpPyramid", "OpResuscitate"};
 }  // namespace
 
 buildTipButton::buildTipButton(engine::Body body) : baseView(furnished(std::move(body), "buildTipButton")) {
@@ -163,6 +163,16 @@ void buildTipButton::updateTime() {
     if (name == "OpCollect") setActive(operation_.buildEntity->getIsCanHarvestTrain() || operation_.buildEntity->getCurrentHarvest() > 0);
     if (name == "OpBoost") updateBoostGold();
     if (name == "OpSpeedUpByGold") showSpeedUpPrice();
+    if (name == "OpSpeedUpByGold" || name == "OpSpeedUpByTool") greyIfInVain();
+}
+
+/// A battle's end heals the wounded for nothing; a tap says so.
+void buildTipButton::greyIfInVain() {
+    const auto queue = operation_.buildEntity->getQueue();
+    if (!queue || !queueCtrl::isTooLate(*queue, queue->remaining())) return;
+    icon_.setGrey(true);
+    top_.setVisible(false);
+    setGlow("");
 }
 
 /// The price falls with the time. The ring closes when there is nothing left to speed up.

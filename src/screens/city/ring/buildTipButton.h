@@ -29,6 +29,7 @@ private:
     void playSound();
     void updateTime();
     void showSpeedUpPrice();
+    void greyIfInVain();
     void updateBoostGold();
     void setActive(bool active);
     void setTop(std::string_view text, bool coin);
