@@ -119,27 +119,26 @@ void atlantisSkillSingle::showUnLockEffect() {
 
 // --- What a tap does
 
-bool atlantisSkillSingle::checkUse() const {
-    if (seasonOfSlot().areSkillsOfUse()) return true;
-    const bool isOver = seasonOfSlot().getActivityCurState() == ATLANTIS_WAR_STATE::FINISH;
-    VeskDShowMsgTip(i18n(isOver ? "atlantiswar_text_0253" : skillLooks::noUse));
-    return false;
+bool atlantisSkillSingle::checkSeasonFinish() const {
+    if (seasonOfSlot().areSkillsOfUse()) return false;
+    VeskDShowMsgTip(i18n("atlantiswar_text_0253"));
+    return true;
 }
 
 /// An impatient second tap spends no second card.
 void atlantisSkillSingle::draw() {
-    if (checkUse() && skillLooks::checkCards()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
+    if (!checkSeasonFinish() && skillLooks::checkCards()) draw_.ask([this] { seasonOfSlot().reqSkillLottery(data_.index); });
 }
 
 void atlantisSkillSingle::change() {
-    if (!checkUse()) return;
+    if (checkSeasonFinish()) return;
     const auto popup = engine::create<atlantisSkillChange>();
     popup->initData(data_.index);
     popup->show();
 }
 
 void atlantisSkillSingle::clickLock() {
-    if (!checkUse()) return;
+    if (checkSeasonFinish()) return;
     if (seasonOfSlot().getIsTest()) return VeskDShowMsgTip(i18n("common_text_699"));
     VeskDOpenPanel("atlantisSeasonGift");
 }

@@ -26,7 +26,7 @@ public:
 private:
     void setState(StateType state);
     void settleAfter(float seconds, engine::Fn<> settle);
-    bool checkUse() const;  // else it tells why not
+    bool checkSeasonFinish() const;  // tells so
     void draw();
     void change();
     void clickLock();

@@ -36,7 +36,7 @@ std::optional<SkillSlot> heldIn(int slot) {
 
 void closeWithLastFight(basePanel& panel) {
     const auto isOfUse = [] { return VeskDGetCtrl<atlantisActivityCtrl>().areSkillsOfUse(); };
-    if (isOfUse()) panel.onlyWhile(isOfUse, noUse);  // else it is opened as an example
+    if (isOfUse()) panel.onlyWhile(isOfUse, "atlantiswar_text_0253");  // else it is opened as an example
 }
 
 engine::Node& playOnce(engine::Node& over, std::string_view film) {

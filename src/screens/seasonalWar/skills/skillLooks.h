@@ -29,7 +29,7 @@ std::optional<SkillSlot> heldIn(int slot);
 inline constexpr int64_t cardsForDraw = 1;
 /// Whether he has the card that a draw costs; else he is told where to get one.
 bool checkCards();
-inline constexpr std::string_view noUse = "err_text_51281";  // why nothing can be drawn after the season's last fight
+/// After the season's last fight nothing can be drawn any more.
 void closeWithLastFight(basePanel& panel);
 /// A film that shines over the middle of a node, once.
 engine::Node& playOnce(engine::Node& over, std::string_view film);
