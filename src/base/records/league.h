@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "base/constants/pyramidWarDef.h"
 #include "base/records/itemStack.h"
 #include "base/records/playerCard.h"
 
@@ -44,6 +45,7 @@ struct Legion {
     struct Span {
         int64_t starttime = 0, totaltime = 0;
         KEPT(starttime, totaltime)
+        int64_t ends() const { return starttime + totaltime; }
     };
 
     int64_t legionId = 0;
@@ -221,7 +223,11 @@ struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_BACK {};
 struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_GET_RANK_MEMBER_BACK {};
 struct MESSAGE_SERVER_PYRAMIDBATTLE_PBL_HONOR_EDIT_BACK { ErrCode err = 0; };
 /// Battles that may be watched: of whom, where, from when to when.
-struct WatchedAlliance { int64_t aid = 0, kid = 1, starttime = 0, endtime = 0; int status = 0; };  // gPostSeasonWatchState
+struct WatchedAlliance {
+    int64_t aid = 0, kid = 1, starttime = 0, endtime = 0;
+    int status = 0;                               // gPostSeasonWatchState
+    bool isOn(int64_t now) const { return status == gPostSeasonWatchState::OPEN && starttime <= now && now <= endtime; }
+};
 struct WatchEntry { WatchedAlliance aInfo1; };
 struct MESSAGE_SERVER_PYRAMIDPOSTSEASON_WATCHLIST { std::vector<WatchEntry> redata; };
 /// Who won the seasons.

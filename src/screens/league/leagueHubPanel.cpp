@@ -122,9 +122,7 @@ void leagueHubPanel::showWaiting() {
     second_.setVisible(true);
     second_.setText(i18n("pyramid_text_11"));
     VeskDGetCtrl<rankingsCtrl>().getRankings(lordRankingsDef::allianceLegionPower);
-    const int64_t ends = serviceFunctions::systemTime() + leagueOfPanel().getLeftTime(seasonState_).value_or(0);
-    const bool isLastRound = leagueOfPanel().regularEndTime() <= ends;  // no other sign-up follows
-    showStep(isLastRound ? "pyramid_text_nextStage" : "pyramid_text_103");
+    showStep(leagueOfPanel().isLastRound(seasonState_) ? "pyramid_text_nextStage" : "pyramid_text_103");
 }
 
 /// Who signs legions up; once none is left that he may sign up, that his own one is.
@@ -201,7 +199,7 @@ std::optional<int64_t> leagueHubPanel::legionSecondsLeft() const {
     if (!ownlegion_) return {};
     const auto span = ownlegion_->queue.find(legionState_);
     if (span == ownlegion_->queue.end()) return {};
-    return span->second.starttime + span->second.totaltime - serviceFunctions::systemTime();
+    return span->second.ends() - serviceFunctions::systemTime();
 }
 
 /// Once his legion is signed up, in place of what matters less then.

@@ -139,14 +139,13 @@ void finishMatch(Realm& realm, int64_t one, int64_t other) {
 void takeMatchStep(Realm& realm, int64_t one) {
     const int64_t other = otherSideOf(realm, one), first = legionIdAt(one, 1), second = legionIdAt(other, 1);
     const Legion::Span battle = runningPlayoffs(realm).battles[one];
-    const int64_t ends = battle.starttime + battle.totaltime;
-    if (realm.now() >= ends) finishMatch(realm, one, other);
+    if (realm.now() >= battle.ends()) finishMatch(realm, one, other);
     else if (realm.now() >= battle.starttime) {
         if (realm.has<LegionRecord>(first) && realm.has<LegionRecord>(second)) {  // else one of them sends nobody
             beginMatch(realm, first, second);
             openBattlefield(realm, first);
         }
-        matchStep.at(realm, ends, one);
+        matchStep.at(realm, battle.ends(), one);
     } else matchStep.at(realm, battle.starttime, one);
     postOnce<MESSAGE_SERVER_PYRAMIDBATTLE_MAINSTATECHANGE>(realm);
     postOnce<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_STATECHANGED>(realm);
@@ -286,7 +285,7 @@ int playoffsStateOf(const Realm& realm, int64_t aid) {
     if (!isIn || now.finished) return gPinnacleSeasonAllianceState::FINISH;
     if (const auto battle = now.battles.find(aid); battle != now.battles.end()) {
         const int64_t begins = battle->second.starttime;
-        if (realm.now() >= begins + battle->second.totaltime) return gPinnacleSeasonAllianceState::FINISH;
+        if (realm.now() >= battle->second.ends()) return gPinnacleSeasonAllianceState::FINISH;
         if (realm.now() >= begins) return RUNNING;
         return realm.now() >= begins - PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME ? PREPARE : APPLY_ED;
     }
@@ -314,10 +313,9 @@ std::vector<WatchedAlliance> playoffBattles(const Realm& realm) {
     for (const auto& [one, other] : playoffPairs(realm, playoffsRound(realm))) {
         const auto found = now.battles.find(one);
         if (!arePlayoffsOn(realm) || found == now.battles.end()) continue;
-        const int64_t begins = found->second.starttime, ends = begins + found->second.totaltime;
-        const bool isOpen = realm.now() >= begins && realm.now() < ends;
-        battles.push_back({one, isOpen ? realm.read<LegionRecord>(legionIdAt(one, 1)).mapId : 0, begins, ends,
-                           isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE});
+        const bool isOpen = playoffsStateOf(realm, one) == RUNNING;
+        battles.push_back({one, isOpen ? realm.read<LegionRecord>(legionIdAt(one, 1)).mapId : 0, found->second.starttime,
+                           found->second.ends(), isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE});
     }
     return battles;
 }
@@ -379,12 +377,16 @@ ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& num
     return gErrDef::Err_None;
 }
 
+bool isGiftTime(const Realm& realm) {
+    return realm.now() < realm.read<Playoffs>(playoffsNo(realm)).finished + POST_SEASON_TOP_GIFT_TIME_LIMIT;
+}
+
 ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords) {
     const int64_t aid = allianceIdOf(realm, leader);
     const Playoffs& now = realm.read<Playoffs>(playoffsNo(realm));
     const auto place = std::ranges::find(now.places, aid) - now.places.begin() + 1;
     if (membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
-    if (realm.now() >= now.finished + POST_SEASON_TOP_GIFT_TIME_LIMIT) return leagueErrors::giftsEnded;
+    if (!isGiftTime(realm)) return leagueErrors::giftsEnded;
     const int left = allianceWarltCtrl::getAlliancewarAllianceRewardSendMax(int(place)) - valueIn(now.giftsSent, aid);
     const std::set<Uid> different(lords.begin(), lords.end());
     const bool mayHave =

@@ -37,6 +37,7 @@ std::vector<std::array<int64_t, 2>> playoffPairs(const Realm& realm, int round);
 std::vector<WatchedAlliance> playoffBattles(const Realm& realm);  // of this round, each by its first alliance
 
 ErrCode signUpForPlayoffs(Realm& realm, Uid officer, const std::vector<int>& numbers);
+bool isGiftTime(const Realm& realm);  // for a day after the final
 ErrCode giveGifts(Realm& realm, Uid leader, const std::vector<Uid>& lords);
 int finishedPlayoffs(const Realm& realm);  // the number of the last that are over; 0: none
 /// Begins them with the best alliances, and the `guest` whatever it has earned.

@@ -77,6 +77,7 @@ std::optional<int64_t> pyramidWarCtrl::getLeftTime(int state) const {
             return now.ends - realm().now() + (state == gPinnacleSeasonState::GROUP_LIST_WILL_SHOW ? listsComeLater() : 0);
     return {};
 }
+bool pyramidWarCtrl::isLastRound(int state) const { return regularEndTime() <= realm().now() + getLeftTime(state).value_or(0); }
 int pyramidWarCtrl::getRegularSeasonApplyMaxAllianceNum() const { return mostLegionsAtATime(); }
 
 // --- The alliance's legions
@@ -273,9 +274,8 @@ void pyramidWarCtrl::getWatchList() {
             if (fight == legion.queue.end()) continue;
             const bool isOpen = legion.pinnacleState == RUNNING;
             if (isOpen) openBattlefield(realm, id);
-            const auto [begins, lasts] = fight->second;
-            answer.redata.push_back(
-                {{id, legion.mapId, begins, begins + lasts, isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE}});
+            answer.redata.push_back({{id, legion.mapId, fight->second.starttime, fight->second.ends(),
+                                      isOpen ? gPostSeasonWatchState::OPEN : gPostSeasonWatchState::CLOSE}});
         }
         for (const WatchedAlliance& battle : playoffBattles(realm)) answer.redata.push_back({battle});
         return answered(realm, gErrDef::Err_None, std::move(answer));
@@ -395,7 +395,7 @@ int pyramidWarCtrl::regularSeasonAllianceState() const {
 std::optional<int64_t> pyramidWarCtrl::getAllianceLeftTime() const {
     const auto& queue = read<LegionRecord>(legionIdAt(ownAid(realm()), 1)).queue;
     const auto found = queue.find(regularSeasonAllianceState());
-    return found == queue.end() ? std::nullopt : std::optional(found->second.starttime + found->second.totaltime - realm().now());
+    return found == queue.end() ? std::nullopt : std::optional(found->second.ends() - realm().now());
 }
 int pyramidWarCtrl::applyRegularSeasonCount() const { return read<LegionRecord>(legionIdAt(ownAid(realm()), 1)).seasons; }
 bool pyramidWarCtrl::isAllianceOldEnough() const {
@@ -505,10 +505,8 @@ static pyramidWarCtrl::PlayoffPairs lastPairs(const Realm& realm, int round) {
 pyramidWarCtrl::PlayoffPairs pyramidWarCtrl::getSemifinals() const { return lastPairs(realm(), Playoffs::rounds - 1); }
 pyramidWarCtrl::PlayoffPairs pyramidWarCtrl::getFinal() const { return lastPairs(realm(), Playoffs::rounds); }
 
-int64_t pyramidWarCtrl::getBattleTime(int64_t aid) const {
-    const auto& battles = latestPlayoffs(realm()).battles;
-    return valueIn(battles, aid).starttime;
-}
+int64_t pyramidWarCtrl::getBattleTime(int64_t aid) const { return valueIn(latestPlayoffs(realm()).battles, aid).starttime; }
+int64_t pyramidWarCtrl::getBattleEnd(int64_t aid) const { return valueIn(latestPlayoffs(realm()).battles, aid).ends(); }
 std::optional<LeagueAlliance> pyramidWarCtrl::getPostSeasonAllianceInfo(int64_t aid) const {
     return entrantOf(realm(), latestPlayoffs(realm()), aid);
 }
@@ -543,7 +541,7 @@ void pyramidWarCtrl::getHonourHistoryList() {
 }
 
 int pyramidWarCtrl::postSeasonGiftSendCount() const { return valueIn(latestPlayoffs(realm()).giftsSent, ownAid(realm())); }
-int64_t pyramidWarCtrl::postSeasonBattleFinishTime() const { return latestPlayoffs(realm()).finished; }
+bool pyramidWarCtrl::isGiftTime() const { return ::isGiftTime(realm()); }
 std::set<Uid> pyramidWarCtrl::postSeasonGiftSendRecord() const { return latestPlayoffs(realm()).gifted; }
 void pyramidWarCtrl::sendPostSeasonGiftReq(const std::vector<Uid>& uids) {
     request("sendPostSeasonGiftReq", {uids.begin(), uids.end()}, [=](Realm& realm) {

@@ -28,6 +28,7 @@ public:
     /// Seconds left of that state of either season; before the pinnacle season opens, WAIT_OPEN counts down to it, and GROUP_LIST_WILL_SHOW
     /// counts to its lists. None for a state that doesn't run.
     std::optional<int64_t> getLeftTime(int state) const;
+    bool isLastRound(int state) const;                // after that state no other sign-up of the regular season follows
     int getRegularSeasonApplyMaxAllianceNum() const;  // legions that one time takes
 
     // --- The alliance's legions. MESSAGE_SERVER_PYRAMIDBATTLE_GROUP_UPDATE after each change.
@@ -145,6 +146,7 @@ public:
     PlayoffPairs getSemifinals() const;
     PlayoffPairs getFinal() const;             // B: for the third place
     int64_t getBattleTime(int64_t aid) const;  // when it begins, 0: no battle
+    int64_t getBattleEnd(int64_t aid) const;
     std::optional<LeagueAlliance> getPostSeasonAllianceInfo(int64_t aid) const;
     bool getIsPromote(int round, int64_t aid) const;  // it has won that round
     bool getPostSeasonAidIsKnockout(int64_t aid) const;
@@ -155,7 +157,7 @@ public:
 
     // Gifts that the first three alliances give to players.
     int postSeasonGiftSendCount() const;
-    int64_t postSeasonBattleFinishTime() const;
+    bool isGiftTime() const;  // for a day after the final
     std::set<Uid> postSeasonGiftSendRecord() const;
     /// MESSAGE_SERVER_PYRAMIDPOSTSEASON_POSTSEASONGIFT.
     void sendPostSeasonGiftReq(const std::vector<Uid>& uids);

@@ -74,7 +74,7 @@ ShowState getShowState() {
     if (own == RUNNING) return {8, battle};
     if (own == APPLY_ED && season == gRegularSeasonState::APPLY_ING) return {4, left};
     if (own == APPLY_ED) return {7, battle.value_or(0) + PYRAMIDWAR_ALLIANCE_BATTLE_READY_TIME};
-    if (league.regularEndTime() <= serviceFunctions::systemTime() + left.value_or(0)) left.reset();  // no other sign-up follows
+    if (league.isLastRound(season)) left.reset();
     if (own == NOT_MATCH) return {6, left};
     if (own == gRegularSeasonAllianceState::FINISH) return {9, left};
     if (season == gRegularSeasonState::WAIT_APPLY_NEXT) return {5, left};

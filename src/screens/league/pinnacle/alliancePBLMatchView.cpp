@@ -2,6 +2,7 @@
 
 #include "base/calendar.h"
 #include "base/constants/pyramidWarDef.h"
+#include "base/lists.h"
 #include "base/records/worldmap.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
@@ -260,9 +261,8 @@ void alliancePBLMatchView::openTimeUp() {
     const bool fights = state == PREPARE || state == RUNNING;
     timeArea_.setVisible(fights || choice_.visible());
     if (!fights) return;
-    const auto span = ownlegion_->queue.find(state);
-    const int64_t ends = span == ownlegion_->queue.end() ? 0 : span->second.starttime + span->second.totaltime;
-    time_.setText(VeskDConvertSecondToString(double(ends ? ends - serviceFunctions::systemTime() : 0)));
+    const int64_t left = valueIn(ownlegion_->queue, state).ends() - serviceFunctions::systemTime();
+    time_.setText(VeskDConvertSecondToString(double(std::max<int64_t>(0, left))));
     timeTitle_.setText(i18n(state == PREPARE ? "common_text_3308" : "common_text_3309", {{"time", ""}}));
 }
 
@@ -276,9 +276,7 @@ void alliancePBLMatchView::refreshBtnLook(const std::vector<WatchEntry>& battles
     const auto& sides = round->second.at(1);
     for (const auto& [battle] : battles) {
         if (std::ranges::none_of(sides, [&](const auto& side) { return side.second.legionId == battle.aid; })) continue;
-        const int64_t now = serviceFunctions::systemTime();
-        const bool isOn = battle.starttime <= now && now <= battle.endtime && battle.status == gPostSeasonWatchState::OPEN;
-        if (!isOn) continue;
+        if (!battle.isOn(serviceFunctions::systemTime())) continue;
         watchKid_ = battle.kid;
         video_.setVisible(true);
         video_.stopActions();

@@ -111,16 +111,17 @@ bool ownPlayoffMatch::countDown() {
 }
 
 void ownPlayoffMatch::countToMatch() {
-    const int64_t begins = VeskDGetCtrl<pyramidWarCtrl>().getBattleTime(VeskDGetCtrl<allianceMgr>().getOwnAid());
-    const int64_t now = serverTime(), ends = begins + PYRAMIDWAR_ALLIANCE_BATTLE_TIME;
-    if (!parts_.manager.visible() || !begins || now >= ends) return;
-    const bool isFought = now >= begins;
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int64_t own = VeskDGetCtrl<allianceMgr>().getOwnAid();
+    const bool isFought = league.postSeasonAllianceState() == gPinnacleSeasonAllianceState::RUNNING;
+    const int64_t until = isFought ? league.getBattleEnd(own) : league.getBattleTime(own);
+    if (!parts_.manager.visible() || until <= serverTime()) return;
     parts_.time.setVisible(true);
     time_.setTimeLast([key = isFought ? "common_text_3309" : "common_text_3308"](const std::string& time, double) {
         const engine::Markup left = i18n(key, {{"time", time}});
         return leagueEntry::hasWounded() ? left + "\n" + leagueEntry::woundedWarning() : left;
     });
-    time_.beginTime(double((isFought ? ends : begins) - now));
+    time_.beginTime(double(until - serverTime()));
 }
 
 bool ownPlayoffMatch::countToNextTimes() {

@@ -204,17 +204,14 @@ void pyramidPlayoffsFinalMatchView::updateWin(engine::Node& row, const Match& ma
 // --- Watching
 
 void pyramidPlayoffsFinalMatchView::refreshBtnLook(const std::vector<WatchEntry>& battles) {
-    const int64_t now = serviceFunctions::systemTime();
     for (size_t i = 0; i < tableSingle_.size(); ++i)
         for (const auto& [battle] : battles)
-            if (std::ranges::count(curData_[i].aids, battle.aid))
-                upateLookBtn(*tableSingle_[i], battle,
-                             battle.starttime <= now && now <= battle.endtime && battle.status == gPostSeasonWatchState::OPEN);
+            if (std::ranges::count(curData_[i].aids, battle.aid)) upateLookBtn(*tableSingle_[i], battle);
 }
 
-void pyramidPlayoffsFinalMatchView::upateLookBtn(engine::Node& row, const WatchedAlliance& battle, bool isOn) {
+void pyramidPlayoffsFinalMatchView::upateLookBtn(engine::Node& row, const WatchedAlliance& battle) {
     engine::Button& button = hideLook(row);
-    if (!isOn) return;
+    if (!battle.isOn(serviceFunctions::systemTime())) return;
     button.setVisible(true);
     VeskDFadeINOUT(button, {.fadeOut = 0.5f, .fadeIn = 0.5f, .delay = 0});
     button.onClick([kid = battle.kid] { btnLookClick(kid); });

@@ -29,7 +29,7 @@ private:
     void fillSide(engine::Node& row, char side, int64_t aid) const;
     void updateWin(engine::Node& row, const Match& match) const;
     void refreshBtnLook(const std::vector<WatchEntry>& battles);
-    static void upateLookBtn(engine::Node& row, const WatchedAlliance& battle, bool isOn);
+    static void upateLookBtn(engine::Node& row, const WatchedAlliance& battle);
     static void btnLookClick(int64_t kid);
     bool isOwn(const Match& match) const;
 

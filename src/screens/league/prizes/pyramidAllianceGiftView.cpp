@@ -69,7 +69,7 @@ void choosePlayers(int sendMax) {
 pyramidAllianceGiftView::pyramidAllianceGiftView()
     : basePanel("pyramidAllianceGiftView"),
       tiers_(allianceWarltCtrl::getAlliancewarAllianceReward(gPostSeasonAllianceReward::ALLIANCE_GIFTBAG)),
-      isSending_(serverTime() < playoffs().postSeasonBattleFinishTime() + POST_SEASON_TOP_GIFT_TIME_LIMIT),
+      isSending_(playoffs().isGiftTime()),
       list_(child<engine::VirtualList>("Top_Size_ScrollView_gift")),
       tip_(list_, 120) {
     constexpr size_t places = 3;
