@@ -209,8 +209,8 @@ void atlantisWarActivity::refreshView() {
     const char* until = state_ == MATCH ? "atlantiswar_text_untilTeams" : state_ == SETTEAM ? "atlantiswar_text_untilBattle" : "";
     child<Text>("Text_until").setText(*until ? i18n(until) : "");
     child<Text>("Text_fightTips")
-        .setText(i18n(seasonOfHub().isDecided() ? "atlantiswar_text_decided" : "atlantiswar_text_0015",
-                      {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getStageEndTime())}}));
+        .setText(i18n(seasonOfHub().isFoughtOut() ? "atlantiswar_text_decided" : "atlantiswar_text_0015",
+                      {{"var", round_}, {"time", dateText("%H:%M", seasonOfHub().getNextEndTime())}}));
     nameEntry();
 
     showMovie(child<engine::Movie>("yatelds_02"), state_ == NONE || state_ == PREPARE || state_ == MATCH || state_ == SETTEAM);
@@ -257,7 +257,7 @@ void atlantisWarActivity::showWinner(const SeasonRanking& ranking) {
     line.setText(i18n("atlantiswar_text_0017", {{"var", serviceFunctions::getKingdomFormatName(winner.kingdomName, winner.kid)}}));
 }
 
-void atlantisWarActivity::refreshTime() { time_.setTime(seasonOfHub().getStageEndTime()); }
+void atlantisWarActivity::refreshTime() { time_.setTime(seasonOfHub().getNextEndTime()); }
 
 // --- Marks
 

@@ -4,6 +4,7 @@
 #include "base/constants/mapDef.h"
 #include "state/kingdom/cities.h"
 #include "state/league/battlefield.h"
+#include "state/worldMap/mapMode.h"
 #include "state/worldMap/worldMapDefine.h"
 
 allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
@@ -14,7 +15,7 @@ allianceWarCtrl::WarData allianceWarCtrl::getWarData(int64_t kingdomId) const {
 allianceWarCtrl::WarData allianceWarCtrl::getWarData() const { return getWarData(cityPlaceOf(realm(), realm().uid()).mapId); }
 
 int64_t allianceWarCtrl::getPyramidWarStatusTime() const {
-    const int64_t ends = endOfLeagueBattleOn(realm(), worldMapDefine::currentMapKindomID);
+    const int64_t ends = endOfFightingOn(realm(), worldMapDefine::currentMapKindomID);
     return ends ? ends - realm().now() : 0;
 }
 

@@ -265,7 +265,7 @@ ErrCode whyNotEnterLeagueBattle(const Realm& realm, Uid lord) {
     if (!legion || !isFighting(realm, legion)) return leagueErrors::noBattle;
     if (castleLevelOf(realm, lord) < CASTLE_LV15_LIMITED) return leagueErrors::tooNew;
     if (const int64_t returns = returnToLeagueBattle(realm, lord); realm.now() < returns)
-        return returns < endOfLeagueBattle(realm, lord) ? leagueErrors::leftLately : mapErrors::noWayBack;
+        return returns < endOfFightingOn(realm, realm.read<LegionRecord>(legion).mapId) ? leagueErrors::leftLately : mapErrors::noWayBack;
     if (battle::countOf(woundedIn(realm, lord, 0)) > 0) return leagueErrors::hasWounded;
     if (battle::countOf(woundedAwayOf(realm, lord)) > 0) return leagueErrors::woundedAway;
     if (leadsAnyRally(realm, lord)) return marchErrors::leadsRally;
@@ -299,14 +299,10 @@ int64_t returnToLeagueBattle(const Realm& realm, Uid lord) {
     return realm.read<FieldDeeds>(lord).left + PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME;
 }
 
-static int64_t endOfBattleOf(const Realm& realm, int64_t id) {
-    if (!id || !isFighting(realm, id)) return 0;
-    const LegionRecord& legion = realm.read<LegionRecord>(id);
-    const auto fight = legion.queue.find(stateRunning(legion));
-    return fight == legion.queue.end() ? 0 : fight->second.starttime + fight->second.totaltime;
+int64_t endOfLeagueBattle(const Realm& realm, int64_t mapId) {
+    const LegionRecord& legion = realm.read<LegionRecord>(legionFightingOn(realm, mapId));
+    return valueIn(legion.queue, legion.state()).ends();
 }
-int64_t endOfLeagueBattle(const Realm& realm, Uid lord) { return endOfBattleOf(realm, legionOf(realm, lord)); }
-int64_t endOfLeagueBattleOn(const Realm& realm, int64_t mapId) { return endOfBattleOf(realm, legionFightingOn(realm, mapId)); }
 
 std::vector<FieldPoints> fieldPointsOf(const Realm& realm, int64_t red, int camp) {
     std::vector<FieldPoints> all;

@@ -32,9 +32,7 @@ ErrCode enterLeagueBattle(Realm& realm, Uid lord);
 ErrCode leaveLeagueBattle(Realm& realm, Uid lord);
 /// When who has left one may come back.
 int64_t returnToLeagueBattle(const Realm& realm, Uid lord);
-/// When the battle of his legion ends, or the one that runs on a map; 0: there is none.
-int64_t endOfLeagueBattle(const Realm& realm, Uid lord);
-int64_t endOfLeagueBattleOn(const Realm& realm, int64_t mapId);
+int64_t endOfLeagueBattle(const Realm& realm, int64_t mapId);  // 0: none runs there
 
 /// What whoever holds such a place earns; and how many beaten soldiers are worth one point.
 int64_t pointsOfMinute(int place);

@@ -172,7 +172,7 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
     if (chargesOf(realm, lord, effect) <= 0) return battleErrors::noCharge;
     const bool isComrade = realm.read<MapMode>(lord).camp == realm.read<MapMode>(target).camp;
     if (!isOnBattlefield(realm, target) || isComrade == isAgainstFoes(effect)) return battleErrors::noTarget;
-    if (seasonalBattle(realm).isDecided()) return battleErrors::over;
+    if (seasonalBattle(realm).isFoughtOut()) return battleErrors::over;
     const bool heals = effect == APPOINT_CURE_SOLDIER_SPEED_BOOST;
     if (heals && woundedOf(realm, target).empty()) return battleErrors::nobodyWounded;
     if (heals) healForSimulated(realm, target, strengthOf(effect));
@@ -194,7 +194,7 @@ ErrCode useJudge(Realm& realm, Uid lord) {
     const int camp = battleCampOf(realm, lord);
     if (!camp || !isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
     if (!mayInWar(realm, lord, WarPrivilege::Command)) return seasonalErrors::notAllowed;
-    if (seasonalBattle(realm).isDecided()) return battleErrors::over;
+    if (seasonalBattle(realm).isFoughtOut()) return battleErrors::over;
     if (chargesOf(realm, lord, ATLANTIS_WAR_JUDGE) <= 0) return battleErrors::noCharge;
     --existing(skillOf(realm.of<BattleBoosts>(lord), ATLANTIS_WAR_JUDGE)).value;
     boostCamp(realm, camp, ATLANTIS_WAR_PALACE_TROOP_ATTACK_BOOST, judgesBoost, effectLasts);

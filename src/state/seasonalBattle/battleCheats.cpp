@@ -16,8 +16,10 @@ const Cheat stepStage("seasonalStage", "[STAGE]",
                           const int wanted = stage.value_or(running + 1);
                           if (!running || wanted <= running || wanted > gAtlantisWarStageType::battleEnd + 1) return Cheat::misused;
                           for (int ended = running; ended < wanted; ++ended) endStage(realm);
-                          const bool isOver = !seasonalBattle(realm).isRunning() && seasonState(realm) == ATLANTIS_WAR_STATE::BATTLE;
-                          if (isOver) timetable::endPhase(realm, gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY);
+                          constexpr int64_t war = gActivityTimeActivityID::ATLANTIS_WAR_ACTIVITY;
+                          const SeasonalBattle& battle = seasonalBattle(realm);
+                          if (battle.isRunning()) timetable::setTimeLeft(realm, war, endOfBattle(battle) - realm.now());
+                          else timetable::endPhase(realm, war);
                           return Cheat::done;
                       });
 

@@ -131,7 +131,7 @@ const Errand bossRally(worldMapTipButtonType_jijie, {mapTypeAtlantisWarBoss},
 // --- What else counts
 
 bool earnsPoints(const Realm& realm, Uid lord) {
-    return !seasonalBattle(realm).isDecided() && isOnBattlefield(realm, lord) && battleCampOf(realm, lord);
+    return !seasonalBattle(realm).isFoughtOut() && isOnBattlefield(realm, lord) && battleCampOf(realm, lord);
 }
 
 const FightListener countsTheFallen([](Realm& realm, const Fought& fought) {

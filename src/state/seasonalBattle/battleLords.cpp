@@ -28,7 +28,7 @@ std::vector<Uid> lordsThere(const Realm& realm) {
 /// While the player is there.
 std::vector<Uid> comradesAndFoes(const Realm& realm) {
     const SeasonalBattle& battle = seasonalBattle(realm);
-    if (!isOnBattlefield(realm, realm.uid()) || !battle.isRunning() || battle.isDecided()) return {};
+    if (!isOnBattlefield(realm, realm.uid()) || !battle.isRunning() || battle.isFoughtOut()) return {};
     std::vector<Uid> lords = lordsThere(realm);
     std::erase_if(lords, std::not_fn(isSimulated));
     return lords;

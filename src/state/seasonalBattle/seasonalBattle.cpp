@@ -87,7 +87,7 @@ void beginStage(Realm& realm, int stage) {
     renewMarchesTo(realm, [](const MapObject& goal) { return goal.mapId == seasonalBattleMap; });
     for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
     realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
-    if (battle.isDecided()) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // its card tells what comes next
+    if (battle.isFoughtOut()) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // its card tells what comes next
 }
 
 /// Wherever he is, as long as he can still fight in it.
@@ -226,7 +226,7 @@ bool isOnBattlefield(const Realm& realm, Uid lord) { return realm.read<MapMode>(
 ErrCode checkBattleEntry(const Realm& realm, Uid lord) {
     const SeasonalBattle& battle = seasonalBattle(realm);
     if (!battle.isRunning() || !battleCampOf(realm, lord)) return seasonalErrors::noBattle;
-    if (battle.isDecided()) return battleErrors::over;
+    if (battle.isFoughtOut()) return battleErrors::over;
     if (!isWarrior(realm, lord)) return seasonalErrors::castleTooLow;
     if (!mayInWar(realm, lord, WarPrivilege::Enter)) return seasonalErrors::heldBack;
     if (const int64_t returns = returnToSeasonalBattle(realm, lord); realm.now() < returns)

@@ -62,7 +62,7 @@ struct SeasonalBattle {
 
     bool isRunning() const { return stage != 0; }
     /// Its points stand, and nobody attacks any more.
-    bool isDecided() const { return stage == gAtlantisWarStageType::battleEnd; }
+    bool isFoughtOut() const { return stage == gAtlantisWarStageType::battleEnd; }
     int campOfKingdom(int64_t kid) const;  // 0: it fights elsewhere
 };
 inline const SeasonalBattle& seasonalBattle(const Realm& realm) { return realm.kingdom<SeasonalBattle>(); }
@@ -72,9 +72,9 @@ int64_t lengthOfStage(int stage);
 int64_t beginningOfStage(int stage);
 /// How far the battle has come, in s; the whole of it when it is over.
 int64_t battleSeconds(const SeasonalBattle& battle, int64_t now);
-/// When its last stage ends, and when that begins.
-int64_t endOfBattle(const SeasonalBattle& battle);
+/// Its last fight ends a while before its field closes.
 int64_t endOfFighting(const SeasonalBattle& battle);  // 0: none runs
+int64_t endOfBattle(const SeasonalBattle& battle);
 /// Ends the running stage, and with the last one the battle.
 void endStage(Realm& realm);
 

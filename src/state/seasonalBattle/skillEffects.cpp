@@ -46,7 +46,7 @@ ErrCode raiseSoldiers(Realm& realm, Uid lord, int64_t count) {
 }
 
 ErrCode healAtOnce(Realm& realm, Uid lord, int64_t most) {
-    if (seasonalBattle(realm).isDecided()) return battleErrors::healsForNothing;
+    if (seasonalBattle(realm).isFoughtOut()) return battleErrors::healsForNothing;
     const battle::Troops healed = battle::takeBeds(woundedIn(realm, lord, hospitalOf(realm, lord)), most);
     if (healed.empty()) return woundedAwayOf(realm, lord).empty() ? battleErrors::nothingToDo : battleErrors::woundedComing;
     healNow(realm, hospitalOf(realm, lord), healed);
@@ -67,7 +67,7 @@ ErrCode applyWarSkill(Realm& realm, Uid lord, const AtlantisSkill& skill) {
         case IMMEDIATELY_CURE_MAX_LV_ARMY:
             return healAtOnce(realm, lord, skill.value);
         default:  // for his whole team, as long as it fights
-            if (seasonalBattle(realm).isDecided()) return battleErrors::over;
+            if (seasonalBattle(realm).isFoughtOut()) return battleErrors::over;
             if (const auto effect = boostOfSkillType(skill.type); effect && battleCampOf(realm, lord))
                 boostCamp(realm, battleCampOf(realm, lord), *effect, skill.value * perMille, skill.time);
             return gErrDef::Err_None;

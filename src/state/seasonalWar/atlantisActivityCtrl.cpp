@@ -51,13 +51,12 @@ bool atlantisActivityCtrl::isTeamTime() const {
 }
 int atlantisActivityCtrl::getSeason() const { return seasonStanding(realm()).season; }
 int atlantisActivityCtrl::getNowRound() const { return seasonStanding(realm()).round; }
-bool atlantisActivityCtrl::isDecided() const { return seasonalBattle(realm()).isDecided(); }
-int64_t atlantisActivityCtrl::getStageEndTime() const {
-    const SeasonalBattle& battle = seasonalBattle(realm());
-    const int64_t ends = battle.isDecided() ? endOfBattle(battle) : endOfFighting(battle);
-    return ends ? std::min(ends, getStateEndTime()) : getStateEndTime();
+bool atlantisActivityCtrl::isFoughtOut() const { return seasonalBattle(realm()).isFoughtOut(); }
+int64_t atlantisActivityCtrl::getNextEndTime() const {
+    const int64_t lastFight = endOfFighting(seasonalBattle(realm()));
+    return lastFight > realm().now() ? lastFight : getStageEndTime();
 }
-int64_t atlantisActivityCtrl::getStateEndTime() const { return seasonStanding(realm()).stateEnds; }
+int64_t atlantisActivityCtrl::getStageEndTime() const { return seasonStanding(realm()).stateEnds; }
 int64_t atlantisActivityCtrl::getBattleBeginTime() const { return seasonStanding(realm()).battleBegins; }
 std::string atlantisActivityCtrl::getBattleTimeStr() const {
     const int64_t begins = getBattleBeginTime();

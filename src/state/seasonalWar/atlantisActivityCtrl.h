@@ -12,9 +12,9 @@ public:
     bool isTeamTime() const;          // the kingdom's war team is chosen, or fights
     int getSeason() const;
     int getNowRound() const;
-    bool isDecided() const;           // the last fight of the battle is over, but its field hasn't closed yet
-    int64_t getStageEndTime() const;  // of this state; of a battle, when its fights end, and then when its field closes
-    int64_t getStateEndTime() const, getActivityEndTime() const;
+    bool isFoughtOut() const;                                     // the last fight of the battle is over, but its field hasn't closed yet
+    int64_t getStageEndTime() const, getActivityEndTime() const;  // server times; a stage is one of those states
+    int64_t getNextEndTime() const;                               // the same, but in a battle first that of its last fight
     int64_t getBattleBeginTime() const;                           // of this round, or of the last one; 0 while it is closed
     std::string getBattleTimeStr() const;                         // when it is fought: "Saturday 15:00 - 16:50", by the player's clock
     int getKindomRank() const;                                    // of the own kingdom in the season; 0: none

@@ -96,7 +96,7 @@ std::map<int64_t, int64_t> workingSkills(const Realm& realm, Uid lord) {
 bool areSkillsOfUse(const Realm& realm) {
     const SeasonStanding now = seasonStanding(realm);
     const bool isRound = now.state != ATLANTIS_WAR_STATE::NONE && now.state != ATLANTIS_WAR_STATE::FINISH;
-    return isRound && !(now.round == seasonRounds && seasonalBattle(realm).isDecided());
+    return isRound && !(now.round == seasonRounds && seasonalBattle(realm).isFoughtOut());
 }
 
 ErrCode drawSkill(Realm& realm, Uid lord, int slot) {

@@ -17,7 +17,7 @@ int64_t endOfFightingOn(const Realm& realm, int64_t mapId) {
         case gKingdomClassType::atlantis:
             return endOfFighting(seasonalBattle(realm));
         case gKingdomClassType::pyramid:
-            return endOfLeagueBattleOn(realm, mapId);
+            return endOfLeagueBattle(realm, mapId);
         default:
             return 0;
     }

@@ -118,9 +118,9 @@ const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Car
     const std::string name = i18n("activity_text_seasonName", {{"season", season}, {"name", source.name}});
     const int state = war.getActivityCurState();
     const bool isOver = state == ATLANTIS_WAR_STATE::FINISH, fights = state == ATLANTIS_WAR_STATE::BATTLE;
-    const int64_t until = isOver || fights ? war.getStageEndTime() : war.getBattleBeginTime();
+    const int64_t until = isOver || fights ? war.getNextEndTime() : war.getBattleBeginTime();
     const std::string next = isOver   ? i18n("atlantiswar_text_closing")
-                             : fights ? i18n(war.isDecided() ? "atlantiswar_text_results" : "atlantiswar_text_battleEnd")
+                             : fights ? i18n(war.isFoughtOut() ? "atlantiswar_text_results" : "atlantiswar_text_battleEnd")
                                       : i18n("atlantiswar_text_battle", {{"time", war.getBattleTimeStr()}});
     return countingCard(renamed(source, name), gActivityState::OPEN, until - serverTime(), seasonLine(season, next));
 });

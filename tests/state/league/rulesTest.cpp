@@ -286,7 +286,7 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
     const auto honour = [] { return realm().read<LegionRecord>(own()).honor; };
     const auto scored = [this] {
         const int64_t now = legionScoreOf(realm(), own());
-        client->command(fmt::format("clock {}", endOfLeagueBattle(realm(), me()) - realm().now() - 1));
+        client->command(fmt::format("clock {}", endOfLeagueBattle(realm(), realm().read<LegionRecord>(own()).mapId) - realm().now() - 1));
         return (100 * now + 50) / legionScoreOf(realm(), own());
     };
     const auto unexplained = [] {
@@ -317,7 +317,9 @@ TEST_F(RuleBook, OfTheLeaguesBattles) {
     checkFigures({
         {"honour of a victory", changeOf(honour, "legionWins yes"), {{"", 30}}},
         {"honour of a defeat", changeOf(honour, "legionWins no"), {{"", 10}}},
-        {"seconds until its end", [] { return endOfLeagueBattle(realm(), me()) - realm().now(); }, {{"leagueBattle run", 3600}}},
+        {"seconds until its end",
+         [] { return endOfLeagueBattle(realm(), realm().read<LegionRecord>(own()).mapId) - realm().now(); },
+         {{"leagueBattle run", 3600}}},
         {"those that the field shows", leftOnField, {{"leagueBattle run; clock 600", 3000}}},
         {"whether it is fought in his kingdom",
          [] { return int64_t(VeskDGetCtrl<allianceWarCtrl>().getWarData().warStatus.has_value()); },

@@ -203,7 +203,7 @@ TEST_F(RuleBook, OfTheSeasonalBattlefield) {
         {"seconds until who has left may return", untilReturn, {{"seasonalEnter", 1800}}},
         {"until the battle ends", untilEnd, {{"", 7200}, {"clock 60", 7140}, {"seasonalStage 6", 4200}}},
         {"until its last fight does, and then until its results",
-         [&] { return season.getStageEndTime() - realm().now(); },
+         [&] { return season.getNextEndTime() - realm().now(); },
          {{"", 6600}, {"clock 60", 6540}, {"clock 6600", 600}}},
         {"until places are awarded",
          [&] { return war.getMarshalTime(); },

@@ -111,7 +111,7 @@ TEST(ActivityCards, ReadAsTheirStateAsks) {
              {ids::PYRAMID_BATTLE, "city 15;answer conquestWarCtrl.isPlayerConquestWarMigration 1", "no card"},
              {ids::PYRAMID_BATTLE_PBL, "city 15;league 13", "The best compete here"},
              {ids::PYRAMID_BATTLE_PBL, "city 15;league 12", "no card"},
-             {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season battle;phaseLeft # 60", "Season 3: end of the battle in 00:01:00"},
+             {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season battle;seasonalStage 6", "Season 3: end of the battle in 01:00:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season prepare;phaseLeft # 60",
               "Season 3: battle (Tuesday 15:07 - 16:57) in 2d 00:01:00"},
              {ids::ATLANTIS_WAR_ACTIVITY, "city 15;season finish;phaseLeft # 60", "Season 3: palace and shop close in 00:01:00"},

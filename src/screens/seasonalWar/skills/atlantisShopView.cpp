@@ -26,7 +26,7 @@ static constexpr int64_t warOfShop = gActivityTimeActivityID::ATLANTIS_WAR_ACTIV
 
 int64_t atlantisShopSingle::secondsLeft() const {
     const auto& season = VeskDGetCtrl<atlantisActivityCtrl>();
-    return (row_.itemData.endsWithStage() ? season.getStateEndTime() : season.getActivityEndTime()) - serverTime();
+    return (row_.itemData.endsWithStage() ? season.getStageEndTime() : season.getActivityEndTime()) - serverTime();
 }
 
 atlantisShopView::atlantisShopView() : basePanel("atlantisShopView"), list_(child("Top_Size_ScrollView").attach<commonAutoScrollList>()) {
