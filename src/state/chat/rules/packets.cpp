@@ -82,9 +82,11 @@ const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
 
 /// Those that are left when it ends can't be opened any more.
 void endBoxes(Realm& realm, const timetable::Standing& event) {
-    for (const int64_t rid : event.isOpen() ? std::vector<int64_t>() : realm.owners<ChatPacket>())
-        if (realm.read<ChatPacket>(rid).redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY && packetEnds.when(realm, rid))
-            packetEnds.at(realm, realm.now(), rid);
+    if (event.isOpen()) return;
+    for (const int64_t rid : realm.owners<ChatPacket>()) {
+        const ChatPacket& packet = realm.read<ChatPacket>(rid);
+        if (packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY && !packet.isExpired) packetEnds.at(realm, realm.now(), rid);
+    }
 }
 const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
                                        .every = span::fortnight,
