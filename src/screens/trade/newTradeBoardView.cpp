@@ -162,7 +162,7 @@ void newTradeBoardView::updataScroll(bool needJump) {
     }
     if (needJump) order_.forget();
     order_.sort(shown, groupOf);
-    const int64_t closed = std::max<int64_t>(0, auctionHouse().nextBidding(NEW_SALESROOM_ACTIVITY) - serverTime());
+    const int64_t closed = std::max<int64_t>(0, auctionHouse().getTimeAndStatus(NEW_SALESROOM_ACTIVITY).time - serverTime());
     engine::setEmptyNotice(
         list_.node(), !activityOpen_ ? i18n("devilvalley_text_08") + "\n" + i18n("auction_text_03", {{"time", durationInWords(closed)}})
                       : isBidding && shown.empty() ? i18n("auction_text_32")

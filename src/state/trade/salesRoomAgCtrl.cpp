@@ -23,12 +23,10 @@ bool salesRoomAgCtrl::isLeading(int64_t shopID) const {
     return listing && listing->ownUid == realm().uid();
 }
 
-int64_t salesRoomAgCtrl::nextBidding(int64_t board) const { return auctions::nextBidding(realm(), board); }
-
 /// Between two sales it counts to the next day's bidding.
 salesRoomAgCtrl::Timing salesRoomAgCtrl::getTimeAndStatus(int64_t board) const {
     const std::vector<Listing> listings = listingsOf(realm(), board);
-    if (listings.empty()) return {nextBidding(board), gSalesRoomStatus::WILL_BEGIN_STATUS};
+    if (listings.empty()) return {nextBidding(realm(), board), gSalesRoomStatus::WILL_BEGIN_STATUS};
     if (!listings.front().status) return {listings.front().begin, gSalesRoomStatus::WILL_BEGIN_STATUS};
     return {std::ranges::max(listings, {}, &Listing::end).end, gSalesRoomStatus::WILL_END_STATUS};
 }

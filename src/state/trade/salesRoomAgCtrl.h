@@ -12,12 +12,11 @@ public:
     bool isOnSale(int64_t shopID) const;   // on either board
     bool isLeading(int64_t shopID) const;  // the player has bid the most for it
 
-    // A board is named by its activity.
-    int64_t nextBidding(int64_t board) const;  // server time, while none runs
     struct Timing {
         int64_t time = 0;
         std::string_view status;  // gSalesRoomStatus: the bidding begins or ends then
     };
+    /// Of that activity's board.
     Timing getTimeAndStatus(int64_t board = gActivityTimeActivityID::SALESROOM_ACTIVITY) const;
 
     // --- The newer board
