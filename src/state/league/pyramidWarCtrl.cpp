@@ -77,6 +77,10 @@ std::optional<int64_t> pyramidWarCtrl::getLeftTime(int state) const {
             return now.ends - realm().now() + (state == gPinnacleSeasonState::GROUP_LIST_WILL_SHOW ? listsComeLater() : 0);
     return {};
 }
+bool pyramidWarCtrl::isPinnacleNear() const {
+    using gPinnacleSeasonState::WAIT_OPEN;
+    return pinnacleSeasonState() == WAIT_OPEN && getLeftTime(WAIT_OPEN).value_or(0) <= span::week;
+}
 bool pyramidWarCtrl::isLastRound(int state) const { return regularEndTime() <= realm().now() + getLeftTime(state).value_or(0); }
 int pyramidWarCtrl::getRegularSeasonApplyMaxAllianceNum() const { return mostLegionsAtATime(); }
 

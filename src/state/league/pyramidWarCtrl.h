@@ -25,6 +25,7 @@ public:
     int64_t seasonStartTime() const;  // when it begins
     int applyLegionNum() const;       // that take part in it
     int64_t regularEndTime() const;   // of the regular season
+    bool isPinnacleNear() const;      // it opens within a week
     /// Seconds left of that state of either season; before the pinnacle season opens, WAIT_OPEN counts down to it, and GROUP_LIST_WILL_SHOW
     /// counts to its lists. None for a state that doesn't run.
     std::optional<int64_t> getLeftTime(int state) const;

@@ -71,10 +71,10 @@ const CardBuilder pyramidBattle(ids::PYRAMID_BATTLE, [](int64_t eid) -> Card {
 });
 
 const CardBuilder pyramidPlayoffs(ids::PYRAMID_BATTLE_PBL, [](int64_t eid) -> Card {
-    constexpr int64_t announcedAhead = 7 * 86400;
-    const int state = VeskDGetCtrl<pyramidWarCtrl>().pinnacleSeasonState();
+    const auto& league = VeskDGetCtrl<pyramidWarCtrl>();
+    const int state = league.pinnacleSeasonState();
     if (!isPyramidOpenToHim() || state == gPinnacleSeasonState::NOT_OPEN || state == gPinnacleSeasonState::NOT_OPEN_OLD) return {};
-    if (state == gPinnacleSeasonState::WAIT_OPEN && VeskDGetCtrl<pyramidWarCtrl>().getLeftTime(state) > announcedAhead) return {};
+    if (state == gPinnacleSeasonState::WAIT_OPEN && !league.isPinnacleNear()) return {};
     const auto line = pyramidClientModule::getDesFromPostSeasonState();
     return pyramidCard(infoOf(eid), {.key = line.key, .seconds = line.seconds});
 });

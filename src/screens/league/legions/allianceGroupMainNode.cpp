@@ -61,10 +61,7 @@ void allianceGroupMainNode::showStep(std::string_view head) {
 }
 
 void allianceGroupMainNode::showWaiting() {
-    constexpr int64_t announcedAhead = 604800;
-    const int pinnacle = regularLeague().pinnacleSeasonState();
-    const int64_t left = regularLeague().getLeftTime(pinnacle).value_or(0);
-    const bool isNear = pinnacle == gPinnacleSeasonState::WAIT_OPEN && left > 0 && left <= announcedAhead;
+    const bool isNear = regularLeague().isPinnacleNear();
     rank_.setVisible(true);
     pinnacle_.setVisible(isNear);
     leagueHubPanel::showWaiting();
