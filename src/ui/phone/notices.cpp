@@ -265,8 +265,8 @@ std::optional<std::string> getContent(int64_t qid) {
 void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
         if (!isWanted(each.wanted)) continue;
-        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0)
-            tell(each.notice, queue->remaining(), each.text);
+        const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type);
+        if (queue && queue->totaltime > 0 && !queueCtrl::isTooLate(*queue, 0)) tell(each.notice, queue->remaining(), each.text);
     }
     for (const OtherNotice& each : otherNotices)
         if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);

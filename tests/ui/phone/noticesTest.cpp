@@ -96,6 +96,15 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     schedule(true);
     EXPECT_EQ(noticesCalled("RECHARGEWEEKLY_NOTICE"), Times{day}) << "when exactly one day is left";
 
+    for (const char* command : {"cheat city 120", "cheat season battle", "cheat warClass 2", "cheat seasonalEnter"})
+        client.command(command);
+    for (const int64_t lasts : {hour, 2 * hour}) {
+        client.realm()->player<Queues>().running = {
+            {.qtype = gQueueTypeDef::atlantis_war_hostpital_queue, .totaltime = lasts, .endTime = client.realm()->now() + lasts}};
+        schedule(true);
+        EXPECT_EQ(noticesCalled("HOSPITAL_ATLANTIS"), lasts == hour ? Times{hour} : Times{}) << "the battle's end heals them before";
+    }
+
     schedule(false);
     for (const char* name : {"MERCHANTE", "HERO_CANEXECUTE", "HERO_TRAINFINISH"}) EXPECT_EQ(noticesCalled(name), Times{}) << name;
     engine::ask("notices", "clear");
