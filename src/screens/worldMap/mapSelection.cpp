@@ -53,7 +53,7 @@ void MapSelection::refresh() {
 }
 
 TileArea MapSelection::areaOf(const std::optional<MapObject>& object, const MapMenu& menu) const {
-    return object ? object->area() : menu.site.value_or(TileArea{tapped_, tapped_});
+    return object ? object->area() : TileArea::square(tapped_, menu.site == tapped_ ? gCitySize : 1);
 }
 
 MapMenu MapSelection::menuFor(const std::optional<MapObject>& object) const {

@@ -13,7 +13,7 @@ public:
     bool isOpen() const { return area_.has_value(); }
     void select(Tile tile);
     void clear();
-    bool covers(Tile tile) const { return area_ && (area_->contains(tile) || tile == tapped_); }
+    bool covers(Tile tile) const { return area_ && area_->contains(tile); }
     /// The menu follows what has changed there, and goes with its object.
     void refresh();
     void followView();

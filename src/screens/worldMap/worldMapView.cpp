@@ -17,6 +17,7 @@
 #include "screens/worldMap/mapOverlay.h"
 #include "screens/worldMap/mapProjection.h"
 #include "screens/worldMap/mapSelection.h"
+#include "screens/worldMap/objects/allianceKinds.h"
 #include "screens/worldMap/objects/mapObjectLayer.h"
 #include "screens/worldMap/worldMapComDebugInfo.h"
 #include "screens/worldMap/worldMapFaceToDistance.h"
@@ -341,7 +342,8 @@ Tile worldMapView::touchedTile(Vec2 onScreen) const {
 }
 
 void worldMapView::tapped(Vec2 onScreen) {
-    const Tile tile = touchedTile(onScreen);
+    Tile tile = touchedTile(onScreen);
+    if (!awaitsTile() && tiles_.contains(tile)) tile = tileMeantBy(mapId_, tile);
     follow(nullptr);
     VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
     const bool onlyCloses = !tiles_.contains(tile) || (selection_->covers(tile) && !awaitsTile());

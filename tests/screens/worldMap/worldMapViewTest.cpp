@@ -84,6 +84,12 @@ TEST_F(WorldMap, EveryJumpLandsOnItsTileFromNearFromFarAndFromTheCity) {
     jump({.tilePoint = Tile{595, 595}, .isSelected = true});
     EXPECT_EQ(client.text("Text_coordinates"), "X:595 Y:595");
     EXPECT_EQ(client.text("Text_title"), "Battery");
+
+    // Ground beside a city, where his own has no room.
+    client.command("cheat mapCity me 300 300");
+    client.command("cheat mapCity 200007 306 304");
+    jump({.tilePoint = Tile{305, 304}, .isSelected = true});
+    EXPECT_EQ(client.text("Text_tile"), "X:305 Y:304");
 }
 
 TEST_F(WorldMap, KeepsItsBordersAndItsZoomAndHasNodesOnlyForWhatIsInSight) {

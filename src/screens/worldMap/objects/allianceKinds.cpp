@@ -112,8 +112,7 @@ std::string nameOfGround(MapTerrain::Ground ground) { return i18n("map_name_grou
 }  // namespace
 
 MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
-    const MapTerrain terrain(mapId);
-    const MapTerrain::Ground ground = terrain.groundOf(tile);
+    const MapTerrain::Ground ground = MapTerrain(mapId).groundOf(tile);
     MapMenu menu{nameOfGround(ground)};
     if (ground == MapTerrain::Ground::BlackLand) menu.note = i18n("map_text_slow");
     const int64_t owner = mapCtrl().getLand(mapId, {tile, tile}).ownerOf(tile);
@@ -127,12 +126,13 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     if (canMarchTo(flag) && mapCtrl().mayMoveCity()) {
         const auto site = mapCtrl().getCitySiteNear(tile);
         if (!site) menu.note = i18n("map_text_noCityHere");
-        else if (menu.actions.empty()) {
-            menu.site = TileArea::square(*site, gCitySize);
-            menu.title = nameOfGround(terrain.groundOf(*site));
-        }
+        else if (menu.actions.empty()) menu.site = site;
         menu.actions.push_back(mapAction(
             "move", [site] { askToMove(*site); }, site ? "" : menu.note));
     }
     return menu;
+}
+
+Tile tileMeantBy(int64_t mapId, Tile touched) {
+    return mapCtrl().getObjectAt(mapId, touched) ? touched : menuOfBareTile(mapId, touched).site.value_or(touched);
 }

@@ -30,7 +30,7 @@ struct MapMenu {
     std::string title;
     std::string note;                // one line about its state, if there is something to say
     std::vector<MapAction> actions;  // in the order of reading; the guide points at the last
-    std::optional<TileArea> site;    // on a bare tile: of what would stand there
+    std::optional<Tile> site;        // on a bare tile: the nearest one where his city has room
 };
 
 /// How the objects of one type (gMapObjTypeDef) look and what their menu offers, registered from a feature's own folder:
