@@ -74,12 +74,12 @@ void ScrollView::onExit() {
 
 /// Whether that line runs through a thing, and not only through what holds many. `along`: 0 across the view, 1 up.
 static bool isCut(const Node& holder, float line, int along, float most) {
-    constexpr float least = 16;  // of it on either side: a rim says nothing of a row
     return std::ranges::any_of(holder.children(), [&](const Ref<Node>& thing) {
         if (!thing->visible()) return false;
         const auto [from, to] = std::minmax({thing->toWorld({0, 0})[along], thing->toWorld({thing->size().w, thing->size().h})[along]});
-        if (to - from > most) return isCut(*thing, line, along, most);
-        return from + least < line && line < to - least;
+        if (from == to || to - from > most) return isCut(*thing, line, along, most);
+        const float rim = std::min(16.f, (to - from) / 4);  // which says nothing of a row
+        return from + rim < line && line < to - rim;
     });
 }
 

@@ -53,8 +53,9 @@ TEST_F(Scrolling, HoldsWhatWasAskedWhileTheContentGrows) {
 
 TEST_F(Scrolling, PointsOnWhereOnlyWholeRowsAreSeenAndMoreFollow) {
     constexpr float row = 100;
-    Node& rows = view.content().add(create<Node>());  // one that holds many says nothing
-    rows.setSize({400, 2000});
+    Node& table = view.content().add(create<Node>());  // one that holds many says nothing, whether it has a size or not
+    table.setSize({400, 2000});
+    Node& rows = table.add(create<Node>());
     for (int i = 0; i < 20; ++i) {
         Node& each = rows.add(create<Node>());
         each.setSize({400, row - 4});
