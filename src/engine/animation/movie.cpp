@@ -68,12 +68,12 @@ void Movie::setFrame(std::string_view name) {
         picture->setSize(size());
         show(picture, middle);
     }
-    if (!film.figure.empty()) show(Figure::load(film.figure, film.height / figureRoom), {middle.x, 0});
     for (const std::string& emitter : film.emitters) {
         const auto particles = Particles::load(emitter);
         particles->setScale(std::clamp(std::min(film.width, film.height) / emitterRoom, 0.5f, 3.f));
         show(particles, middle);
     }
+    if (!film.figure.empty()) show(Figure::load(film.figure, film.height / figureRoom), {middle.x, 0});  // before the lights
     add(state_->parts);
     wake();
 }
