@@ -23,12 +23,12 @@
 #include "screens/city/citySites.h"
 #include "screens/city/ring/buildOperations.h"
 #include "screens/city/ring/buildTipPanel.h"
-#include "screens/mainUI/freeArea.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "ui/basePanel.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/navigation.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/nodes/refit.h"
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/panelManager.h"
@@ -393,8 +393,7 @@ void mainCityView::showWholeRing() {
     const engine::Size screen = node().size();
     const engine::Rect free = freeArea();
     const float lowest = free.y + (ringStateOf(*building) || building->getIsTraining() ? 215 : 160);  // under a countdown it hangs lower
-    const float sides = ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons there
-    const float highest = std::min(screen.h - sides, free.y + free.h - aboveTitle - ring_->titleHeight());
+    const float highest = free.y + free.h - aboveTitle - ring_->titleHeight();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 place{screen.w / 2, engine::bounded(at.y, lowest, highest)};
     if (place == at) return;

@@ -8,7 +8,6 @@
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "screens/mainUI/freeArea.h"
 #include "screens/mainUI/MainUIMarches.h"
 #include "screens/worldMap/marches/marchWords.h"
 #include "state/city/cityCtrl.h"
@@ -17,6 +16,7 @@
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/navigation.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
 #include "ui/playerFacts.h"
@@ -131,9 +131,7 @@ void MainUIQueues::refresh() {
         if (work.always || (unfolded_ && built)) shown.push_back(&row);
     }
     const auto below = [&] { return -pitch * (float(shown.size()) + (more ? 1.4f : 0.6f)); };
-    const auto leavesRoom = [&, foot = freeArea(ScreenColumn::Work).y] {
-        return node().toWorld({0, below()}).y - marches_.height() >= foot;
-    };
+    const auto leavesRoom = [&, foot = footBelow(node())] { return node().toWorld({0, below()}).y - marches_.height() >= foot; };
     if (isOnMap) {
         std::ranges::stable_partition(shown, [](const Row* row) { return workOf(row->type).always || runs(queueFor(row->type)); });
         while (!shown.empty() && !leavesRoom()) shown.pop_back();

@@ -10,7 +10,6 @@
 #include "base/records/wardrobe.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
-#include "screens/mainUI/freeArea.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/chat/djCtrl.h"
 #include "state/city/maincityDesRead.h"
@@ -22,6 +21,7 @@
 #include "state/worldMap/watchTower.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/activities/clientEventMgr.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/nodes/refit.h"
 #include "ui/panels/dialogs.h"
@@ -152,7 +152,7 @@ void MainUISides::arrange() {
     for (const Side& side : sides)
         if (engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen)); button.visible() && &button != &alarm)
             shown.push_back(&button);
-    const float room = node().toWorld({0, top}).y - freeArea(ScreenColumn::Icons).y - half;
+    const float room = node().toWorld({0, top}).y - footBelow(node()) - half;
     const size_t places = std::max(1, int(room / closest)), rows = std::clamp<size_t>(shown.size() + (isOnMap ? 1 : 0), 1, places);
     const float pitch = std::min(usualPitch, room / float(rows));
     const auto put = [&](engine::Node& button, size_t place) {

@@ -6,7 +6,6 @@
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/mapDef.h"
 #include "base/records/serverTime.h"
-#include "base/records/worldmap.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -140,6 +139,7 @@ void worldMapAtlantisWarInfo::refreshShowWarInfo() {
 
 void worldMapAtlantisWarInfo::makeRoom(bool forMenu) {
     isShow = isExpanded && !forMenu;
+    fold_.setVisible(!forMenu);
     refreshShowWarInfo();
 }
 
@@ -147,7 +147,6 @@ void worldMapAtlantisWarInfo::btnArrowClick() {
     VeskDPlaySound();
     isShow = isExpanded = !isShow;
     refreshShowWarInfo();
-    if (isShow) VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // the menu that it made room for
 }
 
 void worldMapAtlantisWarInfo::btnGoClick() {

@@ -198,8 +198,7 @@ private:
 const MapOverlay focusMark{fightsHere, [](worldMapView& map) { return engine::create<FocusMark>(map); }};
 
 const MapOverlay skills{fightsHere, [](worldMapView&) { return engine::create<SkillBarHost>(); }};
-const MapOverlay warInfo{
-    fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }, {.above = 64}};  // its clock, beside a menu
+const MapOverlay warInfo{fightsHere, [](worldMapView&) { return engine::create<WarInfoHost>(); }};
 
 const MapSideButton miniMap{
     fightsHere, {"Button_miniMap", "map_op_miniMap", "map_btn_miniMap"}, [] { VeskDOpenPanel("atlantisWarMiniMap"); }};

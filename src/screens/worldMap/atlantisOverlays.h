@@ -24,7 +24,7 @@ struct AtlantisWarInfoPanel {
     virtual void initData() = 0;
     virtual void refreshWarStage() = 0;
     virtual void refreshCampMap() = 0;
-    /// Only the clock and its arrow stay while a tile's menu is open.
+    /// Only the clock stays while a tile's menu is open.
     virtual void makeRoom(bool forMenu) = 0;
 };
 

@@ -7,19 +7,11 @@ static std::vector<const MapOverlay*>& registered() {
     return overlays;
 }
 
-MapOverlay::MapOverlay(std::function<bool()> shows, Make make, TakenRows taken)
-    : shows(std::move(shows)), make(std::move(make)), taken(taken) {
+MapOverlay::MapOverlay(std::function<bool()> shows, Make make) : shows(std::move(shows)), make(std::move(make)) {
     registered().push_back(this);
 }
 MapOverlay::~MapOverlay() { std::erase(registered(), this); }
 std::span<const MapOverlay* const> MapOverlay::all() { return registered(); }
-
-TakenRows MapOverlay::takenByAll() {
-    TakenRows sum;
-    for (const MapOverlay* each : all())
-        if (each->shows()) sum.below += each->taken.below, sum.above += each->taken.above;
-    return sum;
-}
 
 MapSideButton::MapSideButton(std::function<bool()> shows, Face face, engine::Fn<> tapped)
     : MapOverlay(std::move(shows), [face, tapped](worldMapView&) -> engine::Ref<baseView> {

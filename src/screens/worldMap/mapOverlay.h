@@ -6,11 +6,6 @@
 
 class worldMapView;
 
-/// Points that a bar takes from the middle of the map: above the place's name, and below the player's.
-struct TakenRows {
-    float below = 0, above = 0;
-};
-
 /// Something that a feature lays over the map, registered from its own folder:
 ///
 ///     const MapOverlay skills{[] { return worldMapDefine::isInAtlantis(); }, [](worldMapView&) { return engine::create<skillBar>(); }};
@@ -19,15 +14,13 @@ struct TakenRows {
 /// screen, below the main interface. It may also put nodes into the map's layers, and takes them away again when it leaves.
 struct MapOverlay {
     using Make = std::function<engine::Ref<baseView>(worldMapView& map)>;
-    MapOverlay(std::function<bool()> shows, Make make, TakenRows taken = {});
+    MapOverlay(std::function<bool()> shows, Make make);
     MapOverlay(const MapOverlay&) = delete;
     ~MapOverlay();
     static std::span<const MapOverlay* const> all();
-    static TakenRows takenByAll();  // that show
 
     std::function<bool()> shows;
     Make make;  // may give nothing
-    TakenRows taken;
 };
 
 /// The same for a round button at the map's side. Those that show stand one above the other.

@@ -32,8 +32,8 @@ void MapSelection::select(Tile tile) {
     mark->setScale(1.25f);
     mark->run(engine::scaleTo(0.15f, 1).ease(engine::Ease::QuadOut));
     map_.layer(worldMapView::Layer::Marks).add(mark_ = mark);
+    toggled_();  // the bars make room
     showMenu(menu);
-    toggled_();
 }
 
 void MapSelection::clear() {

@@ -119,9 +119,9 @@ private:
 };
 
 const MapOverlay announcements{fightsInAtlantis, [](worldMapView&) { return engine::create<WarAnnouncements>(); }};
-const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip"), {.above = 96}};
-const MapOverlay spectatorsTop{watchesRemains, named("anchorTopView"), {.above = 126}};
-const MapOverlay spectatorsBottom{watchesRemains, named("anchorBottomView"), {.below = 104}};
+const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip")};
+const MapOverlay spectatorsTop{watchesRemains, named("anchorTopView")};
+const MapOverlay spectatorsBottom{watchesRemains, named("anchorBottomView")};
 const MapOverlay watchEnd{watchesRemains, [](worldMapView&) { return engine::create<WatchEnd>(); }};
 const MapOverlay matchEnd{watchesLeague, [](worldMapView&) { return engine::create<MatchEnd>(); }};
 

@@ -2,10 +2,9 @@
 
 #include "base/text/i18n.h"
 #include "engine/widget/widgets.h"
-#include "screens/mainUI/freeArea.h"
 #include "screens/worldMap/worldMapTipMenu.h"
-#include "state/worldMap/worldMapDefine.h"
 #include "ui/navigation.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/nodes/geometry.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
@@ -30,10 +29,8 @@ void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
                              (ahead.y >= 0 ? free.y + free.h - reach : free.y + reach) - height / 2};
     const engine::Vec2 toEdges = glm::abs(edges - beside) / glm::abs(ahead);
     engine::Vec2 place = beside + ahead * std::min(toEdges.x, toEdges.y);
-    // The bars of the seasonal war leave only the sides.
-    constexpr float besideBars = 424;
-    const bool hasBars = worldMapDefine::getKingdomMapClassByKingdomId() == gKingdomClassType::atlantis && !worldMapDefine::isWatching();
-    if (hasBars) place = {edges.x, ahead.y * (height / 2 - besideBars)};
+    // Between the bars of a war it would stand in the midst of the map.
+    if (free.h < free.w) place = {edges.x, free.y + free.h / 2 - height / 2 + ahead.y * std::max(0.f, free.h / 2 - reach)};
     node().setPosition(engine::Vec2(width, height) / 2.f + place);
     arrow_.setRotation(90 - VeskDGetAngleByPos({0, 0}, way));
     distance_.setText(i18n("map_text_distance", {{"distance", tiles}}));

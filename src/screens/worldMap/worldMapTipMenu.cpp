@@ -5,7 +5,7 @@
 #include "engine/action/action.h"
 #include "engine/object/bounded.h"
 #include "engine/widget/widgets.h"
-#include "screens/mainUI/freeArea.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/nodes/mirroring.h"
 
 using engine::Vec2;

@@ -285,7 +285,12 @@ void worldMapView::refreshOverlays() {
             (dynamic_cast<worldMapButton*>(view.get()) ? sideButtons_ : overlayLayer_).add(view);
         }
     }
-    for (float y = 0; const auto& button : sideButtons_.children()) button->setPosition({0, std::exchange(y, y + sideButtonPitch)});
+    float top = 0;
+    for (const auto& button : sideButtons_.children()) {
+        button->setPosition({sideButtons_.size().w / 2, top + sideButtonPitch / 2});
+        top += sideButtonPitch;
+    }
+    sideButtons_.setSize({sideButtons_.size().w, top});
 }
 
 void worldMapView::menuToggled() {

@@ -13,12 +13,12 @@
 #include "screens/city/buildings/cityBuildSpritePool.h"
 #include "screens/city/citySites.h"
 #include "screens/city/ring/cityBuildCoolingTip.h"
-#include "screens/mainUI/freeArea.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/construction.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/scenes.h"
 
 using engine::Vec2;

@@ -12,7 +12,7 @@
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/watchTower.h"
 #include "ui/basePanel.h"
-#include "ui/nodes/mirroring.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/panels/panelManager.h"
 #include "ui/timers.h"
 
@@ -53,13 +53,11 @@ private:
                 return "";
         }
     }
-    /// Nothing of the screen's border may cover what is said there: the unfolded queues on one side, the icons on the other.
+    /// What is said there can be read.
     bool isInSight(engine::Vec2 place) const {
-        constexpr float queues = 240, icons = 175, below = 150, above = 270;
-        const engine::Vec2 head = city_.marks->toWorld(place);
-        const engine::Size screen = engine::screenSize();
-        const float x = VeskDFIsRA() ? screen.w - head.x : head.x;
-        return x > queues && x < screen.w - icons && head.y > below && head.y < screen.h - above;
+        constexpr engine::Size words{180, 136};
+        const engine::Rect free = freeArea();
+        return engine::Rect{free.x + words.w / 2, free.y, free.w - words.w, free.h - words.h}.contains(city_.marks->toWorld(place));
     }
     void say() {
         hush();

@@ -1,0 +1,53 @@
+#include "ui/nodes/freeArea.h"
+
+#include "engine/layout/elements.h"
+#include "engine/scene/node.h"
+#include "engine/widget/widgets.h"
+#include "ui/nodes/geometry.h"
+
+using engine::Rect;
+
+static Rect boxOf(const engine::Node& node) { return boxOnScreen(node, {0, 0, node.size().w, node.size().h}); }
+
+namespace {
+/// Also while a panel hides it: it comes back.
+class TakesRoom : public engine::Behaviour {
+public:
+    using Behaviour::Behaviour;
+    void onEnter() override { all().push_back(&node()); }
+    void onExit() override { std::erase(all(), &node()); }
+    static std::vector<const engine::Node*>& all() {
+        static auto& standing = *new std::vector<const engine::Node*>;
+        return standing;
+    }
+};
+
+const engine::GameAttribute saysTakesRoom("takesRoom", [](engine::Node& node, const engine::Attribute& value) {
+    if (value.as<bool>()) node.attach<TakesRoom>();
+});
+}  // namespace
+
+/// What crosses the screen's middle takes a row, all else a column.
+Rect freeArea() {
+    constexpr float air = 4;
+    const auto [width, height] = engine::screenSize();
+    float left = 0, right = width, foot = 0, head = height;
+    for (const engine::Node* each : TakesRoom::all()) {
+        const auto [x, y, w, h] = boxOf(*each);
+        if (x + w < width / 2) left = std::max(left, x + w);
+        else if (x > width / 2) right = std::min(right, x);
+        else if (y + h / 2 < height / 2) foot = std::max(foot, y + h);
+        else head = std::min(head, y);
+    }
+    return {left + air, foot + air, right - left - 2 * air, head - foot - 2 * air};
+}
+
+float footBelow(const engine::Node& node) {
+    const Rect own = boxOf(node);
+    float foot = 0;
+    for (const engine::Node* each : TakesRoom::all()) {
+        const auto [x, y, w, h] = boxOf(*each);
+        if (y + h < own.y && x < own.x + own.w && own.x < x + w) foot = std::max(foot, y + h);
+    }
+    return foot;
+}
