@@ -12,7 +12,6 @@
 #include "screens/seasonalBattle/warPlaces.h"
 #include "state/constantRead.h"
 #include "ui/activities/atlantisWarUtil.h"
-#include "ui/dialogs/commonPromptTip.h"
 #include "ui/nodes/labels.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/nodes/nodeSets.h"
@@ -53,7 +52,6 @@ worldMapAtlantisWarInfo::worldMapAtlantisWarInfo(engine::Body body)
       stageEnd_(VeskDCreateTimerLabel(stageTime_)) {
     engine::setTouch(node(), engine::Touch::Off);  // beside its parts the map is touched
     placeBattleEnd();
-    commonPromptTip::keepClear(child("Image_clock"));
     stageEnd_.setTimeEndListener([this] {
         refreshWarStage();
         stageChanged_();

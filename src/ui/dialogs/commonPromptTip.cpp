@@ -18,6 +18,7 @@
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/mainScene.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
 #include "ui/viewClass.h"
@@ -29,16 +30,8 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr size_t atOnce = 2;
-constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, smallest = 14, newestAt = 0.53f, toEdge = 12, belowHead = 108,
-                belowTitle = 94, betweenTips = 8, secondsToSee = 0.8f;
-
-engine::WeakRef<Node> keptClear;
-
-/// How far the main interface reaches down.
-float headOfScene() {
-    const Node* clock = keptClear.get();
-    return clock && clock->visibleInScene() ? engine::screenSize().h - clock->toWorld({0, 0}).y + betweenTips : belowHead;
-}
+constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, smallest = 14, newestAt = 0.53f, toEdge = 12, belowTitle = 94,
+                betweenTips = 8, secondsToSee = 0.8f;
 
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
@@ -196,8 +189,11 @@ float commonPromptTip::restsAt() const {
     std::vector<commonPromptTip*> tips = standing();
     std::erase_if(tips, [this](const commonPromptTip* tip) { return tip->place_ != place_; });
     float top = engine::screenSize().h;
-    if (place_ == Place::AtTheEdge) {
-        top -= !panel ? headOfScene() : panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
+    if (place_ == Place::AtTheEdge && !panel) {
+        const engine::Rect free = freeArea();
+        top = free.y + free.h;
+    } else if (place_ == Place::AtTheEdge) {
+        top -= panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
     } else {
         top *= newestAt;
         for (const commonPromptTip* tip : tips) top += tip->node().size().h + betweenTips;
@@ -211,8 +207,6 @@ float commonPromptTip::restsAt() const {
     }
     return top - node().size().h / 2;
 }
-
-void commonPromptTip::keepClear(Node& clock) { keptClear = &clock; }
 
 void commonPromptTip::showAll(bool areShown) {
     for (commonPromptTip* tip : standing()) tip->node().setVisible(areShown);

@@ -29,8 +29,6 @@ public:
     /// They are no part of a picture that is taken of the screen.
     static void showAll(bool areShown);
     bool isNews() const { return news_.take != nullptr; }
-    /// What has to be read while news pass, as a battle's clock: on the map they stand below it.
-    static void keepClear(engine::Node& clock);
 
 private:
     enum class Place { Beside, InTheMiddle, AtTheEdge, Leaving };
