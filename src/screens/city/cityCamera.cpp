@@ -43,6 +43,7 @@ private:
     void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
     void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
+    void moveTo(const Place& place, float seconds);
     void passEdge();
     void returnToEdge();
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
@@ -114,7 +115,13 @@ void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
         city_.viewScrollView->setZoomRange(leastScale_ = least, city_.maxScale);
     const Vec2 centre = point + (middleOfScreen() - onScreen) / scale, reach = middleOfScreen() / scale;
     missed_ = (glm::clamp(centre, reach, ground - reach) - centre) * scale;
-    city_.viewScrollView->lookAt(centre, scale, seconds);
+    moveTo({centre, scale}, seconds);
+}
+
+/// Away from under a ring, which closes.
+void cityCamera::moveTo(const Place& place, float seconds) {
+    city_.hideTip();
+    city_.viewScrollView->lookAt(place.centre, place.scale, seconds);
 }
 
 void cityCamera::passEdge() {
@@ -136,8 +143,7 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     engine::ScrollView& view = *city_.viewScrollView;
     wish_.reset();
     if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_RECOVER) {
-        if (const auto back = std::exchange(before_, std::nullopt))
-            view.lookAt(back->centre, back->scale, wish.noOffsetDuration ? 0 : moveSeconds);
+        if (const auto back = std::exchange(before_, std::nullopt)) moveTo(*back, wish.noOffsetDuration ? 0 : moveSeconds);
         return;
     }
     std::optional<Vec2> target;
@@ -186,7 +192,6 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     else if ((site = buildLogic::freeSite(bid))) target = city_.footOf(*site);
     else if (const auto area = findRoomFor(bid)) target = boardOf(*area);
     if (!target) return;
-    city_.hideTip();
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     if (engine::Node* before = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) before->remove();
     HandOptions options;

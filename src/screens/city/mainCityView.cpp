@@ -144,9 +144,6 @@ void mainCityView::onMessageListener() {
     VeskDAddMessage<MESSAGE_BUILD_UPGRADE, MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD>(this, [wait](auto& order) { wait(order.index); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP>(this, [this](auto& wish) { hideTip(wish.buildIndex); });
-    // Whoever moves the city away from under the ring closes it.
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD, MESSAGE_MAINCITYVIEW_GO_TO_BUILD, MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO>(
-        this, [this](auto&) { hideTip(); });
     VeskDAddMessage<MESSAGE_MAINCITY_PLAY_SOUND>(this, [](auto& cue) {
         if (!VeskDCurrentTopPanelFromManager()) VeskDPlaySound(cue.classify, cue.index);
     });
