@@ -61,11 +61,6 @@ void djRankView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_DJ_RANK_UPDATE>(this, [this](auto&) { updateView(); });
 }
 
-void djRankView::fitToScreen() {
-    constexpr float titleBar = 84;
-    head_.node().setPosition({head_.node().position().x, engine::screenSize().h - titleBar});
-}
-
 void djRankView::initData(Uid uid) {
     djuid_ = uid;
     head_.initData(uid, gChatDJShowType::OTHER);

@@ -16,7 +16,6 @@ public:
     void initData(Uid uid);
 
 private:
-    void fitToScreen() override;
     void updateTab();
     void tabUpdate(int rankType);
     void getData();
@@ -34,7 +33,7 @@ private:
     std::vector<DJRank> rankData_;
     int rankNum_ = 0;  // the player's place in the shown list, from 1
 
-    djHead& head_ = widget<djHead>("CCS_djHead_head");
+    djHead& head_ = widget<djHead>("Top_CCS_djHead_head");
     commonTabBtn& tabs_ = widget<commonTabBtn>("Top_CCS_commonTabBtn_tab");
     engine::Button& change_ = child<engine::Button>("Top_Button_change");
     engine::Text& tip_ = child<engine::Text>("Center_Text_tip");

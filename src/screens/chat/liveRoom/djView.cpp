@@ -30,11 +30,6 @@ void djView::endShow() {
     list_.enterRoom();
 }
 
-void djView::fitToScreen() {
-    constexpr float titleBar = 84;
-    head_.node().setPosition({head_.node().position().x, engine::screenSize().h - titleBar});
-}
-
 // --- Leaving ends the broadcast, after a question
 
 void djView::close(engine::Node* sender, engine::Phase phase) {

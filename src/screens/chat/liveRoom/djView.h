@@ -21,12 +21,11 @@ public:
     void onOffsetUI(float duration, float offsetY);
 
 private:
-    void fitToScreen() override;
 
     bool isOpenPrize_ = false;
     commonChatBg& background_ = widget<commonChatBg>("CCS_commonChatBg_node");
     djScrollView& list_ = widget<djScrollView>("CCS_djScrollView_scroll");
-    djHead& head_ = widget<djHead>("CCS_djHead_head");
+    djHead& head_ = widget<djHead>("Top_CCS_djHead_head");
     djBottomView& bar_ = widget<djBottomView>("CCS_djBottomView_bottom");
     const float listHome_ = 0, barHome_ = 0;  // where they stand without the gifts
 };
