@@ -92,7 +92,10 @@ public:
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
-    engine::onResize([](float) { refitToScreen(engine::scene()); });
+    engine::onResize([](float) {
+        if (running() && running()->interface_) refitToScreen(running()->interface_->node());  // what lies below it keeps clear of it
+        refitToScreen(engine::scene());
+    });
     engine::onBack([] { return running() && running()->goBack(); });
     return scene;
 }

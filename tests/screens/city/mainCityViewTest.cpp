@@ -136,8 +136,12 @@ TEST_F(TheCity, HasTheNameOfATappedBubblesBuildingBelowThePlayers) {
     client.wait(1);
     ASSERT_EQ(city.ringAt(), market);
     const engine::Node& name = *city.marks->find("buildTipPanel")->find("Image_name");
-    const engine::Rect free = freeArea();
-    EXPECT_LE(name.toWorld({0, name.size().h}).y, free.y + free.h);
+    for (const char* resize : {"resize 1386", "resize 853"}) {
+        client.command(resize);
+        client.wait(0.5f);
+        const engine::Rect free = freeArea();
+        EXPECT_LE(name.toWorld({0, name.size().h}).y, free.y + free.h) << resize;
+    }
 }
 
 TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {

@@ -21,7 +21,6 @@ public:
     void onOffsetUI(float duration, float offsetY);
 
 private:
-
     bool isOpenPrize_ = false;
     commonChatBg& background_ = widget<commonChatBg>("CCS_commonChatBg_node");
     djScrollView& list_ = widget<djScrollView>("CCS_djScrollView_scroll");
