@@ -114,6 +114,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
     engine::start(window);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
     const Realm::Opening opening = Realm::running().start(start.realm);
+    engine::input::notePresence();
     if (opening != Realm::Opening::Opened) engine::setPlayerFolder(own.emplace().path());  // the real one is left alone
     VeskDSetDefaultLanguage();
     AudioEngine::init();

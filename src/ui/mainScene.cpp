@@ -148,14 +148,8 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) {
-        if (loggingIn_) powerWon_ += gain.change;
-        else VeskDShowPowerChange(gain.change);
-    });
-    VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) {
-        if (loggingIn_) expWon_ += gain.addEXP;
-        else VeskDShowEXPChange(gain.addEXP);
-    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) { powerWon_ += gain.change; });
+    VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) { expWon_ += gain.addEXP; });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     itemLogic::openAnswers(this);
@@ -336,8 +330,6 @@ void MainScene::loggedIn() {
     VeskDCloseLoading();
     if (!shown_ || (isStale_ && !afterLogin_)) showView({.isFromLogin = true});
     removeLoginView();
-    if (const int64_t won = std::exchange(powerWon_, 0)) VeskDShowPowerChange(won);
-    if (const int64_t won = std::exchange(expWon_, 0)) VeskDShowEXPChange(won);
     if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     constexpr float untilHeLooks = 1;
     isLooking_ = false;
@@ -355,11 +347,12 @@ void MainScene::tellLater(engine::Ref<commonPromptTip> message) {
     untold_.insert(std::ranges::upper_bound(untold_, message->urgency(), std::ranges::greater(), &commonPromptTip::urgency), message);
 }
 
-/// What happens while nobody is there waits, also for the next start.
+/// What happens while nobody is there waits: news also for the next start.
 void MainScene::tellNext() {
-    constexpr double untilHeHasLeft = 120;
-    const bool isThere = engine::input::secondsWithoutPlayer() < untilHeHasLeft;
-    const bool readsNews = !loggingIn_ && isLooking_ && isThere && gShowMsgTip && !Realm::seen().isCatchingUp();
+    const bool isThere = !loggingIn_ && engine::input::isPlayerThere();
+    if (const int64_t won = isThere ? std::exchange(powerWon_, 0) : 0) VeskDShowPowerChange(won);
+    if (const int64_t won = isThere ? std::exchange(expWon_, 0) : 0) VeskDShowEXPChange(won);
+    const bool readsNews = isThere && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
     const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
     for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
         const engine::Ref<commonPromptTip> message = *next;

@@ -76,7 +76,7 @@ private:
     bool loggingIn_ = true;
     bool isStale_ = false;               // the login that runs has ended the timers of all that stands
     bool cityIsUnseen_ = false;          // since the last login
-    int64_t powerWon_ = 0, expWon_ = 0;  // since it began, until he sees his city
+    int64_t powerWon_ = 0, expWon_ = 0;  // not shown yet
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     std::deque<engine::Ref<commonPromptTip>> untold_;  // the most urgent first
     bool isLooking_ = false;                           // since the last login: he reads news

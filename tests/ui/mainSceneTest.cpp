@@ -288,16 +288,20 @@ TEST_F(TheMainScene, KeepsNewsForWhoeverHasLeftTheGameOpen) {
     engine::moveHandClock(600);
     Realm::running().perform("test", [&](Realm& realm) {
         tellInPassing(realm, realm.uid(), lasting);
-        tellForNow(realm, realm.uid(), ofThatHour, {{"count", 3}});
+        tellInPassing(realm, realm.uid(), ofThatHour, {{"count", 3}}, 1, realm.now() + 1800);
         return ErrCode{0};
     });
+    VeskDSendMessage(MESSAGE_MAINSCEN_POWER_UPDATE{3000});
     client.wait(3);
     engine::moveHandClock(3600);
+    VeskDSendMessage(MESSAGE_MAINSCEN_POWER_UPDATE{1000});
     client.wait(3);
     EXPECT_EQ(tips(), std::vector<std::string>());
+    EXPECT_FALSE(client.sees("Node_powerup"));
     client.command("tap 320 2");
-    client.wait(0.4f);
+    client.wait(1.1f);
     EXPECT_EQ(tips(), std::vector{i18n(lasting)});
+    EXPECT_EQ(client.text("Node_powerup"), "+4,000");
 }
 
 TEST_F(TheMainScene, TellsNewsOneByOneAlsoAboveAWindowThatOpensByItself) {

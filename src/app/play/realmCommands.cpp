@@ -6,6 +6,7 @@
 #include "app/play/steps.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
+#include "engine/time/clock.h"
 #include "state/army/troopIds.h"
 #include "state/developer/cheatCtrl.h"
 #include "state/developer/cheats.h"
@@ -33,12 +34,13 @@ const Command giving("give", "ITEM COUNT", [](Words& words) {
     return Answer();
 });
 
-const Command movingTheClock("clock", "SECONDS", [](Words& words) {
+const Command movingTheClock("clock", "SECONDS [away]", [](Words& words) {
     const auto seconds = words.number();
+    const bool isAway = words.word() == "away" && Realm::seen().isClockByHand();
     if (!seconds || !isWithinReason(*seconds)) return misused();
     if (!Realm::seen().isClockByHand() && !cheatCtrl::mayCheat()) return forDevelopersOnly();
     onlooker().beforeAction();
-    Realm::running().moveClock(int64_t(*seconds));
+    isAway ? engine::moveHandClock(int64_t(*seconds)) : Realm::running().moveClock(int64_t(*seconds));
     step();
     onlooker().afterAction();
     return Answer();

@@ -282,7 +282,11 @@ void lift(Vec2 at, int id) {
 }
 
 std::optional<Lift> lastLift() { return lifted; }
-double secondsWithoutPlayer() { return wallSeconds() - present; }
+double secondsWithoutPlayer() {
+    present = std::min(present, wallSeconds());  // the device's clock was set back
+    return wallSeconds() - present;
+}
+bool isPlayerThere() { return secondsWithoutPlayer() < 120; }
 void notePresence() { present = wallSeconds(); }
 
 void letGo() {

@@ -64,7 +64,9 @@ struct Lift {
 std::optional<Lift> lastLift();
 /// Since the player last gave a sign of himself, by the device's clock, which goes on while it sleeps.
 double secondsWithoutPlayer();
-void notePresence();  // he touches the game, moves the mouse over it or brings it to the front
+/// He has given one within two minutes. What is shown only once waits for him.
+bool isPlayerThere();
+void notePresence();  // he starts the game, touches it, moves the mouse over it or brings it to the front
 void letGo();         // cancels all touches
 void wheel(Vec2 at, Vec2 by);
 void back();

@@ -8,6 +8,7 @@
 #include "base/constants/wholeDefineInterface.h"
 #include "base/text/i18n.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "screens/chat/commonChatBg.h"
 #include "state/chat/chatroomCtrl.h"
@@ -238,9 +239,9 @@ void chatScrollView::placeNotice() {
     engine::part(notice_, "Image_empty").setVisible(isEmpty);
 }
 
-/// What comes while another page or a list of conversations is shown counts as new until he looks.
+/// What comes while another page or a list of conversations is shown, or nobody is there, counts as new until he looks.
 void chatScrollView::markRead() {
-    isUnseen_ = !node().visibleInScene();
+    isUnseen_ = !node().visibleInScene() || !engine::input::isPlayerThere();
     if (isUnseen_) return;
     if (channel_.chatChannel == gChatChannel::MAIL) {
         if (manager<chatCoverMgr>().viewMailList(channel_.key)) VeskDGetCtrl<mailCtrl>().viewMailList(gMailSetType::CHAT, channel_.key);

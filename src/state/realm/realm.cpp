@@ -467,7 +467,6 @@ void Realm::stop() {
 void Realm::step() { inside_->step(); }
 
 void Realm::login(std::string_view account) {
-    engine::input::notePresence();
     Inside& inside = *inside_;
     const Uid nextUid = inside.players.empty() ? firstUid : *inside.players.rbegin() + 1;
     const auto [known, isNew] = inside.accounts.emplace(account, nextUid);

@@ -11,6 +11,7 @@
 #include "engine/input/touch.h"
 #include "engine/scene/overlaps.h"
 #include "state/descriptions/publicRead.h"
+#include "state/worldMap/marches/errand.h"
 #include "ui/costs.h"
 #include "ui/nodes/refit.h"
 #include "ui/scenes.h"
@@ -38,7 +39,7 @@ void animationCollectItems::onExitOther() { engine::scheduler().cancel(tick_); }
 void animationCollectItems::initWithData(const std::vector<ItemStack>& items, int kind) {
     using namespace cityBuildConstDef;
     auto* list = kind == itemActType::default_ ? &itemList_ : kind == itemActType::actBag ? &itemListBag_ : nullptr;
-    if (list) list->insert(list->end(), items.begin(), items.end());
+    if (list) addGoods(*list, items);
 }
 
 static animationCollectItems* flyingLayer() {
@@ -61,12 +62,14 @@ bool animationCollectItems::isAnythingFlying() {
     return layer && !(layer->itemList_.empty() && layer->itemListBag_.empty() && layer->node().children().empty());
 }
 
+/// What comes while nobody looks, or behind the picture of a login, flies together afterwards.
 void animationCollectItems::startNext() {
+    if (!VeskDCurrentSceneShowView() || !engine::input::isPlayerThere()) return;
     if (waits_ > 0) return void(waits_ -= apart);
     for (auto* list : {&itemListBag_, &itemList_}) {
         if (list->empty()) continue;
         fly(list->front(), list == &itemListBag_);
-        list->pop_front();
+        list->erase(list->begin());
     }
 }
 

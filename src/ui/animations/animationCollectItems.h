@@ -1,5 +1,5 @@
 #pragma once
-#include <deque>
+#include <vector>
 
 #include "base/records/itemStack.h"
 #include "engine/time/clock.h"
@@ -21,7 +21,7 @@ private:
     void fly(const ItemStack& item, bool toBag);
     engine::Vec2 bagPosition() const;
 
-    std::deque<ItemStack> itemList_, itemListBag_;
+    std::vector<ItemStack> itemList_, itemListBag_;
     engine::TimerId tick_ = 0;
     float waits_ = 0;
 };

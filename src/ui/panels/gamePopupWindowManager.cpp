@@ -4,6 +4,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/input/heard.h"
+#include "engine/input/touch.h"
 #include "engine/time/clock.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/secondTap.h"
@@ -25,6 +26,7 @@ void openNext() {
     if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() ||
         !VeskDCurrentSceneShowView("mainCityView"))
         return;
+    if (!engine::input::isPlayerThere()) return;              // its film would play to an empty room
     if (engine::isTouched() || (isHeld && isHeld())) return;  // it doesn't come between a press and its release
     const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;

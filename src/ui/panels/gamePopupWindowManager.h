@@ -4,7 +4,7 @@
 #include "engine/object/fn.h"
 
 // Pop-ups that open by themselves (level-ups, gifts, offers) wait here: one at a time, the lowest key first, and only while the player
-// is idle in the city. Who opens one with isAddToPopManager has nothing more to do; everybody else ends the entry.
+// is there, and idle in the city. Who opens one with isAddToPopManager has nothing more to do; everybody else ends the entry.
 
 /// A key divided by 100 is its type. Of each type but the first the login queues one at most.
 namespace uiDequeType {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -232,4 +233,16 @@ TEST_F(Touches, TheWheelTurnsTheInnermostListThatCanMove) {
     movable = false;
     input::wheel({50, 50}, {0, 1});
     EXPECT_EQ(heard, "iio");
+}
+
+TEST_F(Touches, AreSignsOfAPlayerWhoIsThereForTwoMinutes) {
+    startHandClock();
+    tapAt({5, 5});
+    EXPECT_TRUE(input::isPlayerThere());
+    moveHandClock(120);
+    EXPECT_FALSE(input::isPlayerThere());
+    moveHandClock(-86400);
+    EXPECT_TRUE(input::isPlayerThere()) << "somebody has set the clock back";
+    moveHandClock(120);
+    EXPECT_FALSE(input::isPlayerThere());
 }

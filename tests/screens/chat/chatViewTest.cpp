@@ -8,8 +8,10 @@
 #include "engine/dev/overlay.h"
 #include "engine/input/touch.h"
 #include "state/chat/rules/rooms.h"
+#include "ui/chat/chatCoverMgr.h"
 #include "ui/chat/chatDataMgr.h"
 #include "ui/chat/chatMgrs.h"
+#include "ui/chat/chatSendMgr.h"
 #include "ui/panels/openers.h"
 #include "ui/panels/panelManager.h"
 
@@ -141,6 +143,21 @@ TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
     EXPECT_FALSE(client.sees("chatPersonalList")) << "that was another one";
     VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo()->key});
     EXPECT_TRUE(client.sees("chatPersonalList"));
+}
+
+TEST(ChatWindow, AnAnswerIsNewUntilSomebodyIsThereToReadIt) {
+    TestClient client;
+    openPrivateTalk(client);
+    const ChatChannelInfo talk = *gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo();
+    const auto countNew = [&] { return gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(talk.key).newNum; };
+    gChatMgrs().getMgr<chatSendMgr>().send(talk, {.text = "Peace?"});
+    client.wait(1);
+    client.command("clock 960 away");
+    client.wait(2);
+    EXPECT_EQ(countNew(), 1);
+    client.command("tap 320 500");
+    client.wait(2);
+    EXPECT_EQ(countNew(), 0);
 }
 
 TEST(ChatWindow, ARoomHasItsNewNameWhereverThePlayerWasMeanwhile) {

@@ -5,6 +5,7 @@
 
 #include "base/constants/errDef.h"
 #include "base/constants/wholeDefineItem.h"
+#include "engine/input/touch.h"
 #include "state/developer/cheats.h"
 #include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
@@ -137,6 +138,6 @@ void playPrank(Realm& realm, Uid from, Uid on) {
     PranksOnPlayer& pranks = realm.of<PranksOnPlayer>(on);
     if (pranks.from.size() >= PranksOnPlayer::most) return;
     pranks.from.push_back(from);
-    pranks.isAway |= on != realm.uid() || realm.now() + moment < realm.present();
+    pranks.isAway |= on != realm.uid() || realm.now() + moment < realm.present() || !engine::input::isPlayerThere();
     if (!pranksAreSeen.when(realm, on)) pranksAreSeen.at(realm, realm.present() + moment, on);
 }
