@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/calendar.h"
 #include "base/constants/buffDef.h"
 #include "base/lists.h"
 #include "base/records/army.h"
@@ -116,8 +117,8 @@ static const Lasting boosts(
     });
 /// He reads it while there is time for another one, unless nobody could attack him anyway.
 static const LordEvent shieldFades("shieldFades", [](Realm& realm, Uid lord, int64_t) {
-    const int64_t left = shieldEndOf(realm, lord) - realm.present();
-    if (left > 0 && !isNewLord(realm, lord)) tellForNow(realm, lord, "map_text_shieldFades", {{"time", durationInWords(left)}});
+    const int64_t ends = shieldEndOf(realm, lord);
+    if (ends && !isNewLord(realm, lord)) tellInPassing(realm, lord, "map_text_shieldFades", {{"time", dateText("%H:%M", ends)}}, 1, ends);
 });
 static const AfterChange<Buffs> buffsChange([](Realm& realm, Uid lord) {
     constexpr int64_t toldBefore = 4 * span::hour;

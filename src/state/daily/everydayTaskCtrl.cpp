@@ -116,8 +116,7 @@ int64_t countWaiting(const DaysWork& work) {
 /// Who left boxes closed reads how many, if he comes back within a day.
 const Turn beginAnew(Period::Day, [](Realm& realm) {
     const int64_t missed = countWaiting(realm.read<DailyTasks>(realm.uid()).work.at(realm.now() - 1));
-    if (missed && realm.present() < nextTurn(Period::Day, realm.now()))
-        tellForNow(realm, realm.uid(), "daily_text_missed", {{"count", missed}});
+    if (missed) tellInPassing(realm, realm.uid(), "daily_text_missed", {{"count", missed}}, 1, nextTurn(Period::Day, realm.now()));
     realm.post(MESSAGE_UI_DAILYAWARD_REFRESH_VIEW{});
 });
 

@@ -30,10 +30,11 @@ void bringTo(Realm& realm, int64_t id, int state, int64_t at, int64_t lasts) {
     LegionRecord& legion = realm.of<LegionRecord>(id);
     (legion.season == gSeasonType::PINNACLE_SEASON ? legion.pinnacleState : legion.regularState) = state;
     legion.queue[state] = {at, lasts};
-    const bool isStillFought = at + lasts > realm.present(), isHis = legion.members.contains(realm.uid());
+    const bool isHis = legion.members.contains(realm.uid());
     if (isHis) realm.post(MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH{gActivityCenterUIEnum::PYRAMID_BATTLE});
-    if (state == stagesOf(legion).runs && isStillFought && isHis)
-        tellForNow(realm, realm.uid(), "pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}});
+    if (state == stagesOf(legion).runs && isHis)
+        tellInPassing(realm, realm.uid(), "pyramid_text_begins", {{"name", legion.title}, {"time", dateText("%H:%M", at + lasts)}}, 1,
+                      at + lasts);
     tellOfLegions(realm, allianceOfLegion(id));
 }
 

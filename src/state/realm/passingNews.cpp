@@ -43,12 +43,6 @@ std::string takeLine(const std::string& key) {
     return text;
 }
 
-constexpr int64_t justNow = 600;  // s; what is older is news of an absence
-
-void announce(Realm& realm, Uid lord, std::function<std::string()> take) {
-    realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{.take = std::move(take), .isOfNow = realm.now() + justNow >= realm.present()});
-}
-
 const AtLogin tellWhatWaits("unreadNews", [](Realm& realm) {
     for (const Line& line : realm.read<UnreadNews>(realm.uid()).lines)
         realm.post(MESSAGE_MAINSCEN_NEWS{[key = line.key] { return takeLine(key); }});
@@ -57,7 +51,8 @@ const AtLogin tellWhatWaits("unreadNews", [](Realm& realm) {
 
 void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters, int64_t count,
                    int64_t until) {
-    if (!realm.hasAccount(lord)) return;
+    constexpr int64_t justNow = 600;  // s; what is older is news of an absence
+    if (!realm.hasAccount(lord) || (until && until <= realm.present())) return;
     Line line{.key = std::string(key), .until = until};
     for (const auto& [name, value] : parameters)
         if (name == "names") line.names[value] = count;
@@ -67,7 +62,8 @@ void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vect
     if (!same) lines.push_back(line);
     else
         for (const auto& [name, more] : line.names) same->names[name] += more;
-    announce(realm, lord, [key = line.key] { return takeLine(key); });
+    realm.postTo(lord, MESSAGE_MAINSCEN_NEWS{.take = [key = line.key] { return takeLine(key); },
+                                             .isOfNow = realm.now() + justNow >= realm.present()});
 }
 
 bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::string& name) {
@@ -77,12 +73,6 @@ bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::strin
     if (!--line->names[name]) line->names.erase(name);
     std::erase_if(lines, [&](const Line& each) { return each.key == key && each.names.empty(); });
     return true;
-}
-
-void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters) {
-    announce(realm, lord, [text = i18n(key, parameters), until = realm.present() + justNow] {
-        return Realm::seen().now() < until ? text : std::string();
-    });
 }
 
 /// Each keeps its own direction beside the others, but an alliance's tag stands where one begins to read.

@@ -8,14 +8,12 @@
 #include "state/realm/realm.h"
 
 /// Tells a player in a line that floats past what a rule has done for him or to him: a text's key and what it needs. It waits until he has
-/// read it, however long he is away, or only `until` it is over. Lines that differ in nothing but their {names} are one, with the names of
-/// all, and `count` of each.
+/// read it, however long he is away, or only `until` it is over, as the battle to which it calls him. Lines that differ in nothing but
+/// their {names} are one, with the names of all, and `count` of each.
 void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {}, int64_t count = 1,
                    int64_t until = 0);
 /// What has been undone before he read of it he needn't read. False if he has: then that is news, too.
 bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::string& name);
-/// What is of use only now, as that a battle has begun: who isn't there never reads it. After an absence the rule asks present() first.
-void tellForNow(Realm& realm, Uid lord, std::string_view key, const std::vector<TextParameter>& parameters = {});
 
 /// "Lion's Den, Gate of Sands ×2": what is named, and how often. Of many only the first few.
 std::string listOfNames(const std::map<std::string, int64_t>& counts);

@@ -94,9 +94,9 @@ void beginStage(Realm& realm, int stage) {
 void callToBattle(Realm& realm) {
     const int64_t ends = endOfFighting(seasonalBattle(realm));
     const bool mayFight = isWarrior(realm, realm.uid()) && mayInWar(realm, realm.uid(), WarPrivilege::Enter);
-    const bool hasTime = std::max(realm.present(), returnToSeasonalBattle(realm, realm.uid())) < ends;
+    const bool hasTime = returnToSeasonalBattle(realm, realm.uid()) < ends;
     if (hasTime && mayFight && !isOnBattlefield(realm, realm.uid()))
-        tellForNow(realm, realm.uid(), "atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}});
+        tellInPassing(realm, realm.uid(), "atlantiswar_text_begins", {{"time", dateText("%H:%M", ends)}}, 1, ends);
 }
 
 void openBattle(Realm& realm, const SeasonStanding& now) {

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "app/testClient.h"
+#include "base/calendar.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/items/backpackCtrl.h"
 #include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 
 namespace {
@@ -61,12 +63,13 @@ TEST_F(Boosts, TheirTurnsGoOnDuringAnAbsenceAndEndWithTheirKind) {
     EXPECT_EQ(after(5 * span::hour), 0);
 }
 
-TEST_F(Boosts, AShieldSaysFourHoursBeforeItsEndHowLongItLasts) {
+TEST_F(Boosts, AShieldSaysFourHoursBeforeItsEndWhenItEnds) {
     client.command("cheat city 16");
     client.command("cheat shield me 28800");
     after(4 * span::hour - 1);
     EXPECT_FALSE(client.sees("key:map_text_shieldFades"));
     after(1);
     client.wait(1);  // until he looks, so soon after his login
-    EXPECT_TRUE(client.sees("text:Your shield of peace ends in 4 hours."));
+    EXPECT_TRUE(
+        client.sees("text:Your shield of peace ends at " + dateText("%H:%M", shieldEndOf(Realm::seen(), Realm::seen().uid())) + "."));
 }

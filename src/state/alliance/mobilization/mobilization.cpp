@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/calendar.h"
 #include "base/constants/buildDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameIDDef.h"
@@ -221,7 +222,8 @@ void followPhases(Realm& realm, const timetable::Standing& now) {
         realm.kingdom<Season>().counted = realm.now();
         handInWhatIsDone(realm);
         for (const Uid lord : realm.players())
-            if (!isPast && hasStageRewardsToClaim(realm, lord)) tellForNow(realm, lord, "alliance_mobilize_text_choose");
+            if (hasStageRewardsToClaim(realm, lord))
+                tellInPassing(realm, lord, "alliance_mobilize_text_choose", {{"time", dateText("%m-%d %H:%M", ends)}}, 1, ends);
         if (!isPast) realm.post(MESSAGE_ALLIANCE_TASK_ENTER_CALCULATE{});
     }
     if (now.began(gActivityState::CLOSE)) {
