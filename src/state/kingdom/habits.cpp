@@ -58,8 +58,6 @@ std::vector<Uid> Circle::Unallied(const Realm& realm) {
     return lords;
 }
 
-bool isLeftOpen() { return engine::input::secondsWithoutPlayer() > longestCaughtUp; }
-
 Habit::Habit(std::string_view name, Rhythm rhythm, Act act)
     : rhythm_(rhythm), act_(act), turn_("habit " + std::string(name), [this](Realm& realm, Uid, int64_t) { takeTurn(realm); }) {
     habits().emplace(name, this);
@@ -81,6 +79,7 @@ void Habit::takeTurn(Realm& realm) const {
         return turn_.at(realm, remembered + realm.roll(0, every), realm.uid());
     turn_.at(realm, realm.now() + realm.roll((every + 1) / 2, every + every / 2), realm.uid());
 
+    if (rhythm_.harmsHim && engine::input::secondsWithoutPlayer() > longestCaughtUp) return;
     const std::vector<Uid> circle = rhythm_.who(realm);
     std::vector<Uid> lords = seenWithin(realm, circle, 0);
     if (lords.empty()) lords = seenWithin(realm, circle, span::day);

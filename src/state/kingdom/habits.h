@@ -28,6 +28,8 @@ public:
         /// While the player is there, ONE lord of the circle takes a turn about so often, however large it is: one who is online, else one
         /// who was today.
         std::chrono::seconds every;
+        /// It rests once nobody has been at the open game for two hours: he loses no more than if he had closed it.
+        bool harmsHim = false;
     };
     using Act = void (*)(Realm& realm, Uid lord);
     Habit(std::string_view name, Rhythm rhythm, Act act);
@@ -45,6 +47,4 @@ private:
     Act act_;
     LordEvent turn_;  // the player's, whose circle it is
 };
-/// Nobody has been at the open game for longer than what is played of an absence: what harms him rests, as if he had closed it.
-bool isLeftOpen();
 using namespace std::chrono_literals;

@@ -260,7 +260,7 @@ void answerBid(Realm& realm, int64_t shopID) {
 }
 
 /// They hold back at first, and go to their limits towards the end.
-const Habit bidding("bidAtAuction", {.who = Circle::Kingdom, .every = 100s}, [](Realm& realm, Uid lord) {
+const Habit bidding("bidAtAuction", {.who = Circle::Kingdom, .every = 100s, .harmsHim = true}, [](Realm& realm, Uid lord) {
     constexpr double atFirst = 0.4;
     std::vector<Listing> open;
     for (const int64_t board : {newer, earlier})

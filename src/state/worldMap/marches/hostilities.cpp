@@ -156,10 +156,10 @@ const AfterChange<Buffs> mistTurnsScoutsBack([](Realm& realm, Uid lord) {
     }
 });
 
-const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 6h}, [](Realm& realm, Uid lord) {
+const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 6h, .harmsHim = true}, [](Realm& realm, Uid lord) {
     constexpr double howManyScout = 0.4;
     const Uid player = realm.uid();
-    if (isLeftOpen() || !isOpenTo(realm, lord, player)) return;
+    if (!isOpenTo(realm, lord, player)) return;
     if (realm.dice().chance(howManyScout) || !raid(realm, lord, player)) scout(realm, lord, player);
 });
 

@@ -57,5 +57,5 @@ void besiege(Realm& realm, Uid lord) {
 }
 
 const Habit alliesWork("workOnLand", {.who = Circle::Allies, .every = 5min}, workOnLand);
-const Habit othersBesiege("besiege", {.who = besiegers, .every = 8h}, besiege);
+const Habit othersBesiege("besiege", {.who = besiegers, .every = 8h, .harmsHim = true}, besiege);
 }  // namespace
