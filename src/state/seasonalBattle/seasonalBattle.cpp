@@ -84,7 +84,6 @@ void beginStage(Realm& realm, int stage) {
         marshalTurns.at(realm, battle.marshalEnds);
         announce(realm, AreaOpen);
     }
-    renewMarchesTo(realm, [](const MapObject& goal) { return goal.mapId == seasonalBattleMap; });
     for (const AtlantisBuild& build : atlantisMap::builds()) realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{build.id});
     realm.post(MESSAGE_ATLANTISWAR_STAGE{stage});
     if (battle.isFoughtOut()) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // its card tells what comes next

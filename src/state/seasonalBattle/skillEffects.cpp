@@ -33,8 +33,7 @@ ErrCode bringLastMarch(Realm& realm, Uid lord) {
 
 ErrCode bringMembers(Realm& realm, Uid lord) {
     return bringThere(realm, marchesThat(realm, [&](const MarchRecord& march) {
-                          const MarchRecord* leader = march.rally ? findMarch(realm, march.rally) : nullptr;
-                          return leader && leader->lord == lord && march.stage == MarchRecord::Stage::Out;
+                          return march.rally && leaderOf(realm, march).lord == lord && march.stage == MarchRecord::Stage::Out;
                       }));
 }
 

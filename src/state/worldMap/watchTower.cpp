@@ -21,10 +21,9 @@ bool isSoul(const March& march) { return march.from.objType == gMapObjTypeDef::m
 
 /// It goes to his city, to his troops, or joins his rally; or its lord asks him to escort it.
 bool comesTo(Uid lord, const MarchRecord& march) {
-    if (!march.isComing() || march.lord == lord) return false;
+    if (!march.isComing() || march.lord == lord || whyInVain(Realm::seen(), march)) return false;
     const MapObject& goal = march.goal;
-    const bool isHisCity = goal.isCity() && goal.holder == lord && findObject(Realm::seen(), goal.id);  // else he has moved away
-    return isHisCity || isInvitedTo(Realm::seen(), lord, march) ||
+    return (goal.isCity() && goal.holder == lord) || isInvitedTo(Realm::seen(), lord, march) ||
            std::ranges::count(marchesAt(Realm::seen(), goal.id), lord, &MarchRecord::lord);
 }
 
@@ -110,7 +109,7 @@ WatchTower& WatchTower::ofPlayer() {
 
 WatchTower::Queue& WatchTower::queue() const {
     const Uid lord = Realm::seen().uid();
-    const Viewer viewer{Realm::seen().generation(), lord, cityPlaceOf(Realm::seen(), lord), Realm::seen().player<MarchFilters>()};
+    const Viewer viewer{Realm::seen().generation(), lord, Realm::seen().player<MarchFilters>()};
     if (viewer_ == viewer) return queue_;
     viewer_ = viewer;
     queue_.clear();

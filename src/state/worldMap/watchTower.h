@@ -54,7 +54,6 @@ private:
     struct Viewer {
         uint64_t generation = 0;
         Uid uid = 0;
-        CityPlace city;
         MarchFilters filters;
         bool operator==(const Viewer&) const = default;
     };

@@ -46,7 +46,7 @@ struct Errands : testing::Test {
         std::vector<Trial> trials;
         for (const auto& [where, rules] : Errand::all()) {
             const MarchRecord march{.lord = me, .purpose = where.first, .goal = goal};
-            if (where.second != goal.type || Errand::of(where.first, goal) != &rules || refusalAtGoal(realm, march)) continue;
+            if (where.second != goal.type || Errand::of(where.first, goal) != &rules || whyInVain(realm, march, realm.now())) continue;
             tried.insert(kindOf(where.first, rules));
             trials.push_back({march, planMarch(realm, me, {.purpose = where.first, .goal = goal.id}).vanishes});
         }
@@ -59,10 +59,12 @@ struct Errands : testing::Test {
             pass(end - 60 - realm.now());  // a long way takes longer
             pass(end - margin - realm.now());
             for (const auto& [march, ends] : ending)
-                EXPECT_EQ(refusalAtGoal(realm, march), 0) << what << ", purpose " << march.purpose << ", shortly before its end " << ends;
+                EXPECT_EQ(whyInVain(realm, march, realm.now()), 0)
+                    << what << ", purpose " << march.purpose << ", shortly before its end " << ends;
             pass(2 * margin);
             for (const auto& [march, ends] : ending)
-                EXPECT_EQ(refusalAtGoal(realm, march) != 0, ends != 0) << what << ", purpose " << march.purpose << ", shortly after";
+                EXPECT_EQ(whyInVain(realm, march, realm.now()) != 0, ends != 0)
+                    << what << ", purpose " << march.purpose << ", shortly after";
         }
     }
 };

@@ -114,7 +114,7 @@ TEST_F(WarHalls, ForgetWhoComesToAPlaceThatHasChangedHands) {
     ASSERT_NE(ours, holds.end());
     const std::string handOver = "cheat stronghold " + std::to_string(ours->first);
     client.command(handOver);
-    const auto lines = [this] { return hall().refresh(), hall().getAllWarHallQueue().size(); };
+    const auto lines = [this] { return hall().getAllWarHallQueue().size(); };
     const int64_t guards = send(allies[0], worldMapTipButtonType_xiefang, ours->second.object);
     client.command(handOver + " SUN");
     EXPECT_EQ(lines(), 0);
@@ -125,6 +125,14 @@ TEST_F(WarHalls, ForgetWhoComesToAPlaceThatHasChangedHands) {
     EXPECT_EQ(lines(), 0);  // who would take what his own allies hold
     client.command(handOver + " SUN");
     EXPECT_EQ(lines(), 1);
+}
+
+TEST_F(WarHalls, ForgetWhoAttacksACityThatHasMovedAway) {
+    send(strangers[0], worldMapTipButtonType_gongji, cityOf(allies[0]));
+    EXPECT_EQ(count(pvp_def), 1);
+    EXPECT_EQ(realm.perform("test", [&](Realm& realm) { return moveCityAnywhere(realm, allies[0]) ? 0 : 1; }), 0);
+    EXPECT_EQ(count(pvp_def), 0);
+    EXPECT_EQ(heard.back(), "went");
 }
 
 TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {

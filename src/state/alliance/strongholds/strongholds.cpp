@@ -133,7 +133,6 @@ const Turn peaceBegins(Period::Day, [](Realm& realm) {
         else giveTo(realm, id, hold.aid, true);
     }
     realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});  // war and peace change with the day, whoever holds them
-    renewMarchesTo(realm, [](const MapObject& goal) { return goal.type == gMapObjTypeDef::stronghold; });
 });
 
 /// His allies, and the first alliance that is no friend of theirs: it fights them for what they hold.

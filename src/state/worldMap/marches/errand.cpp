@@ -4,6 +4,7 @@
 #include "base/lists.h"
 #include "base/records/army.h"
 #include "state/alliance/territory/buildings.h"
+#include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
@@ -75,6 +76,12 @@ bool Errand::isHostile(int purpose, const MapObject& goal) {
 
 bool attacks(const MarchRecord& march) {
     return march.stage == MarchRecord::Stage::Carried || Errand::isHostile(march.purpose, march.goal);
+}
+
+int64_t Errand::Rules::endAt(const Realm& realm, const MapObject& goal) const {
+    if (ends) return ends(realm, goal);
+    const MapLead* lead = goal.onlyFor ? findLeadTo(realm, goal.onlyFor, goal.id) : nullptr;
+    return lead ? lead->ends : goal.until;
 }
 
 MarchWork Errand::Rules::workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,

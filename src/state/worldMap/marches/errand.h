@@ -31,7 +31,7 @@ struct Errand {
         int64_t (*stamina)(const MapObject& goal) = nullptr;
         /// Which troops may go there, for him and for who joins his rally.
         RallyTerms (*terms)(const Realm& realm, Uid lord) = nullptr;
-        /// When it is over for what one goes there, if its goal's own time doesn't tell; 0: it never is.
+        /// The same as endAt(), if its goal's own time doesn't tell.
         int64_t (*ends)(const Realm& realm, const MapObject& goal) = nullptr;
         /// For all helpers together; without it there is no limit.
         int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
@@ -45,6 +45,8 @@ struct Errand {
         /// What the party fights there.
         battle::Monster (*monster)(const Realm& realm, const Marches& party, const MapObject& goal) = nullptr;
 
+        /// When it is over for whoever goes there; 0: it never is.
+        int64_t endAt(const Realm& realm, const MapObject& goal) const;
         /// The work of those who arrive then. It ends when an alliance's building closes, and they come home with what they have.
         MarchWork workFrom(const Realm& realm, int64_t arrival, const MapObject& goal, const MarchTroops& troops,
                            const MarchBonus& bonus) const;

@@ -50,6 +50,7 @@ struct MarchRecord {
     RallyTerms terms;   // of a leader
 
     Stage stage = Stage::Out;
+    bool isVain = false;          // its listeners have heard that it goes there for nothing
     int64_t began = 0, ends = 0;  // of the stage; ends 0: until it is recalled
     MarchWay way;
     int64_t pacedSince = 0;  // it has kept its present pace since then,
@@ -63,8 +64,8 @@ struct MarchRecord {
     std::vector<ItemStack> load;
     std::vector<Merit> merits;
     MarchEnding ending = MarchEnding::None;
-    KEPT(id, lord, purpose, origin, shownAs, goal, rally, terms, stage, began, ends, way, pacedSince, pacedFrom, troops, wounded, heroes,
-         arms, stamina, yield, load, merits, ending)
+    KEPT(id, lord, purpose, origin, shownAs, goal, rally, terms, stage, isVain, began, ends, way, pacedSince, pacedFrom, troops, wounded,
+         heroes, arms, stamina, yield, load, merits, ending)
 
     bool isMoving() const { return stage == Stage::Out || stage == Stage::Back; }
     /// To its goal, or it gathers for that.

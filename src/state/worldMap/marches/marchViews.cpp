@@ -134,7 +134,7 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) { return mapEndOf(r
 
 static March marchViewOf(const Realm& realm, const MarchRecord& march, HolderCards& cards) {
     const MapObject goal = goalOf(realm, march), origin = march.origin.type ? march.origin : cityObjectOf(realm, march.lord);
-    const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
+    const MarchRecord& leader = leaderOf(realm, march);
     const RallyTerms& terms = leader.terms;
     March view{.id = march.id,
                .uid = march.lord,

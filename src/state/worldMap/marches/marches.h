@@ -34,8 +34,11 @@ bool hasMarchOut(const Realm& realm, Uid lord, const std::function<bool(const Ma
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& joining = {});
 /// Builders go home when the building stands; whoever gathers in one of the alliance's, at the latest when its time is over. 0: they stay.
 int64_t stageEndOf(const Realm& realm, const MarchRecord& march);
-/// Why it goes there for nothing; 0: it would still be let in. A shield may fall before it arrives.
-ErrCode whyInVain(const Realm& realm, const MarchRecord& march);
+/// The one that leads its rally; without one it leads itself.
+const MarchRecord& leaderOf(const Realm& realm, const MarchRecord& march);
+/// Why it goes there for nothing, as far as one knows now; 0: it would be let in. A shield may fall at any time, and counts only for who
+/// gives an `arrival` that it outlasts.
+ErrCode whyInVain(const Realm& realm, const MarchRecord& march, int64_t arrival = std::numeric_limits<int64_t>::max());
 
 /// What troops are going to do at their goal.
 struct MarchWork {
@@ -80,10 +83,9 @@ void sendHomeFrom(Realm& realm, int64_t objectId);
 void fetchHome(Realm& realm, const Marches& marches);
 /// Its stage ends now.
 void finishStage(Realm& realm, int64_t id);
-/// Such goals have closed or opened: whoever shows marches there hears of them anew.
-void renewMarchesTo(Realm& realm, const std::function<bool(const MapObject& goal)>& fits);
 
-/// Hears of every march, within the request or event that changes it: the war list, the watch tower, a war's scores.
+/// Hears of every march, within the request or event that changes it, or makes it go there in vain: the war list, the watch tower, a war's
+/// scores.
 struct MarchListener {
     enum class Change { Started, Changed, Home };  // Home: it is dropped right after
     using Hear = void (*)(Realm& realm, const MarchRecord& march, Change change);

@@ -14,7 +14,6 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
-#include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
@@ -53,13 +52,6 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
-/// When it is over for what he goes there; 0: it never is.
-int64_t endAt(const Realm& realm, Uid lord, const Errand::Rules& errand, const MapObject& goal) {
-    if (errand.ends) return errand.ends(realm, goal);
-    const MapLead* lead = findLeadTo(realm, lord, goal.id);
-    return lead ? lead->ends : goal.until;
-}
-
 MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
     const MarchRecord* leader = findMarch(realm, order.rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
@@ -74,7 +66,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
                    .terms = leader->terms,
                    .leaves = leader->ends,
                    .arrives = arrivalOf(realm, *leader, order.troops),
-                   .vanishes = errand ? endAt(realm, leader->lord, *errand, leader->goal) : 0};
+                   .vanishes = errand ? errand->endAt(realm, leader->goal) : 0};
     if (errand && errand->terms) plan.terms.lowestLevel = std::max(plan.terms.lowestLevel, errand->terms(realm, lord).lowestLevel);
     if (leader->purpose == marchPurpose::cart) plan.room.reset(), plan.leaves = plan.arrives = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
@@ -90,7 +82,7 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     const Errand::Rules* errand = Errand::of(order.purpose, *goal);
     if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
     MarchPlan plan{.goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile};
-    plan.vanishes = endAt(realm, lord, *errand, *goal);
+    plan.vanishes = errand->endAt(realm, *goal);
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->terms) plan.terms = errand->terms(realm, lord);
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
@@ -136,7 +128,7 @@ bool isHostOf(const Realm& realm, Uid lord, const MarchRecord& march) {
 
 /// Who travels with a rally speeds up all of it.
 const MarchRecord& paceSetterOf(const Realm& realm, const MarchRecord& march) {
-    return march.stage == Stage::Carried ? realm.read<MarchRecord>(march.rally) : march;
+    return march.stage == Stage::Carried ? leaderOf(realm, march) : march;
 }
 
 /// Both have sent troops into the same city, or it is his.
@@ -145,21 +137,14 @@ bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
     return std::ranges::count(helpers, &march) && (march.goal.holder == lord || std::ranges::count(helpers, lord, &MarchRecord::lord));
 }
 
-/// Whoever would be turned away needs no haste. A shield may fall before he arrives.
-ErrCode whyHasteIsVain(const Realm& realm, const MarchRecord& march) {
-    if (march.stage != Stage::Out) return Err_None;
-    const bool staysShielded = refusalAtGoal(realm, march) == marchErrors::shielded && isSafe(realm, march.goal.holder, march.ends);
-    return staysShielded ? marchErrors::shielded : whyInVain(realm, march);
-}
-
 ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (!march.isMoving() || effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
-    const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
+    const MarchRecord& leader = leaderOf(realm, march);
     if (march.lord != lord && leader.lord != lord && !helpsBeside(realm, lord, march)) {
         if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
         if (leader.terms.forbidsSpeedUps) return marchErrors::noSpeedUp;
     }
-    return whyHasteIsVain(realm, march);
+    return march.isComing() ? whyInVain(realm, march, arrivalOf(realm, leader)) : Err_None;
 }
 }  // namespace
 

@@ -17,15 +17,13 @@
 
 using Stage = MarchRecord::Stage;
 
-/// It will fight when it arrives: the city is no longer safe then, and what it goes for isn't over. `unshielded` is a lord whose shield
-/// will have fallen.
+/// It will fight when it arrives, since nothing is over by then. `unshielded` is a lord whose shield will have fallen.
 static bool bringsFight(const Realm& realm, const MarchRecord& leader, Uid unshielded = 0) {
-    const MapObject& goal = leader.goal;
-    const Errand::Rules* errand = leader.isComing() ? Errand::of(leader.purpose, goal) : nullptr;
-    if (!errand || !errand->isFight() || whyInVain(realm, leader)) return false;
-    const int64_t arrival = arrivalOf(realm, leader), over = errand->ends ? errand->ends(realm, goal) : goal.until;
+    const Errand::Rules* errand = leader.isComing() ? Errand::of(leader.purpose, leader.goal) : nullptr;
+    if (!errand || !errand->isFight()) return false;
+    const int64_t arrival = arrivalOf(realm, leader), over = errand->endAt(realm, leader.goal);
     if (over && over <= arrival) return false;
-    return !goal.isCity() || !(goal.holder == unshielded ? isNewLord(realm, goal.holder) : isSafe(realm, goal.holder, arrival));
+    return !(leader.goal.holder == unshielded ? whyInVain(realm, leader) : whyInVain(realm, leader, arrival));
 }
 
 bool isThreat(const Realm& realm, const MarchRecord& march) {
@@ -45,11 +43,6 @@ struct Stay {
     MapObject place;
     int64_t from = 0, until = forever;
 };
-
-const MarchRecord& leaderOf(const Realm& realm, const MarchRecord& march) {
-    const MarchRecord* leader = findMarch(realm, march.rally);
-    return leader ? *leader : march;
-}
 
 const Errand::Rules* errandFor(const Realm& realm, const MarchRecord& march) {
     const MarchRecord& leader = leaderOf(realm, march);

@@ -61,8 +61,7 @@ int64_t arrivalAtPaceOf(const Realm& realm, const MarchRecord& march, const Marc
 }
 
 MapPlace whereIs(const Realm& realm, const MarchRecord& march) {
-    const MarchRecord* leader = march.stage == Stage::Carried ? findMarch(realm, march.rally) : nullptr;
-    return (leader ? *leader : march).placeAt(double(realm.now()));
+    return (march.stage == Stage::Carried ? leaderOf(realm, march) : march).placeAt(double(realm.now()));
 }
 
 /// The members who are there go with the leader, at the pace of the slowest of all. The others are too late.
@@ -101,15 +100,22 @@ void turnBack(Realm& realm, MarchRecord& march, ErrCode refusal) {
     sendHome(realm, march, endingFor(refusal));
 }
 
-/// Nobody gathers for what is over.
-const AfterAnyChange endVainRallies([](Realm& realm) {
-    for (const MarchRecord* rally : marchesThat(realm, [](const MarchRecord& march) { return march.stage == Stage::Mustering; }))
-        if (const ErrCode refusal = whyInVain(realm, *rally)) turnBack(realm, changeMarch(realm, rally->id), refusal);
+/// Nobody gathers for what is over. Who is under way turns back when he is there, but whoever shows his march hears of it at once.
+const AfterAnyChange followGoals([](Realm& realm) {
+    for (const MarchRecord* march : marchesThat(realm, &MarchRecord::isComing)) {
+        const ErrCode refusal = whyInVain(realm, *march);
+        if (march->isVain == (refusal != 0) || !march->isComing()) continue;  // its rally may just have been sent home
+        MarchRecord& changed = changeMarch(realm, march->id);
+        changed.isVain = refusal != 0;
+        if (refusal && march->stage == Stage::Mustering) turnBack(realm, changed, refusal);
+        else announceMarch(realm, changed);
+    }
 });
 
 void arrive(Realm& realm, MarchRecord& march) {
     if (march.rally) return enterStage(realm, march, Stage::Waiting, realm.read<MarchRecord>(march.rally).ends);
-    if (const ErrCode refusal = refusalAtGoal(realm, march)) return turnBack(realm, march, refusal);
+    if (march.shownAs) return sendHome(realm, march);
+    if (const ErrCode refusal = whyInVain(realm, march, realm.now())) return turnBack(realm, march, refusal);
     const MapObject goal = *findObject(realm, march.goal.id);
     Party party{&march};
     for (const MarchRecord* member : membersOfRally(realm, march.id)) party.push_back(&changeMarch(realm, member->id));
@@ -254,18 +260,19 @@ int64_t stageEndOf(const Realm& realm, const MarchRecord& march) {
     return closes ? std::min(closes, march.ends) : march.ends;
 }
 
-ErrCode refusalAtGoal(const Realm& realm, const MarchRecord& march) {
-    const auto goal = findObject(realm, march.goal.id);
-    const Errand::Rules* errand = goal ? Errand::of(march.purpose, *goal) : nullptr;
-    return !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
+const MarchRecord& leaderOf(const Realm& realm, const MarchRecord& march) {
+    const MarchRecord* leader = findMarch(realm, march.rally);
+    return leader ? *leader : march;
 }
 
-/// Whoever joins a rally goes where it goes. Those that a cheat has staged may have no goal that fits.
-ErrCode whyInVain(const Realm& realm, const MarchRecord& march) {
-    if (march.shownAs) return 0;
-    const MarchRecord* leader = findMarch(realm, march.rally);
-    const ErrCode refusal = refusalAtGoal(realm, leader ? *leader : march);
-    return refusal == marchErrors::shielded ? 0 : refusal;
+ErrCode whyInVain(const Realm& realm, const MarchRecord& march, int64_t arrival) {
+    if (march.shownAs) return 0;  // those that a cheat has staged may have no goal that fits
+    const MarchRecord& leader = leaderOf(realm, march);
+    const auto goal = findObject(realm, leader.goal.id);
+    const Errand::Rules* errand = goal ? Errand::of(leader.purpose, *goal) : nullptr;
+    if (!errand) return marchErrors::goalGone;
+    const ErrCode refusal = errand->check ? errand->check(realm, leader.lord, *goal) : 0;
+    return refusal == marchErrors::shielded && !isSafe(realm, goal->holder, arrival) ? 0 : refusal;
 }
 
 // --- From stage to stage
@@ -309,8 +316,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     if (march.stage == Stage::Back) return;
     for (const MarchRecord* member : membersOfRally(realm, march.id))
         sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
-    const MarchRecord* leader = findMarch(realm, march.rally);  // until they leave, his city is their goal
-    const BattlePlace place = battlePlaceOf((leader ? *leader : march).goal);
+    const BattlePlace place = battlePlaceOf(leaderOf(realm, march).goal);  // until they leave, his city is their goal
     const bool hasNotLeft = march.stage == Stage::Mustering;
     if (ending != MarchEnding::None)
         reportMarch(realm, march.lord, {.ending = march.ending = ending, .place = place, .hasNotLeft = hasNotLeft});
@@ -340,11 +346,6 @@ void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
         changeMarch(realm, member->id).ends = march.ends;
         announceMarch(realm, *member);
     }
-}
-
-void renewMarchesTo(Realm& realm, const std::function<bool(const MapObject& goal)>& fits) {
-    for (const MarchRecord* march : marchesThat(realm, [&](const MarchRecord& march) { return march.isComing() && fits(march.goal); }))
-        announceMarch(realm, *march);
 }
 
 void sendHomeFrom(Realm& realm, int64_t objectId) {

@@ -5,8 +5,6 @@
 
 /// Saves it, all paid, and lets it muster or set out. Gives its id.
 int64_t launchMarch(Realm& realm, MarchRecord march);
-/// Why it would be turned back if it were there now; 0: it would be let in.
-ErrCode refusalAtGoal(const Realm& realm, const MarchRecord& march);
 /// Its stage ends at another time.
 void moveStageEnd(Realm& realm, MarchRecord& march, int64_t ends);
 /// What is left of its way takes so long.

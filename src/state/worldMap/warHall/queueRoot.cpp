@@ -49,6 +49,7 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
         const MarchRecord* leader = findMarch(Realm::seen(), march.rally);
         return leader ? placeOf(*leader, ownAid) : std::nullopt;
     }
+    if (whyInVain(Realm::seen(), march)) return {};
     const bool isMass = leadsRally(march);
     const bool isOurs = march.lord && allianceIdOf(Realm::seen(), march.lord) == ownAid;
     if (isMass && isBeast(march.goal.type)) {
@@ -59,7 +60,6 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     if (!isMass && (march.stage != Stage::Out || !isOfWar(march))) return {};
     const MapObject goal = goalOf(Realm::seen(), march);
     if (!isOurs && !isOnSideOf(Realm::seen(), Realm::seen().uid(), goal)) return {};
-    if (whyInVain(Realm::seen(), march)) return {};
     const bool helps = isHelp(march);
     const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs && !helps ? pvp : pvp_def;
     if (isMass) return Place{march.id, classType, true};
