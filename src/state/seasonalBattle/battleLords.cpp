@@ -10,7 +10,6 @@
 #include "state/seasonalBattle/battleMap.h"
 #include "state/seasonalBattle/seasonalBattle.h"
 #include "state/seasonalWar/warTeam.h"
-#include "state/worldMap/mapMode.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/errand.h"
 #include "state/worldMap/marches/lordsMarches.h"
@@ -47,7 +46,9 @@ std::optional<MapObject> wantedPlace(Realm& realm, Uid lord) {
 
 std::optional<MapObject> enemyCity(Realm& realm, Uid lord) {
     std::vector<Uid> foes = lordsThere(realm);
-    std::erase_if(foes, [&](Uid foe) { return realm.read<MapMode>(foe).camp == realm.read<MapMode>(lord).camp || isShielded(realm, foe); });
+    std::erase_if(foes, [&](Uid foe) {
+        return planMarch(realm, lord, {.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id}).refusal != 0;
+    });
     return foes.empty() ? std::nullopt : std::optional(cityObjectOf(realm, realm.dice().pick(foes)));
 }
 

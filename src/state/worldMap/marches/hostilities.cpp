@@ -28,8 +28,7 @@ using namespace worldMapDefine;
 
 namespace {
 bool isOpenTo(const Realm& realm, Uid attacker, Uid lord) {
-    return !isSafe(realm, lord) && !areAllies(realm, attacker, lord) &&
-           cityPlaceOf(realm, lord).mapId == cityPlaceOf(realm, attacker).mapId;
+    return !planMarch(realm, attacker, {.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, lord).id}).refusal;
 }
 
 void keepNearest(const Realm& realm, std::vector<Uid>& lords, size_t count) {
