@@ -22,7 +22,7 @@
 #include "state/worldMap/cityLook.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/mapTables.h"
-#include "state/worldMap/marches/marchRecord.h"
+#include "state/worldMap/marches/marches.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
 #include "ui/costs.h"
@@ -169,13 +169,6 @@ bool canRaid(const MapObject& city) {
     return !lord.isSafe && lord.cityLevel <= VeskDGetCastleLv();
 }
 
-/// Somebody is on his way there, and would arrive first.
-bool isSought(const MapObject& object) {
-    return std::ranges::any_of(VeskDGetCtrl<kingdomMapCtrl>().getMovingMarches(object.mapId, object.area()), [&](const MarchRecord* march) {
-        return march->goal.id == object.id && march->stage == MarchRecord::Stage::Out;
-    });
-}
-
 bool isOnMap(int task) {
     return task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE || task == kinds::QUICK_TO_WORLD ||
            task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS;
@@ -187,7 +180,8 @@ std::optional<MapObject> preyFrom(int64_t leastLevel) {
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
     const int64_t strongest = std::max<int64_t>(map.getEasyPreyLevel(), leastLevel);
     const auto isPrey = [&](const MapObject& object, int64_t least) {
-        return object.type == gMapObjTypeDef::mapObjTypeNpc && least <= object.level && object.level <= strongest && !isSought(object);
+        return object.type == gMapObjTypeDef::mapObjTypeNpc && least <= object.level && object.level <= strongest &&
+               !isSought(Realm::seen(), object.id);
     };
     const auto closest = [&](int64_t least) {
         return map.getClosestObject([&](const MapObject& object) { return isPrey(object, least); });
@@ -212,11 +206,12 @@ std::optional<MapObject> goalFor(int task, int64_t what) {
     if (task == kinds::KILL_MONSTER) return preyFrom(what);
     if (task == kinds::QUICK_TO_WORLD && !what) return map.getAllyToReinforce();
     return map.getClosestObject([&](const MapObject& object) {
-        if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS) return object.type == mapObjTypeRelics && !object.holder && !isSought(object);
+        if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS)
+            return object.type == mapObjTypeRelics && !object.holder && !isSought(Realm::seen(), object.id);
         if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
             const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object).resource : 0;
             const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
-            return isWanted && !isSought(object);
+            return isWanted && !isSought(Realm::seen(), object.id);
         }
         return object.isCity() && canRaid(object);
     });

@@ -11,9 +11,12 @@
 #include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/descriptions/itemDesRead.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/treasures/fragmentWishes.h"
 #include "state/items/treasures/treasureCrystalCtrl.h"
 #include "state/items/treasures/treasureCrystalRead.h"
+#include "state/worldMap/marches/marches.h"
 #include "state/worldMap/tileArea.h"
 #include "ui/navigation.h"
 #include "ui/nodes/animations.h"
@@ -230,6 +233,8 @@ void treasureCrystalView::gotoTask() {
 
 void treasureCrystalView::askForAnother() {
     VeskDPlaySound();
+    if (taskInfo_ && isSought(Realm::seen(), taskInfo_->objId))
+        return VeskDShowMsgTip(i18n(msgNotice::getTipCode(treasureErrors::isSought)));
     VeskDShowMsgBox(i18n("treasure_crystal_text_30"), i18n("common_text_204"), i18n("common_text_185"),
                     [item = itemID_, task = taskInfo_.value_or(CrystalTask{})](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES)

@@ -32,5 +32,5 @@ ErrCode checkWish(const Realm& realm, Uid lord, int64_t wish);
 ErrCode grantWish(Realm& realm, Uid giver, int64_t wish);
 
 namespace treasureErrors {
-inline constexpr ErrCode wishGranted = 92301, wishesUsedUp = 92302, isSought = 92303, troopsAtTask = 92304;
+inline constexpr ErrCode wishGranted = 92301, wishesUsedUp = 92302, isSought = 92303;
 }

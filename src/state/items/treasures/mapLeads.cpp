@@ -129,10 +129,4 @@ ErrCode beginUse(Realm& realm, Uid lord, const MapLead& lead, const MapObject& t
     return gErrDef::Err_None;
 }
 
-bool isSoughtNow(const Realm& realm, const MapLead& lead) {
-    return lead.objId && !marchesThat(realm, [&](const MarchRecord& march) {
-                              return march.goal.id == lead.objId && march.stage != MarchRecord::Stage::Back;
-                          }).empty();
-}
-
 LeadReward::LeadReward(int64_t itemType, Draw draw) { leadRewards()[itemType] = draw; }

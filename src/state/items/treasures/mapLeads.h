@@ -33,9 +33,6 @@ ErrCode beginUse(Realm& realm, Uid lord, const MapLead& lead, const MapObject& t
 /// It has no place until layLead() gives it one.
 void beginLead(Realm& realm, Uid lord, MapLead lead);
 
-/// Someone is on his way there or at work.
-bool isSoughtNow(const Realm& realm, const MapLead& lead);
-
 /// What such items bring home from their targets, by gItemType. The copy is used up then.
 struct LeadReward {
     using Draw = std::vector<ItemStack> (*)(Realm& realm, Uid lord, const MapLead& lead);

@@ -12,6 +12,7 @@
 #include "state/realm/existing.h"
 #include "state/worldMap/hunting.h"
 #include "state/worldMap/mapTables.h"
+#include "state/worldMap/marches/marches.h"
 
 using namespace gTreasureCrystalTaskType;
 using namespace gMapObjTypeDef;
@@ -88,7 +89,7 @@ void treasureCrystalCtrl::sendReqRefresh(const Refresh& task) {
         const Uid lord = realm.uid();
         const MapLead* lead = findLeadTo(realm, lord, task.objId);
         if (!lead || lead->item != task.itemId) return gErrDef::ERR_ITEM_INVALID;
-        if (isSoughtNow(realm, *lead)) return treasureErrors::troopsAtTask;
+        if (isSought(realm, task.objId)) return treasureErrors::isSought;
         if (realm.now() < lead->changed + taskPause) return gErrDef::ERR_REQ_FREQUENTLY;
         const MapLead next = drawTask(realm, lord, lead->item, lead->ends, lead->kind);
         const MapObject target = targetFor(realm, lord, next.kind, treasureCrystalRead::getCrystalConfig(next.item).lv);

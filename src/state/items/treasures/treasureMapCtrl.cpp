@@ -60,7 +60,7 @@ ErrCode lookAtMaps(Realm& realm, Uid lord, int first, int last) {
 ErrCode moveTreasure(Realm& realm, Uid lord, int page) {
     const MapLead* lead = leadOnPage(realm, lord, page);
     if (!lead) return gErrDef::ERR_ITEM_INVALID;
-    if (isSoughtNow(realm, *lead)) return treasureErrors::isSought;
+    if (isSought(realm, lead->objId)) return treasureErrors::isSought;
     if (realm.now() < lead->changed + pauseBetweenMoves) return gErrDef::ERR_REQ_FREQUENTLY;
     MapLead moved = *lead;
     if (lead->objId) moved.changed = realm.now();
@@ -104,7 +104,7 @@ std::optional<treasureMapCtrl::Data> treasureMapCtrl::getTreasureMapDataByIndex(
     data.refreshLeftTime = std::max<int64_t>(0, movable - now);
     if (!lead->objId) return data;
     data.x = lead->x, data.y = lead->y;
-    data.isMarch = isSoughtNow(realm(), *lead);
+    data.isMarch = isSought(realm(), lead->objId);
     data.treasureMapType = directionOf(homeTileOf(realm(), realm().uid()), {lead->x, lead->y});
     return data;
 }

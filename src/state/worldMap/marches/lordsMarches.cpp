@@ -61,10 +61,7 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type)
     std::erase_if(goals, [&](const MapObject& goal) { return goal.type != type || (goal.holder && !isSimulated(goal.holder)); });
     realm.dice().shuffle(goals);
     for (const MapObject& goal : goals) {
-        const auto isBoundThere = [&](const MarchRecord& march) {
-            return march.goal.id == goal.id && march.stage != MarchRecord::Stage::Back;
-        };
-        if (marchesThat(realm, isBoundThere).empty() && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal &&
+        if (!isSought(realm, goal.id) && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal &&
             isWorthATry(realm, lord, purpose, goal))
             return goal;
     }

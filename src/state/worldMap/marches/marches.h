@@ -15,6 +15,8 @@ Marches marchesThat(const Realm& realm, const std::function<bool(const MarchReco
 Marches marchesOf(const Realm& realm, Uid lord);
 /// Marches at work on an object: gatherers, guards, reinforcements.
 Marches marchesAt(const Realm& realm, int64_t objectId);
+/// Somebody is on his way there, or at work.
+bool isSought(const Realm& realm, int64_t objectId);
 /// Also marches on their way to stay there.
 Marches helpersOf(const Realm& realm, int64_t objectId);
 /// Also those who are still walking to the leader.

@@ -203,6 +203,10 @@ Marches marchesAt(const Realm& realm, int64_t objectId) {
     return marchesThat(realm, [=](const MarchRecord& march) { return march.goal.id == objectId && march.stage == Stage::AtWork; });
 }
 
+bool isSought(const Realm& realm, int64_t objectId) {
+    return !marchesThat(realm, [=](const MarchRecord& march) { return march.goal.id == objectId && march.stage != Stage::Back; }).empty();
+}
+
 Marches helpersOf(const Realm& realm, int64_t objectId) {
     using namespace worldMapDefine;
     constexpr int toStay[] = {worldMapTipButtonType_shibingYuabzhu, worldMapTipButtonType_xiefang, worldMapTipButtonType_jianzao,
