@@ -20,14 +20,6 @@
 #include "ui/panels/panels.h"
 
 namespace {
-/// Why none of that kind acts on it; 0: one does.
-ErrCode refusalOfItems(const MarchRecord& march, int itemType) {
-    ErrCode refusal = marchErrors::needsItem;
-    for (const ItemId item : marchItemsFor(march, itemType))
-        if (refusal = mapCtrl().checkMarchItem(march, item); !refusal) break;
-    return refusal;
-}
-
 MapAction byItem(std::string_view what, int itemType, int64_t id) {
     return mapAction(what, [=] {
         const auto box = engine::create<speedUpReCallBuyView>();
@@ -79,12 +71,12 @@ std::vector<MapAction> actionsFor(const MarchRecord& march) {
     std::vector<MapAction> actions;
     if (isOwn && leadsRally(march))
         actions.push_back(mapAction("settings", [id] { VeskDOpenPanel("allianceWarRallySettingView", {{"id", id}}); }));
-    if (mapCtrl().checkRecall(march) && !refusalOfItems(march, gItemType::MARCH_BACK))
+    if (mapCtrl().checkRecall(march) && !speedUpReCallBuyView::refusalOf(gItemType::MARCH_BACK, march))
         actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
     else if (isOwn && leadsRally(march)) actions.push_back(dissolve(id));
     else if (!mapCtrl().checkRecall(march))
         actions.push_back(isOwn ? recall(march) : mapAction("sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
-    const ErrCode refusal = refusalOfItems(march, gItemType::MARCH_SPEED_UP);
+    const ErrCode refusal = speedUpReCallBuyView::refusalOf(gItemType::MARCH_SPEED_UP, march);
     constexpr ErrCode notHis[] = {marchErrors::needsItem, marchErrors::noSpeedUp, gErrDef::ERR_NO_PERMISSION};
     if (std::ranges::count(notHis, refusal)) return actions;
     actions.push_back(byItem("speedUp", gItemType::MARCH_SPEED_UP, id));

@@ -5,6 +5,7 @@
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "screens/worldMap/marches/marchWords.h"
+#include "state/descriptions/msgNotice.h"
 #include "state/descriptions/publicRead.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
@@ -12,6 +13,7 @@
 #include "state/worldMap/marches/marches.h"
 #include "ui/costs.h"
 #include "ui/itemUse.h"
+#include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/secondTap.h"
 #include "ui/sound.h"
@@ -27,13 +29,19 @@ using engine::part;
 
 speedUpReCallBuyView::speedUpReCallBuyView() : touchBaseView("speedUpReCallBuyView") {}
 
+ErrCode speedUpReCallBuyView::refusalOf(int itemType, const MarchRecord& march) {
+    const std::vector<ItemId> items = marchItemsFor(march, itemType);
+    return items.empty() ? marchErrors::needsItem : mapCtrl().checkMarchItem(march, items.front());
+}
+
 void speedUpReCallBuyView::open(const engine::Value& record) {
     initData(record.value("itemType", int(gItemType::MARCH_SPEED_UP)), {record.value("troopsID", int64_t{0})});
 }
 
 void speedUpReCallBuyView::initData(int itemType, Target target) {
     constexpr float lastRowEnds = 130, rowPitch = 108;
-    const MarchRecord* march = mapCtrl().getMarch(marchId_ = target.troopsID);
+    itemType_ = itemType, marchId_ = target.troopsID;
+    const MarchRecord* march = mapCtrl().getMarch(marchId_);
     if (march) stage_ = march->stage;
     items_ = marchItemsFor(march ? *march : MarchRecord(), itemType);
     items_.resize(std::min(items_.size(), rows_.size()));
@@ -41,7 +49,6 @@ void speedUpReCallBuyView::initData(int itemType, Target target) {
     for (size_t i = items_.size(); i < rows_.size(); ++i) stretchAt(lastRowEnds, -rowPitch);
     widget<commonPopBox>("CCS_commonPopBox_bg")
         .setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
-    refresh();
 }
 
 void speedUpReCallBuyView::onMessageListener() {
@@ -56,11 +63,16 @@ void speedUpReCallBuyView::onEnterOther() {
     touchBaseView::onEnterOther();
     VeskDCreateTimerEx(
         id(), [this](float) { showTime(); }, marchWords::tickSeconds);
+    refresh();
 }
 
 void speedUpReCallBuyView::refresh() {
     const MarchRecord* march = mapCtrl().getMarch(marchId_);
     if (stage_ && (!march || march->stage != stage_)) return closePanel();
+    if (const ErrCode refusal = march ? refusalOf(itemType_, *march) : 0) {
+        VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal)));
+        return closePanel();
+    }
     for (size_t i = 0; i < items_.size(); ++i) fill(*rows_[i], items_[i]);
     showTime();
 }
