@@ -1,10 +1,6 @@
 // The menus of what stands on the seasonal war's battlefield.
-#include "base/text/i18n.h"
 #include "screens/worldMap/objects/mapKind.h"
-#include "state/descriptions/msgNotice.h"
-#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleErrands.h"
-#include "state/seasonalBattle/battleErrors.h"
 #include "state/seasonalBattle/battleMap.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/worldMapDefine.h"
@@ -15,13 +11,6 @@ using namespace worldMapDefine;
 using Side = kingdomMapCtrl::Side;
 
 namespace {
-/// The battle's stage keeps it closed. Without a battle nothing does.
-std::string whyClosed(const MapObject& place) {
-    const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
-    return war.getWarData() && !war.checkInWarStatus(place.classId) ? i18n(msgNotice::getTipCode(battleErrors::placeClosed))
-                                                                    : std::string();
-}
-
 MapMenu menuOfBuilding(const MapObject& place) {
     const bool isBattery = place.subType == gWorldTypeServerDef::subMapTypeAtlantisWarBattery;
     const auto openState = [=] {
@@ -32,15 +21,13 @@ MapMenu menuOfBuilding(const MapObject& place) {
     if (atlantisMap::isFort(place.classId))
         menu.actions.push_back(mapAction("points", [id = place.classId] { VeskDOpenPanel("atlantisBuildPointRank", {{"buildID", id}}); }));
     if (!canMarchTo(place)) return menu;
-    const std::string refusal = whyClosed(place);
-    if (menu.note.empty()) menu.note = refusal;
     const Side side = mapCtrl().getSideOf(place);
-    if (side == Side::Own || side == Side::Allied)
-        menu.actions.push_back(marchAction("reinforce", place, worldMapTipButtonType_xiefang, refusal));
+    if (side == Side::Own || side == Side::Allied) menu.actions.push_back(marchAction("reinforce", place, worldMapTipButtonType_xiefang));
     else {
-        menu.actions.push_back(rallyAction(place, refusal));
-        menu.actions.push_back(marchAction("occupy", place, worldMapTipButtonType_zhanling, refusal));
+        menu.actions.push_back(rallyAction(place));
+        menu.actions.push_back(marchAction("occupy", place, worldMapTipButtonType_zhanling));
     }
+    if (menu.note.empty()) menu.note = menu.actions.back().refusal;
     return menu;
 }
 

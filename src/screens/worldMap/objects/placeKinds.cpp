@@ -5,7 +5,6 @@
 #include "screens/worldMap/objects/mapKind.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/alliance/strongholds/strongholds.h"
-#include "state/descriptions/msgNotice.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/worldMapDefine.h"
 
@@ -29,13 +28,9 @@ MapMenu menuOfStronghold(const MapObject& place) {
     const StrongholdSetting* setting = findStronghold(place.classId);
     if (!setting) return menuOfPlace(place);
     const auto [status, ends] = stateOfStronghold(setting->level, serverTime());
-    const bool isProtected = status == gKingdomWarStatusType::rule;
     MapMenu menu = menuOfPlace(place);
-    menu.note = i18n(isProtected ? "alliance_stronghold_text_rest" : "alliance_stronghold_text_open",
+    menu.note = i18n(status == gKingdomWarStatusType::rule ? "alliance_stronghold_text_rest" : "alliance_stronghold_text_open",
                      {{"time", durationInWords(ends - serverTime())}});
-    const Side side = mapCtrl().getSideOf(place);
-    if (isProtected && side != Side::Own && side != Side::Allied)
-        for (MapAction& action : menu.actions) action.refusal = i18n(msgNotice::getTipCode(strongholdErrors::isProtected));
     return menu;
 }
 
