@@ -160,13 +160,10 @@ void pointIn(std::string_view panelName, std::string_view target) {
         0.4f);
 }
 
-/// No ally, without a shield, and no stronger than he is.
+/// Of a lord who is no stronger than he is.
 bool canRaid(const MapObject& city) {
-    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
-    const auto side = map.getSideOf(city);
-    if (side == kingdomMapCtrl::Side::Own || side == kingdomMapCtrl::Side::Allied) return false;
-    const CityData lord = map.getCityData(city.holder);
-    return !lord.isSafe && lord.cityLevel <= VeskDGetCastleLv();
+    const MarchOrder attack{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .goal = city.id};
+    return city.level <= VeskDGetCastleLv() && !VeskDGetCtrl<kingdomMapCtrl>().getMarchPlan(attack).refusal;
 }
 
 bool isOnMap(int task) {

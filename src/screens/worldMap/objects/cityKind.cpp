@@ -41,17 +41,14 @@ MapAction reinforce(Uid ally) {
 MapMenu menuOf(const MapObject& city) {
     const auto& map = mapCtrl();
     const CityData lord = map.getCityData(city.holder);
-    const std::string shield = lord.isSafe ? i18n("map_text_shielded") : "";
     MapMenu menu{formatPlayerName(lord.leagueAbbrName, lord.nickName),
-                 lord.isSafe ? shield : buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, lord.cityLevel),
+                 lord.isSafe ? i18n("map_text_shielded") : buildDescribeRead::getNameAndLevel(BUILDID::CASTLE, lord.cityLevel),
                  {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
     if (!canMarchTo(city)) return menu;
     const Side side = map.getSideOf(city);
     if (side == Side::Own) menu.actions.push_back(enter());
     else if (side == Side::Allied) menu.actions.insert(menu.actions.end(), {sendResources(city.holder), reinforce(city.holder)});
-    else
-        menu.actions.insert(menu.actions.end(),
-                            {rallyAction(city, shield), marchAction("attack", city, worldMapTipButtonType_gongji, shield)});
+    else menu.actions.insert(menu.actions.end(), {rallyAction(city), marchAction("attack", city, worldMapTipButtonType_gongji)});
     return menu;
 }
 
