@@ -39,7 +39,7 @@ const MarchRecord* kingdomMapCtrl::getOwnMarchAt(int64_t objectId) const {
 
 kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MarchRecord& march) const {
     const Side side = getSideOf(MapObject{.holder = march.lord});
-    if (side != Side::Other || march.stage == Stage::Back || !attacks(march)) return side;
+    if (side != Side::Other || march.stage == Stage::Back || !attacks(march) || whyInVain(realm(), march)) return side;
     return isOnSideOf(realm(), realm().uid(), goalOf(realm(), march)) ? Side::Hostile : side;
 }
 
