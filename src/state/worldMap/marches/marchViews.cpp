@@ -1,7 +1,6 @@
 #include "state/worldMap/marches/marchViews.h"
 
 #include "base/constants/armyDef.h"
-#include "base/constants/buffDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -134,8 +133,7 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) { return mapEndOf(r
 
 static March marchViewOf(const Realm& realm, const MarchRecord& march, HolderCards& cards) {
     const MapObject goal = goalOf(realm, march), origin = march.origin.type ? march.origin : cityObjectOf(realm, march.lord);
-    const MarchRecord& leader = leaderOf(realm, march);
-    const RallyTerms& terms = leader.terms;
+    const RallyTerms& terms = leaderOf(realm, march).terms;
     March view{.id = march.id,
                .uid = march.lord,
                .from = mapEndOf(realm, origin, cards.of(origin.holder)),
@@ -158,8 +156,7 @@ static March marchViewOf(const Realm& realm, const MarchRecord& march, HolderCar
                .forbidArmyClass = terms.barredClasses,
                .armyMinLv = terms.lowestLevel,
                .mapId = goal.mapId,
-               .canSpeedUp = (!terms.forbidsSpeedUps || leader.lord == realm.uid()) &&
-                             !effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)};
+               .canSpeedUp = checkSpeedUp(realm, realm.uid(), march) != marchErrors::noSpeedUp};
     if (const int drums = effectOf(realm, march.lord, gAttributeEnum::MASS_SLAVE_ATTACK_RATE); drums && (march.rally || leadsRally(march)))
         view.attr[gAttributeEnum::MASS_SLAVE_ATTACK_RATE] = drums;
     view.aid = view.from.aid, view.toAid = view.to.aid;

@@ -71,6 +71,8 @@ ErrCode checkRecall(const Realm& realm, Uid lord, const MarchRecord& march);
 /// Members may then not speed up the rally.
 ErrCode forbidSpeedUps(Realm& realm, Uid leader, int64_t id, bool forbid);
 
+/// Why he may not speed it up; 0: he may, though an item could be wasted on it.
+ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march);
 /// The items that would act on it, for a gItemType MARCH_SPEED_UP or MARCH_BACK.
 std::vector<ItemId> marchItemsFor(const MarchRecord& march, int itemType);
 ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, ItemId item);

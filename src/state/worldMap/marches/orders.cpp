@@ -137,15 +137,6 @@ bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
     return std::ranges::count(helpers, &march) && (march.goal.holder == lord || std::ranges::count(helpers, lord, &MarchRecord::lord));
 }
 
-ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
-    if (!march.isMoving() || effectOf(realm, march.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
-    const MarchRecord& leader = leaderOf(realm, march);
-    if (march.lord != lord && leader.lord != lord && !helpsBeside(realm, lord, march)) {
-        if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
-        if (leader.terms.forbidsSpeedUps) return marchErrors::noSpeedUp;
-    }
-    return march.isComing() ? whyInVain(realm, march, arrivalOf(realm, leader)) : Err_None;
-}
 }  // namespace
 
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
@@ -207,6 +198,14 @@ ErrCode forbidSpeedUps(Realm& realm, Uid leader, int64_t id, bool forbid) {
     return Err_None;
 }
 
+ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
+    const MarchRecord &paced = paceSetterOf(realm, march), &leader = leaderOf(realm, march);
+    if (!paced.isMoving() || effectOf(realm, paced.lord, gBuffEffect::RUINS_WAR_SPEED_QUEUE_LOCKED)) return marchErrors::noSpeedUp;
+    if (paced.lord == lord || leader.lord == lord || helpsBeside(realm, lord, paced)) return Err_None;
+    if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
+    return leader.terms.forbidsSpeedUps ? marchErrors::noSpeedUp : Err_None;
+}
+
 std::vector<ItemId> marchItemsFor(const MarchRecord& march, int itemType) {
     const int wanted = itemType == gItemType::MARCH_BACK && leadsRally(march) ? gItemType::HIGH_MARCH_BACK : itemType;
     std::vector<ItemId> items;
@@ -219,7 +218,10 @@ std::vector<ItemId> marchItemsFor(const MarchRecord& march, int itemType) {
 ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, ItemId item) {
     const int itemType = shorteningOf(item) ? gItemType::MARCH_SPEED_UP : gItemType::MARCH_BACK;
     if (!std::ranges::count(marchItemsFor(march, itemType), item)) return ERR_ITEM_INVALID;
-    if (itemType == gItemType::MARCH_SPEED_UP) return checkSpeedUp(realm, lord, paceSetterOf(realm, march));
+    if (itemType == gItemType::MARCH_SPEED_UP) {
+        if (const ErrCode err = checkSpeedUp(realm, lord, march)) return err;
+        return march.stage == Stage::Back ? Err_None : whyInVain(realm, march, arrivalOf(realm, leaderOf(realm, march)));
+    }
     if (march.lord != lord) return ERR_NO_PERMISSION;
     const bool waitsForLeader = march.stage == Stage::Waiting;  // he may also simply be recalled
     return march.stage == Stage::Out || waitsForLeader ? Err_None : marchErrors::marchGone;
