@@ -12,6 +12,7 @@ struct TouchPart {
     int priority = 0;
     std::function<bool(Touch&, Phase)> listener;
     std::function<bool(Vec2)> wheel;
+    std::function<Vec2()> leadsTo;
     Fn<Touch&, Phase> observer;
     Fn<Touch&> tap, hold;
     Fn<> released, whenReleased;  // the second only while it is held
@@ -30,6 +31,7 @@ constexpr float firstRepeat = 0.5f;
 struct Finger {
     Touch touch;
     std::vector<Ref<Node>> hearers;
+    Vec2 way{0};  // from the finger to the touch that it is
     bool captured = false;
     bool spent = false;  // it closed a text entry and does nothing else
     bool held = false;   // by one of them, so it is a tap for none
@@ -78,6 +80,15 @@ std::vector<Ref<Node>> frontToBack(Vec2 at) {
     return nodes;
 }
 
+/// The node that leads a press there elsewhere, if it comes to that.
+Node* leaderAt(Vec2 at) {
+    for (const Ref<Node>& node : frontToBack(at)) {
+        if (node->touch->leadsTo) return node.get();
+        if (swallows(node->touch->mode)) break;
+    }
+    return nullptr;
+}
+
 /// Goes through what a press reaches. `accepts` says whether a node takes the touch.
 template <class Accepts>
 void reach(Vec2 at, Accepts accepts) {
@@ -85,6 +96,7 @@ void reach(Vec2 at, Accepts accepts) {
     bool closed = false;
     for (const Ref<Node>& node : frontToBack(at)) {
         if (!node->inScene() || !node->touch || node->touch->mode == Touch::Off) continue;  // an earlier one's doing
+        if (node->touch->leadsTo) continue;
         const Touch::Mode mode = node->touch->mode;
         const bool within = joinsTouchesWithin(mode) &&
                             std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return standsWithin(*each, *node); });
@@ -211,6 +223,10 @@ void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released) {
     part->hold = std::move(held);
     part->released = std::move(released);
 }
+void leadTouches(Node& node, std::function<Vec2()> to) {
+    partOf(node)->leadsTo = std::move(to);
+    setTouch(node, Touch::Pass);
+}
 void onWheel(Node& node, std::function<bool(Vec2)> fn) { listening(node)->wheel = std::move(fn); }
 
 void dropTouchHandlers(Node& node) {
@@ -249,6 +265,8 @@ void press(Vec2 at, int id) {
     notePresence();
     if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
+    if (const Node* leader = leaderAt(at)) finger->way = leader->touch->leadsTo() - at;
+    at += finger->way;
     finger->touch = {.start = at, .previous = at, .point = at, .finger = id};
     fingers[id] = finger;
     finger->spent = closeKeyboardUnlessAt(at);
@@ -268,14 +286,14 @@ void honourPress(const Touch& touch) {
 void move(Vec2 to, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;
-    follow(*finger, to);
+    follow(*finger, to + finger->way);
     tellAll(*finger, Phase::Moved);
 }
 
 void lift(Vec2 at, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;
-    follow(*finger, at);
+    follow(*finger, at + finger->way);
     lifted = {at, stepCount()};
     tellAll(*finger, Phase::Ended);
     if (fingerOf(id) == finger) fingers.erase(id);
@@ -302,6 +320,7 @@ void wheel(Vec2 at, Vec2 by) {
 
 std::vector<Node*> nodesAt(Vec2 point) {
     std::vector<Node*> nodes;
+    if (Node* leader = leaderAt(point)) nodes.push_back(leader), point = leader->touch->leadsTo();
     reach(point, [&](Node& node) {
         nodes.push_back(&node);
         return true;

@@ -41,6 +41,8 @@ void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn);  // false on Be
 void observeTouch(Node& node, Fn<Touch&, Phase> fn);
 void onTap(Node& node, Fn<Touch&> fn, TapOptions options = {});
 void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released = {});
+/// A touch that begins on the node is one at that point, and moves from there on as the finger does.
+void leadTouches(Node& node, std::function<Vec2()> to);
 /// The mouse wheel over the node or what stands in it, in notches; false: the next one behind is asked.
 void onWheel(Node& node, std::function<bool(Vec2 by)> fn);
 void dropTouchHandlers(Node& node);
@@ -74,7 +76,7 @@ void type(std::string_view text);
 enum class Key { Backspace, Delete, Left, Right, Home, End, Return };
 void key(Key key);
 void tilt(Vec3 acceleration);
-/// What a press at that point would reach, in the order in which it would hear it.
+/// What a press at that point would reach, in the order in which it would hear it; first what leads it elsewhere.
 std::vector<Node*> nodesAt(Vec2 point);
 /// For an open text entry: gets what is typed until it gives the keyboard back with null.
 struct Keyboard {

@@ -253,13 +253,10 @@ void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
     touch.capture(*watch_);
     enter(State::Awaited);
     bool isReached = false;
-    const engine::Ref<Node> hand = hand_;  // his tap may end the lesson at once
-    hand->setVisible(false);               // it may lie over what it points at
     asked_.ask([&] { isReached = target.tap(touch.start); },
                [this](bool accepted) {
                    if (!accepted) finish();
                });
-    hand->setVisible(true);
     if (!isReached) finish();
 }
 

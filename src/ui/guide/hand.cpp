@@ -31,8 +31,8 @@ public:
         target_ = std::move(target);
         untilTouch_ = options.untilTouch;
         over_ = options.over;
-        if (!options.tap) engine::onTouch(painted_, [this](engine::Touch& touch, engine::Phase phase) { return lead(touch, phase); });
-        else engine::onTap(painted_, [tap = options.tap](engine::Touch&) { tap(), shieldFromSecondTap(); });
+        if (options.tap) engine::onTap(painted_, [tap = options.tap](engine::Touch&) { tap(), shieldFromSecondTap(); });
+        else engine::leadTouches(painted_, [this] { return middleOf(*at_); });
     }
 
     void onEnter() override {
@@ -65,13 +65,16 @@ private:
     }
     bool isHidden() const { return (target_ && !at_) || !node().visibleInScene(); }
     void show(bool shown) {
-        for (const Ref<Node>& picture : pictures_) picture->setVisible(shown && !isHidden());
+        shown &= !isHidden();
+        const auto lift = engine::input::lastLift();
+        if (!shown && painted_.visible() && lift && painted_.contains(lift->at)) shieldFromSecondTap();  // from what it has covered
+        for (const Ref<Node>& picture : pictures_) picture->setVisible(shown);
     }
 
     void follow() {
         const auto lift = engine::input::lastLift();
         if (!target_) return;
-        if (untilTouch_ && lift && lift->step > since_) return node().remove();
+        if (untilTouch_ && lift && lift->step > since_) return show(false), node().remove();
         const auto now = target_();
         isQuiet_ &= std::exchange(at_, now) == now;
         if (now && !isQuiet_) stand();
@@ -114,19 +117,6 @@ private:
         return glm::distance(seen, low);
     }
 
-    /// Whatever the thumb does on the hand, it does on the target: taps, slips a little or drags. How much it may slip, that judges.
-    bool lead(engine::Touch& touch, engine::Phase phase) {
-        constexpr int led = 100;  // those of a player count from 0
-        if (touch.finger >= led) return false;
-        if (phase == engine::Phase::Began) touch.capture(painted_), way_ = middleOf(*at_) - touch.point;
-        const bool isLost = phase == engine::Phase::Cancelled && touch.reason != engine::Touch::Outside;
-        const Vec2 at = isLost ? Vec2(-1000) : touch.point + way_;
-        if (phase == engine::Phase::Began) engine::input::press(at, touch.finger + led);
-        else if (phase == engine::Phase::Moved) engine::input::move(at, touch.finger + led);
-        else engine::input::lift(at, touch.finger + led), shieldFromSecondTap(touch.point);
-        return true;
-    }
-
     std::vector<Ref<Node>> pictures_;
     Node& painted_ = engine::part(node(), "Node_painted");  // with its swing
     bool isTutorial_, untilTouch_ = false;
@@ -136,7 +126,6 @@ private:
     size_t side_ = 0;
     bool isQuiet_ = false;  // it stands where it hides least
     uint64_t since_ = 0;
-    Vec2 way_{0};  // from the thumb to what it means
 };
 }  // namespace
 

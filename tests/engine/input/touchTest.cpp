@@ -141,6 +141,22 @@ TEST_F(Touches, AButtonRemovesItsPanelInItsOwnTapAndTheCodeAfterItRuns) {
     EXPECT_EQ(button.get(), nullptr);
 }
 
+TEST_F(Touches, ANodeLeadsThemToAnotherPlaceEachFingerByItself) {
+    Node& target = box(stage.root(), {300, 400, 100, 100}, Touch::Swallow);
+    Node& sign = box(stage.root(), {100, 100, 50, 50}, Touch::Pass);
+    leadTouches(sign, [] { return Vec2(350, 450); });
+    std::vector<Vec2> points;
+    onTouch(target, [&](Touch& touch, Phase phase) {
+        if (phase == Phase::Ended) points.push_back(touch.point);
+        return true;
+    });
+    input::press({110, 110}, 0), input::press({140, 140}, 1);
+    input::move({115, 110}, 0);
+    input::lift({115, 110}, 0), input::lift({140, 140}, 1);
+    EXPECT_EQ(points, (std::vector{Vec2(355, 450), Vec2(350, 450)}));
+    EXPECT_EQ(input::lastLift()->at, Vec2(140, 140)) << "where the finger was";
+}
+
 TEST_F(Touches, AHeldTouchIsNoTap) {
     Node& target = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
     onTap(target, [&](Touch&) { heard += "tap "; });
