@@ -197,7 +197,7 @@ void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockAre
     HandOptions options;
     const int64_t index = building.value_or(site.value_or(0));
     if (index) options.tap = [this, index] { city_.tapped(index); };  // another one or its bubble may stand before it
-    engine::Node& hand = showHand(*city_.marks, spotOn(*city_.marks, *target), options);
+    engine::Node& hand = showHand(*city_.marks, *target, options);
     hand.name = mainCityView::buildTopTipHandNodeName;
     hand.tag = index;
     if (site) nameSite(hand, bid, *site);

@@ -60,14 +60,10 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) { return touched(touch, phase); });
     engine::setTouch(*watch_, engine::Touch::Watch);
-    const auto panel = [] {
-        const basePanel* top = VeskDCurrentTopPanelFromManager();
-        return top ? &top->node() : nullptr;
-    };
-    hand_ = &showHand(node(), [this] { return pointed_; },
-                      {.hand = VeskDFingerAction({.isTutorial = true}), .untilTouch = false, .over = panel});
+    hand_ = &showHand(node(), [this] { return pointed_; }, {.hand = VeskDFingerAction({.isTutorial = true}), .untilTouch = false});
     adviser_.add(
         VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
+    engine::setOverlaps(speech_);
     for (Node* each : {&node(), &speech_}) each->setVisible(false);
     VeskDGetCtrl<guideCtrl>().setLeadingStep(
         [view = engine::WeakRef<gameGuideView>(this)] { return view.get() ? view.get()->getLeadingStep() : std::nullopt; });
@@ -295,7 +291,6 @@ void gameGuideView::setFree() {
 
 /// An empty area stands for what isn't there.
 void gameGuideView::draw(const LessonTarget& target) {
-    constexpr float opening = 0.5f;
     const engine::Rect open = target ? target.seen() : engine::Rect();
     const auto [w, h] = engine::screenSize();
     const engine::Rect heard = state_ == State::Free ? engine::Rect{0, 0, w, h} : open;
@@ -303,8 +298,7 @@ void gameGuideView::draw(const LessonTarget& target) {
     watch_->setPosition({heard.x, heard.y});
     watch_->setSize({heard.w, heard.h});
     frame(open);
-    const bool grows = open != std::exchange(open_, open) && !step_->panel.empty() && shown_ < opening;
-    pointed_ = open.h > 0 && !grows && step_->target.kind != GuideTarget::Dragged ? std::optional(open) : std::nullopt;
+    pointed_ = open.h > 0 && step_->target.kind != GuideTarget::Dragged ? std::optional(open) : std::nullopt;
     lookAt(open);
     speakBeside(open);
     darkenAround(open);
@@ -341,9 +335,10 @@ void gameGuideView::lookAt(const engine::Rect& open) {
 
 /// Where the target is not. She comes once it is there, the camera rests and the panel has filled itself, and then stays where she is.
 void gameGuideView::speakBeside(const engine::Rect& open) {
-    constexpr float filling = 1, ownHeight = 230, overBottomBar = 110;
+    constexpr float filling = 1, overBottomBar = 110;
     const bool isInPanel = !step_->panel.empty(), pointsAtNothing = step_->target.kind == GuideTarget::Nothing;
-    const bool isOnItsWay = (open.h == 0 && state_ == State::Shown) || isCameraMoving() || (isInPanel && shown_ < filling);
+    const auto hand = boxOfHand(*hand_);
+    const bool isOnItsWay = open.h == 0 ? state_ == State::Shown : (isInPanel && shown_ < filling) || (pointed_ && !hand);
     const bool speaks = state_ != State::Free && state_ != State::Admired && (pointsAtNothing || !isOnItsWay);
     const bool comes = speaks && !speech_.visible();
     speech_.setVisible(speaks);
@@ -352,16 +347,7 @@ void gameGuideView::speakBeside(const engine::Rect& open) {
     const Vec2 place{open.y, h};
     if (!speaks || (open.h == 0 && !pointsAtNothing) || (!comes && speechFor_ == place)) return;
     speechFor_ = place;
-    float height = overBottomBar;
-    if (isInPanel && open.h > 0) {
-        const engine::Rect pointed = pointed_ ? VeskDRectMerge(open, boxOfHand(*hand_)) : open;
-        height = quietHeight(VeskDCurrentTopPanelFromManager()->node(), pointed, adviser_.position().x - 60);
-    } else if (open.h > 0 && open.y < h * 0.45f) {
-        height = std::min(h - ownHeight, open.y + open.h + 120);
-    }
-    constexpr float handBelow = 82;
-    const baseView* city = VeskDCurrentSceneShowView();
-    if (city && step_->target.kind == GuideTarget::Ring && open.h > 0)  // neither on the interface nor on the building's name
-        height = quietHeight(*city->node().parent(), {open.x, open.y - handBelow, open.w, open.h + handBelow}, adviser_.position().x - 60);
+    const engine::Rect pointed = hand ? VeskDRectMerge(open, *hand) : open;
+    const float height = open.h > 0 ? quietHeight(pointed, adviser_.position().x - 60) : overBottomBar;
     speech_.setPosition({speech_.position().x, height});
 }

@@ -61,7 +61,6 @@ private:
     float shown_ = 0, inState_ = 0, lost_ = 0;  // seconds of the step in sight, of its state, and without what it points at
     bool isSeen_ = false;                       // what of it is there, and not only its touches
     engine::Node *dark_[4], *watch_;
-    engine::Rect open_;                    // in the last frame
     std::optional<engine::Rect> pointed_;  // by the hand
     engine::Node* hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

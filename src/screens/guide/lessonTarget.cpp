@@ -99,7 +99,7 @@ LessonTarget LessonTarget::of(const GuideStep& step) {
     if (top) found.node_ = top->gameGuide_getTarget(target.name);
     else if (target.kind == GuideTarget::Interface) found.node_ = buttonOfInterface(target.name);
     else if (target.kind == GuideTarget::Ring) found.node_ = buttonOfRing(target.name);
-    else if (const auto site = siteOf(target); site && !isCameraMoving())
+    else if (const auto site = siteOf(target); site && !shownCity()->viewScrollView->isMoving())
         found.node_ = shownCity()->getBuildBtnByIndex(*site), found.site_ = *site;
     return found.node_ && isOnScreen(*found.node_) ? found : LessonTarget();
 }
@@ -136,11 +136,6 @@ bool LessonTarget::tap(Vec2 at) const {
 }
 
 bool isRingOpen() { return openRing(); }
-
-bool isCameraMoving() {
-    const mainCityView* city = shownCity();
-    return city && city->viewScrollView->isMoving();
-}
 
 void tapForPlayer(Vec2 at) {
     constexpr int finger = 9;  // those of a player count from 0

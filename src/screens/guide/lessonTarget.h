@@ -21,7 +21,5 @@ private:
 
 /// A building's buttons stand over the city.
 bool isRingOpen();
-/// Over the city: what it leads to is still to come, or stands elsewhere in the end.
-bool isCameraMoving();
 /// As a player's finger would.
 void tapForPlayer(engine::Vec2 at);

@@ -80,5 +80,5 @@ void collegeScrollSingle::hideNameLv() {
 
 void collegeScrollSingle::pointAtIt() {
     constexpr float seconds = 3;
-    showHand(node(), spotOn(node(), {0, 3}), {.untilTouch = false}).run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+    showHand(node(), engine::Vec2(0, 3), {.untilTouch = false}).run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }

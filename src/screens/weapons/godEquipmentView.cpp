@@ -287,7 +287,7 @@ void godEquipmentView::toBeUnlockChip() {
     const auto point = [this, page, next] {
         const auto chips = tableChipsSingle.find(page);
         const Node* chip = chips == tableChipsSingle.end() ? nullptr : chips->second->getChip(next->weaponID, next->chipIndex);
-        if (chip) showHand(*chip->parent(), spotOn(*chip->parent(), chip->position())).run(sequence({delay(3), removeSelf()}));
+        if (chip) showHand(*chip->parent(), chip->position()).run(sequence({delay(3), removeSelf()}));
     };
     turnTo(page, pageTurnSeconds);
     weaponTab_.stopActions();

@@ -2,6 +2,7 @@
 
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <limits>
 
 #include "engine/action/action.h"
 #include "engine/input/heard.h"
@@ -18,6 +19,15 @@
 using engine::Node, engine::Rect, engine::Ref, engine::Vec2;
 
 static Vec2 middleOf(const Rect& area) { return {area.x + area.w / 2, area.y + area.h / 2}; }
+static float wayBetween(const Rect& a, const Rect& b) {  // of the corner that moves most
+    return std::max(glm::distance(Vec2(a.x, a.y), Vec2(b.x, b.y)), glm::distance(Vec2(a.x + a.w, a.y + a.h), Vec2(b.x + b.w, b.y + b.h)));
+}
+
+/// With its swing; the box around it where it stands aslant.
+static Rect boxOfPainted(const Node& painted) {
+    const auto [w, h] = painted.size();
+    return VeskDRectMerge(boxOnScreen(painted, {0, 0, w, h}), boxOnScreen(painted, {w, 0, -w, h}));
+}
 
 namespace {
 /// Only one of all hands in the scene is seen: the tutorial's, else the newest that isn't hidden.
@@ -30,9 +40,8 @@ public:
     void pointAt(PointedAt target, const HandOptions& options) {
         target_ = std::move(target);
         untilTouch_ = options.untilTouch;
-        over_ = options.over;
         if (options.tap) engine::onTap(painted_, [tap = options.tap](engine::Touch&) { tap(), shieldFromSecondTap(); });
-        else engine::leadTouches(painted_, [this] { return middleOf(*at_); });
+        else engine::leadTouches(painted_, [this] { return at_ ? middleOf(*at_) : node().toWorld({0, 0}); });
     }
 
     void onEnter() override {
@@ -63,7 +72,7 @@ private:
         }
         return ofTutorial ? ofTutorial : newest;
     }
-    bool isHidden() const { return (target_ && !at_) || !node().visibleInScene(); }
+    bool isHidden() const { return (target_ && !chosenFor_) || !node().visibleInScene(); }
     void show(bool shown) {
         shown &= !isHidden();
         const auto lift = engine::input::lastLift();
@@ -73,58 +82,56 @@ private:
 
     void follow() {
         const auto lift = engine::input::lastLift();
-        if (!target_) return;
         if (untilTouch_ && lift && lift->step > since_) return show(false), node().remove();
-        const auto now = target_();
-        isQuiet_ &= std::exchange(at_, now) == now;
-        if (now && !isQuiet_) stand();
+        if (!target_) return;
+        constexpr float atRest = 0.5f, another = 100;  // by so much in a step
+        const auto before = std::exchange(at_, target_());
+        const float moved = before && at_ ? wayBetween(*before, *at_) : another;
+        if (moved >= another) chosenFor_.reset();
+        if (moved < atRest) chooseSide();
+        if (chosenFor_) comeFrom(side_);
     }
 
-    /// From below if nothing lies there, else from where it hides least. It changes sides only if that is worth it.
-    void stand() {
-        constexpr float worthIt = 400, rather = 50, ofTarget = 20, weights[] = {4, 1, 1};  // by Shown::Kind
+    /// Once its target rests, and anew where that has gone elsewhere, but not from under his thumb. From below if it hides nothing there,
+    /// else from where it hides least.
+    void chooseSide() {
+        constexpr float elsewhere = 40, worthIt = 200;
         constexpr Vec2 sides[] = {{0, -1}, {0.7f, 0.7f}, {1, 0}, {-0.7f, 0.7f}, {0, 1}, {-1, 0}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
-        isQuiet_ = !engine::isTouched();  // else it would leave from under his thumb
-        if (isQuiet_ && at_->w > 0) {
-            std::vector<Shown> shown;
-            std::vector<float> hidden;
-            const Node* over = over_ ? over_() : nullptr;
-            collectShown(over ? *over : *node().parent(), shown);
-            for (size_t i = 0; i < std::size(sides); ++i) {
-                hidden.push_back(ofTarget * comeFrom(sides[i]) + float(i) * rather + (i == side_ ? 0 : worthIt));
-                const Rect hand = boxOfHand(node());
-                for (const auto& [area, kind] : shown)
-                    if (kind == Shown::Words || !VeskDRectFullInRect(area, *at_, true))
-                        hidden[i] += weights[kind] * areaOf(commonPart(hand, area));
-            }
-            side_ = size_t(std::ranges::min_element(hidden) - hidden.begin());
+        if (chosenFor_ && (engine::isTouched() || wayBetween(*chosenFor_, *at_) < elsewhere)) return;
+        chosenFor_ = at_;
+        const InSight inSight = isTutorial_ ? InSight() : InSight(*node().parent());
+        const bool isRow = at_->w > InSight::widest;  // beside it lies the next one: better it stands in its own
+        float least = std::numeric_limits<float>::max();
+        for (const Vec2 side : sides) {
+            comeFrom(side);
+            const Rect hand = boxOfPainted(painted_);
+            const float ofTarget = areaOf(commonPart(hand, *at_));
+            const bool isInRow = isRow && areaOf(hand) - ofTarget < 1;
+            const float hidden = inSight.hiddenBy(hand) + (isInRow ? -ofTarget : ofTarget);
+            if (hidden + worthIt < least) least = hidden, side_ = side;
         }
-        comeFrom(sides[side_]);
     }
 
-    /// `side`: 1 is towards the screen's middle, and up. Gives how much farther it reaches in at the screen's edge, to be seen whole.
-    float comeFrom(Vec2 side) {
+    /// `side`: 1 is towards the screen's middle, and up. It is seen whole.
+    void comeFrom(Vec2 side) {
         constexpr float tip = 8;
-        const Vec2 middle = middleOf(*at_), half = Vec2(at_->w, at_->h) / 2.f, screen(engine::screenSize().w, engine::screenSize().h);
+        const Vec2 middle = middleOf(*at_), screen(engine::screenSize().w, engine::screenSize().h);
         if (middle.x > screen.x / 2) side.x = -side.x;
-        const Vec2 at = half.x > 0 ? middle + side * (half - tip) : middle;
+        const Vec2 at = middle + side * (Vec2(at_->w, at_->h) / 2.f - tip);
         node().setRotation(-90 - VeskDGetAngleByPos({0, 0}, side));
         node().setPosition(node().parent()->toLocal(at));
-        if (half.x == 0) return 0;
-        const Rect hand = boxOfHand(node());
+        const Rect hand = boxOfPainted(painted_);
         const Vec2 low(hand.x, hand.y), seen = glm::clamp(low, Vec2(0), screen - Vec2(hand.w, hand.h));
         node().setPosition(node().parent()->toLocal(at + seen - low));
-        return glm::distance(seen, low);
     }
 
     std::vector<Ref<Node>> pictures_;
     Node& painted_ = engine::part(node(), "Node_painted");  // with its swing
     bool isTutorial_, untilTouch_ = false;
-    PointedAt target_;
-    std::function<const Node*()> over_;
-    std::optional<Rect> at_;
-    size_t side_ = 0;
-    bool isQuiet_ = false;  // it stands where it hides least
+    PointedAt target_;               // else it stands where it was put
+    std::optional<Rect> at_;         // where that is now
+    std::optional<Rect> chosenFor_;  // where that was when it chose its side
+    Vec2 side_{0};
     uint64_t since_ = 0;
 };
 }  // namespace
@@ -143,10 +150,9 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     return finger;
 }
 
-Rect boxOfHand(const Node& hand) {
+std::optional<Rect> boxOfHand(const Node& hand) {
     const Node& painted = *hand.find("Node_painted");
-    const auto [w, h] = painted.size();
-    return VeskDRectMerge(boxOnScreen(painted, {0, 0, w, h}), boxOnScreen(painted, {w, 0, -w, h}));  // it may stand aslant
+    return painted.visibleInScene() ? std::optional(boxOfPainted(painted)) : std::nullopt;
 }
 
 std::optional<Rect> placeOf(const Node* node) {
@@ -160,15 +166,13 @@ std::optional<Rect> placeOf(const Node* node) {
     return isInSight ? std::optional(place) : std::nullopt;
 }
 
-PointedAt spotOn(const Node& node, Vec2 at) {
-    return [&node, at] {
-        const Vec2 spot = node.toWorld(at);
-        return Rect{spot.x, spot.y};
-    };
-}
-
-Node& showHand(Node& layer, PointedAt target, HandOptions options) {
+static Node& showIn(Node& layer, HandOptions& options, PointedAt target) {
     constexpr float inFront = 9000;
     options.hand->attach<Hand>().pointAt(std::move(target), options);
     return layer.add(options.hand, inFront);
+}
+Node& showHand(Node& layer, PointedAt target, HandOptions options) { return showIn(layer, options, std::move(target)); }
+Node& showHand(Node& layer, Vec2 at, HandOptions options) {
+    options.hand->setPosition(at);
+    return showIn(layer, options, {});
 }

@@ -17,15 +17,13 @@ engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
 using PointedAt = std::function<std::optional<engine::Rect>()>;
 /// Nothing while it is hidden, scrolled out of sight or off.
 std::optional<engine::Rect> placeOf(const engine::Node* node);
-/// A mere point of a node, which has no edge: the hand comes from below.
-PointedAt spotOn(const engine::Node& node, engine::Vec2 at);
 
 struct HandOptions {
     engine::Ref<engine::Node> hand = VeskDFingerAction();
-    bool untilTouch = true;                     // the next one ends it
-    engine::Fn<> tap;                           // else a touch on the hand does what it would do in the middle of what it points at
-    std::function<const engine::Node*()> over;  // what it stands over; else, and where that is nothing, its layer
+    bool untilTouch = true;  // the next one ends it
+    engine::Fn<> tap;        // else a touch on the hand does what it would do in the middle of what it points at
 };
-/// It stands in front of all that `layer` shows, beside its target, where it hides least of the rest.
+/// It stands in front of all that `layer` shows, beside its target, where it hides least of the rest; or below a mere point of the layer.
 engine::Node& showHand(engine::Node& layer, PointedAt target, HandOptions options = {});
-engine::Rect boxOfHand(const engine::Node& hand);  // where it is painted on the screen, with its swing
+engine::Node& showHand(engine::Node& layer, engine::Vec2 at, HandOptions options = {});
+std::optional<engine::Rect> boxOfHand(const engine::Node& hand);  // where it is painted on the screen, with its swing; hidden: nowhere

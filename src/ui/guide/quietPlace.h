@@ -3,12 +3,24 @@
 
 #include "engine/scene/node.h"
 
-/// What a panel shows, on the screen. Not what is meant to lie over it.
-struct Shown {
-    engine::Rect area;
-    enum Kind { Words, ToTap, Picture } kind;
-};
-void collectShown(const engine::Node& panel, std::vector<Shown>& found);
+/// The words, pictures and buttons that a screen shows. Not a list or a row of it, nor what is meant to lie over the rest.
+class InSight {
+public:
+    static constexpr float widest = 320;
+    explicit InSight(const engine::Node& screen) { collect(screen); }
+    InSight();  // the panel on top; without one, all that is there
+    /// How much of it something there would hide. Words are missed most.
+    float hiddenBy(const engine::Rect& area) const;
 
-/// At which height the adviser, who stands at `figureX` beside her speech, hides neither the target nor much of what a panel shows.
-float quietHeight(const engine::Node& panel, const engine::Rect& target, float figureX);
+private:
+    void collect(const engine::Node& node);
+
+    struct Part {
+        engine::Rect area;
+        float worth;
+    };
+    std::vector<Part> parts_;
+};
+
+/// At which height the adviser, who stands at `figureX` beside her speech, hides neither the target nor much of the rest.
+float quietHeight(const engine::Rect& target, float figureX);

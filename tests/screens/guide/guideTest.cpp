@@ -207,16 +207,17 @@ TEST(Guide, ItsHandComesOnceItsPanelHasOpened) {
     TestClient client;
     client.open("newPlayerQuestView");
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
-    std::set<std::pair<float, float>> places;
+    std::optional<engine::Vec2> first;
     for (int frame = 0; frame < 60; ++frame) {
         client.frames(1);
         const engine::Node* lesson = engine::scene().find("gameGuideView", true);
         const engine::Node* finger = lesson ? lesson->find("shouzhi") : nullptr;
         if (!finger || !finger->visibleInScene()) continue;
         const engine::Vec2 at = finger->parent()->toWorld({0, 0});
-        places.emplace(at.x, at.y);
+        if (!first) first = at;
+        EXPECT_LT(glm::distance(at, *first), 4);
     }
-    EXPECT_EQ(places.size(), 1);
+    EXPECT_TRUE(first);
 }
 
 static engine::Vec2 litPlace() {

@@ -237,6 +237,7 @@ TEST_F(WorldMap, TheMenuGoesWithItsObjectAndTheGuidePointsAtItsButton) {
     const Tile field = VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}}).value();
     client.wait(1);
     mildGuideManager::starToOccupy();
+    client.frames(3);
     EXPECT_TRUE(client.sees("Button_gather/hand"));
     EXPECT_TRUE(client.text("Text_title").starts_with("Palm Grove"));
     client.command(fmt::format("cheat mapRemove {} {}", field.x, field.y));
@@ -250,6 +251,7 @@ TEST_F(WorldMap, ATapOnTheGuidesHandMeansItsButtonNotWhatLiesThere) {
         VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}});
         client.wait(1);
         mildGuideManager::starToOccupy();
+        client.frames(3);
         ASSERT_TRUE(client.sees("Button_gather/hand")) << atButton << client.panels();
         const engine::Node& hand = *play::find("Button_gather/hand");
         const Vec2 palm = hand.toWorld({hand.size().w / 2, hand.size().h / 5});

@@ -58,7 +58,7 @@ TEST(GuideHand, TakesATouchAsItsTargetDoes) {
         addButton(stage, {0, 200, 640, 199}, &others);  // behind the hand
         const auto& hand = showHand(stage.root(), [&] { return placeOf(&target); });
         stage.steps(2);
-        const Rect painted = boxOfHand(hand);
+        const Rect painted = boxOfHand(hand).value();
         const Vec2 palm{painted.x + painted.w / 2, painted.y + painted.h / 2};
         stage.drag(palm, palm + Vec2(slip, 0));
         EXPECT_EQ(clicks, counts) << slip;
@@ -81,10 +81,20 @@ TEST(GuideHand, IsSeenWholeAndHidesNoOtherButton) {
             const auto &wanted = addButton(stage, target), &neighbour = addButton(stage, other);
             const auto& hand = showHand(stage.root(), [&] { return placeOf(&wanted); });
             stage.steps(2);
-            const Rect painted = boxOfHand(hand);
+            const Rect painted = boxOfHand(hand).value();
             EXPECT_NEAR(areaOf(commonPart(painted, {0, 0, 640, height})), areaOf(painted), 1) << target.x << " " << target.y;
             EXPECT_EQ(areaOf(commonPart(painted, *placeOf(&neighbour))), 0) << target.x << " " << target.y;
         }
+}
+
+TEST(GuideHand, StandsOnTheRowThatItMeansNotOnTheNext) {
+    engine::Stage stage;
+    const engine::Button& row = addButton(stage, {0, 500, 640, 105});
+    addButton(stage, {0, 395, 640, 105}), addButton(stage, {0, 605, 640, 105});
+    const auto& hand = showHand(stage.root(), [&] { return placeOf(&row); });
+    stage.steps(2);
+    const Rect painted = boxOfHand(hand).value();
+    EXPECT_NEAR(areaOf(commonPart(painted, *placeOf(&row))), areaOf(painted), 1);
 }
 
 TEST(GuideHand, FollowsWhatItMeansUntilTheNextTouch) {

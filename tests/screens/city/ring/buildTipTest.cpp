@@ -199,9 +199,9 @@ TEST(BuildRing, TheHandIsNearestToTheButtonThatItMeans) {
             client.wait(0.3f);
             engine::Node* hand = play::find("cityBuildTopTipHand");
             ASSERT_TRUE(hand) << meant->OpName;
-            const engine::Vec2 middle = hand->find("shouzhi")->toWorld({38, 38});
+            const engine::Vec2 tip = hand->toWorld({0, 0});
             const auto* nearest = *std::ranges::min_element(operations, {}, [&](const auto* each) {
-                return glm::distance(play::find(each->OpName)->toWorld({0, 0}), middle);
+                return glm::distance(play::find(each->OpName)->toWorld({0, 0}), tip);
             });
             EXPECT_EQ(nearest->OpName, meant->OpName) << language;
             hand->remove();
