@@ -61,11 +61,6 @@ void gameSettingView::onMessageListener() {
     VeskDAddMessage<MESSAGE_LORDINFO_BIND_AWARD>(this, [this](auto&) { showAccount(); });
 }
 
-void gameSettingView::onExitPanel() {
-    music_.saveLocalSettings();
-    sound_.saveLocalSettings();
-}
-
 void gameSettingView::showVolumes() {
     music_.resetSpriteIcon(engine::SoundGroup::Music);
     sound_.resetSpriteIcon(engine::SoundGroup::Effects);

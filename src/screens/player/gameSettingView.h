@@ -11,7 +11,6 @@ class gameSettingView : public basePanel {
 public:
     gameSettingView();
     void onMessageListener() override;
-    void onExitPanel() override;
 
 private:
     void showVolumes();

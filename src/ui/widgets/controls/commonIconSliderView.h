@@ -9,9 +9,9 @@ public:
     explicit commonIconSliderView(engine::Body body = "commonIconSliderView");
     void resetSpriteIcon(engine::SoundGroup kind);  // Music or Effects
     void readLocalSettings();                       // shows what is kept
-    void saveLocalSettings() const;
 
 private:
+    void saveLocalSettings() const;
     void sliderCommonValueChange();
     void switchIcon();
     engine::SoundGroup kind_ = engine::SoundGroup::Music;
