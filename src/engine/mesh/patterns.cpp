@@ -121,11 +121,8 @@ Ref<Texture> findPattern(std::string_view path) {
     if (texture) return texture;
     if (const auto bytes = readFile("shaders/" + name + ".png")) {
         std::string why;
-        if (const auto picture = decodePicture(*bytes, 0, why)) {
-            // Only squares of a power of two repeat on every graphics card.
-            const bool repeats = picture->width == picture->height && (picture->width & (picture->width - 1)) == 0;
-            return texture = create<Texture>(Size{float(picture->width), float(picture->height)}, picture->rgba.data(), repeats);
-        }
+        if (const auto picture = decodePicture(*bytes, 0, why))
+            return texture = create<Texture>(Size{float(picture->width), float(picture->height)}, picture->rgba.data(), true);
         log(LogLevel::Error, "pattern", name + ": " + why);
     }
     return texture = make(name);

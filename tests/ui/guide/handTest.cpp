@@ -56,7 +56,7 @@ TEST(GuideHand, TakesATouchAsItsTargetDoes) {
         int clicks = 0, others = 0;
         const auto& target = addButton(stage, {220, 400, 200, 60}, &clicks);
         addButton(stage, {0, 200, 640, 199}, &others);  // behind the hand
-        const auto& hand = showHand(stage.root(), [&] { return placeOf(&target); });
+        auto& hand = showHand(stage.root(), [&] { return placeOf(&target); });
         stage.steps(2);
         const Rect painted = boxOfHand(hand).value();
         const Vec2 palm{painted.x + painted.w / 2, painted.y + painted.h / 2};
@@ -79,7 +79,7 @@ TEST(GuideHand, IsSeenWholeAndHidesNoOtherButton) {
         for (const auto& [target, other] : cases) {
             engine::Stage stage(height);
             const auto &wanted = addButton(stage, target), &neighbour = addButton(stage, other);
-            const auto& hand = showHand(stage.root(), [&] { return placeOf(&wanted); });
+            auto& hand = showHand(stage.root(), [&] { return placeOf(&wanted); });
             stage.steps(2);
             const Rect painted = boxOfHand(hand).value();
             EXPECT_NEAR(areaOf(commonPart(painted, {0, 0, 640, height})), areaOf(painted), 1) << target.x << " " << target.y;
@@ -91,7 +91,7 @@ TEST(GuideHand, StandsOnTheRowThatItMeansNotOnTheNext) {
     engine::Stage stage;
     const engine::Button& row = addButton(stage, {0, 500, 640, 105});
     addButton(stage, {0, 395, 640, 105}), addButton(stage, {0, 605, 640, 105});
-    const auto& hand = showHand(stage.root(), [&] { return placeOf(&row); });
+    auto& hand = showHand(stage.root(), [&] { return placeOf(&row); });
     stage.steps(2);
     const Rect painted = boxOfHand(hand).value();
     EXPECT_NEAR(areaOf(commonPart(painted, *placeOf(&row))), areaOf(painted), 1);
