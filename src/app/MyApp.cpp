@@ -58,7 +58,6 @@ private:
 };
 
 void tellInFront(bool inFront) {
-    gIsGameInFrontOrBack = inFront;
     engine::holdSounds(!inFront);
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
     notificationManager::removeAllNotification();

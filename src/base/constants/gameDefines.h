@@ -3,6 +3,7 @@
 #include <string>
 
 #include "base/constants/edition.h"
+#include "engine/phone/phone.h"
 
 // clang-format off
 
@@ -104,7 +105,7 @@ namespace gReplaceType { inline constexpr TextValue persional = "updatePersion",
 
 // --- What changes while the client runs. It lasts until the program ends, also over a new login.
 
-inline bool gIsGameInFrontOrBack = true;            // in the foreground
+inline bool gIsGameInFrontOrBack() { return engine::inFront(); }
 inline bool gIsGameSoundEffectMuted = false;
 inline int GAME_LOGIN_FAIL_COUNT = 0;               // failure boxes shown; from the third on they offer the feedback button
 inline bool Global_isLoginNeedLoading = false;      // the login covers the screen while it waits

@@ -8,19 +8,11 @@
 
 namespace engine {
 namespace {
-struct Handler {
-    Fn<const std::string&> fn;
-    bool onlyInFront = false;
-};
-struct Call {
-    std::string name, text;
-};
 struct Phone {
     Platform platform = Platform::Desktop;
     Build build = Build::Developer;
     std::map<std::string, Service, std::less<>> services = desktopServices();
-    std::map<std::string, Handler> handlers;
-    std::deque<Call> waiting;
+    std::map<std::string, Fn<const std::string&>> handlers;
     bool inFront = true;
 };
 Phone& phone() {
@@ -62,16 +54,11 @@ std::optional<Value> ask(std::string_view service, std::string_view method, cons
     return running(method, arguments);
 }
 
-void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront) {
-    phone().handlers[std::move(name)] = {std::move(fn), onlyInFront};
-}
+void onPhone(std::string name, Fn<const std::string&> fn) { phone().handlers[std::move(name)] = std::move(fn); }
 
 void callFromPhone(const std::string& name, const std::string& text) {
     const auto found = phone().handlers.find(name);
-    if (found == phone().handlers.end()) return;
-    const Handler handler = found->second;
-    if (handler.onlyInFront && !phone().inFront) phone().waiting.push_back({name, text});
-    else handler.fn(text);
+    if (found != phone().handlers.end()) found->second(text);
 }
 
 void setInFront(bool inFront) {
@@ -79,11 +66,6 @@ void setInFront(bool inFront) {
     phone().inFront = inFront;
     if (inFront) input::notePresence();
     callFromPhone(inFront ? "front" : "background", "");
-    while (phone().inFront && !phone().waiting.empty()) {
-        const Call next = std::move(phone().waiting.front());
-        phone().waiting.pop_front();
-        callFromPhone(next.name, next.text);
-    }
 }
 bool inFront() { return phone().inFront; }
 }  // namespace engine

@@ -23,9 +23,9 @@ void openLink(std::string_view url);  // http and https only
 void provide(std::string service, std::function<std::optional<Value>(std::string_view method, const Value& arguments)> fn);
 std::optional<Value> ask(std::string_view service, std::string_view method, const Value& arguments = {});
 
-/// Calls from the device: at once, or those marked so in order when the game is in front again. One handler for each name.
+/// Calls from the device. One handler for each name.
 /// "front" and "background" come whenever the game does so.
-void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront = false);
+void onPhone(std::string name, Fn<const std::string&> fn);
 void callFromPhone(const std::string& name, const std::string& text);
 void setInFront(bool inFront);
 bool inFront();

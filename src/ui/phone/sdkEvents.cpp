@@ -63,7 +63,7 @@ void screenAsked(const std::string& target) {
     const auto* event = findIn(screenEvents, std::string_view(target).substr(0, at), &ScreenEvent::name);
     if (!event) return;
     const auto open = [event] { whenInPlay(event->open); };
-    if (target.substr(at) == "@true" || !gIsGameInFrontOrBack) atNextForeground(open);
+    if (target.substr(at) == "@true" || !gIsGameInFrontOrBack()) atNextForeground(open);
     else open();
 }
 

@@ -81,7 +81,7 @@ void openAddress(std::string_view method, std::string_view url) {
 const bool listeningToBinding = (engine::onPhone("UserSDKManager_SdkBindCallBack",
                                                  [](const std::string&) {
                                                      const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
-                                                     if (gIsGameInFrontOrBack) tell();
+                                                     if (gIsGameInFrontOrBack()) tell();
                                                      else atNextForeground(tell);
                                                  }),
                                  true);

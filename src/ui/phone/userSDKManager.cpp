@@ -58,7 +58,7 @@ void loginCallBack(const std::string& json) {
 
 void restart(const std::string&) {
     const auto leave = [] { VeskDShowLoginView(); };  // logs out too
-    if (engine::platform() == Platform::Android && !gIsGameInFrontOrBack) atNextForeground(leave);
+    if (engine::platform() == Platform::Android && !gIsGameInFrontOrBack()) atNextForeground(leave);
     else leave();
 }
 

@@ -21,26 +21,6 @@ TEST(Phone, AnUnregisteredServiceAnswersNothing) {
     EXPECT_FALSE(ask("radar", "range"));
 }
 
-TEST(Phone, CallsWaitForTheForegroundInOrder) {
-    std::string heard;
-    onPhone("voice", [&](const std::string& text) { heard += text; });
-    onPhone(
-        "login", [&](const std::string& text) { heard += text; }, true);
-    onPhone(
-        "share", [&](const std::string& text) { heard += text; }, true);
-    setInFront(false);
-    callFromPhone("login", "1");
-    callFromPhone("voice", "0");
-    callFromPhone("share", "2");
-    callFromPhone("login", "3");
-    EXPECT_EQ(heard, "0");
-    setInFront(true);
-    EXPECT_EQ(heard, "0123");
-    callFromPhone("login", "4");
-    EXPECT_EQ(heard, "01234");
-    for (const char* name : {"voice", "login", "share"}) onPhone(name, nullptr);
-}
-
 TEST(Phone, OpensWebAddressesOnly) {
     std::vector<std::string> opened;
     provide("browser", [&](std::string_view, const Value& arguments) -> std::optional<Value> {
