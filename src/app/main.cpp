@@ -183,7 +183,8 @@ Fault startClient(const Options& options) {
     if (start.engine.window) start.engine.height = 0;
     if (options.has("height")) {
         start.engine.height = std::strtof(options["height"].c_str(), nullptr);
-        if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return "--height takes 853 to 1386, not " + options["height"];
+        if (!(start.engine.height >= engine::lowestScreen && start.engine.height <= engine::highestScreen))
+            return fmt::format("--height takes {} to {}, not {}", engine::lowestScreen, engine::highestScreen, options["height"]);
     }
     if (options.has("report") && !options.has("pictures")) start.engine.pixelsPerPoint = coarse;
     if (options["commands"] == asTold) start.engine.pixelsPerPoint = 1;  // who taps at a picture reads its points off it

@@ -163,7 +163,7 @@ private:
         say(fmt::format("cheat chat text {} {}", 1 + among(5), channels[among(std::size(channels))]));
     }
     void resize() {
-        static constexpr int heights[] = {853, 960, 1136, 1386};
+        static constexpr float heights[] = {engine::lowestScreen, 960, 1136, engine::highestScreen};
         say(fmt::format("resize {}", heights[among(std::size(heights))]));
     }
     void typeSomething() {

@@ -101,7 +101,8 @@ std::optional<Places> placesOf(std::string_view screen, float openedAt, float se
     if (view && panel && panel->className() == screen && !dynamic_cast<developerPanel*>(panel.get())) {
         for (RestWatch rest; !rest.hasComeToRest();) tick();
         if (openedAt != seenAt)
-            for (const float between : {853.f, 1386.f, 853.f, 1386.f}) setHeight(between);  // what is a little off each time adds up
+            for (const float between : {engine::lowestScreen, engine::highestScreen, engine::lowestScreen, engine::highestScreen})
+                setHeight(between);  // what is a little off each time adds up
         setHeight(seenAt);
         if (VeskDSearchPanelFromManager(panel.get())) places = placesOf(*panel);
     }

@@ -24,7 +24,7 @@
 
 namespace engine {
 namespace {
-constexpr float width = 640, lowest = 853, highest = 1386;
+constexpr float width = 640;
 constexpr int stepsForSlowFrame = 4;
 constexpr double restBehind = 0.25;  // seconds between two looks while the program is in the background
 constexpr double edgesRest = 0.15;   // seconds without another size or place: nobody drags it
@@ -111,7 +111,7 @@ Size windowArea() {
     return {float(w), float(h)};
 }
 
-float heightFor(Size area) { return std::clamp(width * area.h / std::max(area.w, 1.f), lowest, highest); }
+float heightFor(Size area) { return std::clamp(width * area.h / std::max(area.w, 1.f), lowestScreen, highestScreen); }
 
 /// From the window's points to the screen's: beyond the tallest and widest screens there are bars.
 Vec2 onScreen(int x, int y) {
@@ -228,7 +228,7 @@ std::optional<std::string> openWindow(const Start& options) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_DisplayMode display{};
     if (options.window) SDL_GetDesktopDisplayMode(0, &display);
-    const int room = isOffscreen() ? int(highest) : display.h * 9 / 10;
+    const int room = isOffscreen() ? int(highestScreen) : display.h * 9 / 10;
     const float height = options.height > 0 ? options.height : Start().height;
     const int high = options.window ? std::min(int(height), room) : 64;
     const int wide = options.window ? int(high * width / height) : 64;
@@ -258,7 +258,7 @@ void start(const Start& options) {
         pixels = windowArea();
         screen.h = heightFor(pixels);
     } else {
-        screen.h = std::clamp(options.height, lowest, highest);
+        screen.h = std::clamp(options.height, lowestScreen, highestScreen);
         pixels = {std::round(screen.w * options.pixelsPerPoint), std::round(screen.h * options.pixelsPerPoint)};
     }
     ended.reset();

@@ -5,7 +5,7 @@
 
 namespace engine {
 struct Start {
-    float height = 960;  // of the screen, in points; held between 853 and 1386. A window decides it by its shape; 0: as it was left
+    float height = 960;  // of the screen, in points, within its limits. A window decides it by its shape; 0: as it was left
     std::string language = "ar";
     bool window = false;  // else everything is drawn into memory
     std::string title;

@@ -254,7 +254,9 @@ protected:
 
 void showScene(Ref<Node> root);  // the old one leaves first
 Node& scene();
-Size screenSize();    // 640 wide
+constexpr float lowestScreen = 853, highestScreen = 1386;
+Size screenSize();  // 640 wide, and as high as the window's shape lets it be within these limits
+inline bool isLowestScreen() { return screenSize().h < lowestScreen + 1; }
 float eyeDistance();  // from the screen's middle, for what is turned in space
 Size windowPixels();
 }  // namespace engine

@@ -208,9 +208,9 @@ void arenaReadyView::onEnterPanel() {
 
 /// The cloths hang from below the countdown. They and the ring are larger on a tall screen.
 void arenaReadyView::fitToScreen() {
-    constexpr float shortest = 853, laidOut = 960, lift = 50, clothHeight = 680, top = 756;
+    constexpr float laidOut = 960, lift = 50, clothHeight = 680, top = 756;
     const float height = getPanelOffsetHeight();
-    const bool isShort = std::floor(height) <= shortest;
+    const bool isShort = std::floor(height) <= engine::lowestScreen;
     const float scale = isShort ? 0.9f : std::clamp(height / laidOut, 1.f, 1.08f);
     child("Bottom_Image_ring").setScale(std::max(1.f, height / laidOut));
     for (Banner& banner : banners_) {

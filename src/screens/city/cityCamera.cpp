@@ -155,10 +155,9 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     if (!target) return;
     if (!before_ && !wish.skip) before_ = Place{view.centre(), view.zoom()};
     if (wish.skip) before_.reset();
-    constexpr float lowest = 853;
     const float height = city_.node().size().h;
     const auto y = wish.yOffset || !wish.skip ? wish.yOffset : height / 2;  // no panel covers what he comes back to
-    wish_ = Wish{*target, wish.scale.value_or(nearScale), wish.xOffset, y, wish.yShare, wish.onLowest ? lowest : height};
+    wish_ = Wish{*target, wish.scale.value_or(nearScale), wish.xOffset, y, wish.yShare, wish.onLowest ? engine::lowestScreen : height};
     fulfil(wish.noOffsetDuration || wish.noScaleDuration ? 0 : moveSeconds);
     if (wish.skip) wish_.reset();
 }

@@ -39,7 +39,7 @@ void treasureHuntView::fitPoolEffect() {
     const float height = engine::screenSize().h;
     float pool = -280, water = -145;
     if (height == 960) pool = -250;
-    else if (height >= 853 && height < 854) pool = -230, water = -110;
+    else if (engine::isLowestScreen()) pool = -230, water = -110;
     else if (height >= 961) water = -215;
     if (poolAnimation_) poolAnimation_->setPosition({0, pool});
     constexpr engine::Size lit{572, 456};        // where the water's pattern bends or glints

@@ -62,9 +62,8 @@ void alliancePetReduceTimeView::onMessageListener() {
 }
 
 void alliancePetReduceTimeView::fitToScreen() {
-    constexpr int lowest = 853;
     const float height = engine::screenSize().h;
-    child("text_warning").setVisible(int(height) != lowest);
+    child("text_warning").setVisible(!engine::isLowestScreen());
     // On a high screen the beast is larger, and all below it stands lower.
     constexpr float usual = 960, share = 0.4f, beastHome = 690, beastShare = 0.58f, beastScale = 0.9f, larger = 1200, aboveList = 590,
                     belowList = 20;

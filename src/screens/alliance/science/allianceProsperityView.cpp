@@ -68,9 +68,9 @@ void allianceProsperityView::onMessageListener() {
 
 /// It was drawn for a height of 1136. Lower screens show it smaller, higher ones more of its ground.
 void allianceProsperityView::fitToScreen() {
-    constexpr float drawnFor = 1136, lowest = 853, smallest = 0.8f, value = -176, underTheValue = -286;
+    constexpr float drawnFor = 1136, smallest = 0.8f, value = -176, underTheValue = -286;
     const float h = engine::screenSize().h;
-    const float scale = 1 - (1 - smallest) * std::clamp((drawnFor - h) / (drawnFor - lowest), 0.f, 1.f);
+    const float scale = 1 - (1 - smallest) * std::clamp((drawnFor - h) / (drawnFor - engine::lowestScreen), 0.f, 1.f);
     for (const char* part : {"Node_content", "Node_LoadingBar"}) child(part).setScale(scale);
     const float more = std::max(0.f, h - drawnFor);
     child("Node_value").setPosition({child("Node_value").position().x, value - more / 6});

@@ -32,9 +32,9 @@ void endlessTreasureView::onMessageListener() {
 }
 
 void endlessTreasureView::fitToScreen() {
-    constexpr float tallest = 1386, usual = 960;
+    constexpr float usual = 960;
     const float height = engine::screenSize().h;
-    child("Bottom_Image_bg").setSize({640, std::min(tallest, height)});
+    child("Bottom_Image_bg").setSize({640, std::min(engine::highestScreen, height)});
     for (const char* pillar : {"Image_pillar_l", "Image_pillar_r"}) child(pillar).setSize({30, height - 154});
     engine::Node& rows = child("Node_tSingle");
     rows.setPosition({rows.position().x, (height - usual) / 2});

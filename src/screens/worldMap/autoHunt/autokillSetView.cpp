@@ -119,10 +119,7 @@ void autokillSetView::initdata(bool isIceHunting) {
     refresh();
 }
 
-void autokillSetView::fitToScreen() {
-    constexpr int shortest = 853;
-    child("Node_content").setScale(int(engine::screenSize().h) == shortest ? 0.9f : 1);
-}
+void autokillSetView::fitToScreen() { child("Node_content").setScale(engine::isLowestScreen() ? 0.9f : 1); }
 
 void autokillSetView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_AUTO_KILL_INIT_DATA>(this, [this](auto&) {
