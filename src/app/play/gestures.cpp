@@ -8,7 +8,6 @@
 #include "app/play/thumb.h"
 #include "engine/input/keyboard.h"
 #include "engine/loop/loop.h"
-#include "engine/loop/window.h"
 #include "engine/text/language.h"
 
 using engine::Vec2;
@@ -154,11 +153,10 @@ const Command pressing("press", "return or backspace", [](Words& words) {
 });
 
 const Command resizing("resize", "HEIGHT", [](Words& words) {
-    const float pixelsAcross = engine::windowPixels().w;
     const auto height = words.number();
     if (!height) return misused();
     onlooker().beforeAction();
-    engine::resizeWindow({pixelsAcross, pixelsAcross * float(*height) / engine::screenSize().w});
+    setHeight(float(*height));
     return acted();
 });
 

@@ -12,7 +12,6 @@
 #include "base/records/mainCity.h"
 #include "engine/list/scrollView.h"
 #include "engine/loop/loop.h"
-#include "engine/loop/window.h"
 #include "engine/render/render.h"
 #include "screens/city/mainCityDefine.h"
 #include "screens/developer/testPanels/developerPanel.h"
@@ -84,15 +83,14 @@ void closeAll() {
     tick();
 }
 
-void setHeight(float height) {
-    const float pixelsAcross = engine::windowPixels().w;
-    engine::resizeWindow({pixelsAcross, pixelsAcross * height / engine::screenSize().w});
+void see(float height) {
+    setHeight(height);
     tick();
 }
 
 /// Opened at one height, seen at another, over the same part of the city. Nothing when it doesn't stay open.
 std::optional<Places> placesOf(std::string_view screen, float openedAt, float seenAt) {
-    setHeight(openedAt);
+    see(openedAt);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {mainCityDefine::groundWidth / 2, mainCityDefine::groundHeight / 2}});
     const auto view = VeskDOpenPanel(screen);
     tick();
@@ -102,8 +100,8 @@ std::optional<Places> placesOf(std::string_view screen, float openedAt, float se
         for (RestWatch rest; !rest.hasComeToRest();) tick();
         if (openedAt != seenAt)
             for (const float between : {engine::lowestScreen, engine::highestScreen, engine::lowestScreen, engine::highestScreen})
-                setHeight(between);  // what is a little off each time adds up
-        setHeight(seenAt);
+                see(between);  // what is a little off each time adds up
+        see(seenAt);
         if (VeskDSearchPanelFromManager(panel.get())) places = placesOf(*panel);
     }
     closeAll();

@@ -2,6 +2,8 @@
 
 #include "app/play/command.h"
 #include "engine/loop/loop.h"
+#include "engine/loop/window.h"
+#include "engine/scene/node.h"
 
 namespace play {
 static int stepsIn(float seconds) { return int(std::lround(seconds / engine::stepSeconds)); }
@@ -26,6 +28,11 @@ bool waitUntil(const std::function<bool()>& holds, float seconds) {
         step();
     }
     return true;
+}
+
+void setHeight(float height) {
+    const float pixelsAcross = engine::windowPixels().w;
+    engine::resizeWindow({pixelsAcross, pixelsAcross * height / engine::screenSize().w});
 }
 
 namespace {

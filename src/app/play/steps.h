@@ -9,6 +9,8 @@ constexpr float patience = 2;  // seconds of game time for which a command waits
 void step();
 /// Steps until it holds; false when it still doesn't after that time.
 bool waitUntil(const std::function<bool()>& holds, float seconds = patience);
+/// The window gets the shape of a screen that is so high, in points.
+void setHeight(float height);
 
 /// Somebody who looks on while a script is played.
 struct Onlooker {
