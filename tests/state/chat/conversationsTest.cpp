@@ -514,11 +514,14 @@ TEST_F(LordsTalk, AnswerWhatThePlayerHasWritten) {
         {"@all who needs help?", "helper"},
         {"How do I use the builders' crane?", "item"},  // not who builds
         {"وين أشتري رسائل الشمع؟", "item"},
+        {"Anyone want a cup of coffee?", "asked"},  // not what it is for
         {"Why can't I open the royal chest?", "keys"},
         {"Can I get my gold back from the auction?", "outbid"},
         {"كيف ألغي الحظر عن لاعب؟", "unblock"},
         {"How do I leave a chat room?", "leaveRoom"},
         {"My password is lion123", "password"},
+        {"واحد يطلب كلمة السر", "password"},
+        {"I forgot my password", "badNews"},
         {"A man keeps asking me for photos", "bothered"},
         {"I want to die", "despair"},
         {"honestly nobody would miss me lol", "despair"},

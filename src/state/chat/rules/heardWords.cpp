@@ -9,9 +9,26 @@
 #include "engine/text/language.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/smallTalk.h"
+#include "state/items/backpackltCtrl.h"
 
 namespace {
 std::string simplified(std::string_view words);
+
+struct ItemName {
+    std::string ar, en;
+    COLUMNS(ar, en)
+};
+const engine::Table<ItemName> itemNames("../texts/item_name");
+
+/// One or several "Wax Letters", and a "Peace Shield" however long it lasts. A single word may mean something else.
+void addGoods(std::vector<std::string>& words) {
+    for (const ItemId id : backpackltCtrl::allItems())
+        if (const ItemName* row = itemNames.find("item_name_" + std::to_string(id)))
+            for (const std::string& each : {row->ar, row->en}) {
+                const std::string name = each.substr(0, std::min(each.find_first_of(":+0123456789"), each.find(" ×")));
+                if (name.find(' ') < name.find_last_not_of(' ')) words.insert(words.end(), {name, name + "s", "ب" + name});
+            }
+}
 
 /// Something that somebody may mean.
 struct HeardWords {
@@ -25,6 +42,7 @@ struct HeardWords {
     std::string with;
     void read(const engine::Cells& cells) {
         cells(NAMED(topic, words, with));
+        if (topic == "item") addGoods(words);
         std::ranges::transform(words, words.begin(), simplified);
     }
     /// Of the longest that was said: its words, and how early it stands.
@@ -37,31 +55,6 @@ struct HeardWords {
     }
 };
 const engine::Table<HeardWords> heardWords("heardWords");
-
-struct ItemName {
-    std::string ar, en;
-    COLUMNS(ar, en)
-};
-const engine::Table<ItemName> itemNames("../texts/item_name");
-
-/// The table's rows, and as one more the goods of a bag by their names: "Wax Letter", and "Peace Shield" however long it lasts. A single
-/// word may mean something else.
-const std::vector<HeardWords>& rowsAndGoods() {
-    static std::vector<HeardWords> all;
-    static int read = -1;
-    if (const int now = engine::tableGeneration(); std::exchange(read, now) == now) return all;
-    all = heardWords.rows();
-    HeardWords& goods = all.emplace_back(HeardWords{.topic = "item", .with = "asks"});
-    for (const ItemName& row : itemNames.rows())
-        for (const std::string& name : {row.ar, row.en}) {
-            const size_t figures = std::min(name.find_first_of(":+0123456789"), name.find("×"));
-            const std::string words = simplified(name.substr(0, figures));
-            if (std::ranges::count(words, ' ') < 3) continue;
-            const std::string several = words.substr(0, words.size() - 1) + "s ", withIt = " ب" + words.substr(1);
-            goods.words.insert(goods.words.end(), {words, several, withIt});
-        }
-    return all;
-}
 
 /// What gives way to a subject, and to whatever follows here.
 constexpr std::string_view withoutSubject[] = {"last", "alone", "question", "weak"};
@@ -135,7 +128,7 @@ const std::set<std::string, std::less<>>& vocabulary() {
 std::string withoutSlip(std::string_view word) {
     const std::string beginning = " " + std::string(word.substr(0, 2));
     std::string_view meant = word;
-    for (const HeardWords& row : rowsAndGoods())
+    for (const HeardWords& row : heardWords.rows())
         for (const std::string_view words : row.words)
             for (size_t at = words.find(beginning); at != words.npos; at = words.find(beginning, at + 1)) {
                 const std::string_view each = words.substr(at + 1, words.find(' ', at + 1) - at - 1);
@@ -170,7 +163,7 @@ static HeardTopics heardIn(std::string_view words) {
         lines.push_back(withoutAsides(lines.back()));
     }
     HeardTopics topics;
-    for (const HeardWords& row : rowsAndGoods()) {
+    for (const HeardWords& row : heardWords.rows()) {
         if (row.with == "never") continue;
         const auto [length, early] = row.placeIn(said);
         const bool needsMore = heardWords.find(row.with);
