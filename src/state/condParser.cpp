@@ -13,7 +13,7 @@ bool condParser::verify(int condtype, int64_t condvalue) {
         case gCondType::alliancePermission:
             return VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(int(condvalue));
         case gCondType::playerInShiled:
-            return std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), condvalue) > 0;
+            return VeskDGetCtrl<chatCtrl>().isShielded(condvalue);
         case gCondType::playerInAllianceShiled:
             return VeskDGetCtrl<allianceMsg>().isLordInShieldList(condvalue);
         case gCondType::allianceInShield:

@@ -191,7 +191,7 @@ void lordView::showActions() {
                    {"btn_red", "lord_text_block", [lord] {
                         VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName});
                     }}};
-        if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), lord.uid))
+        if (VeskDGetCtrl<chatCtrl>().isShielded(lord.uid))
             actions.back() = {"btn_blue", "common_text_077", [lord] {
                                   VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName});
                               }};

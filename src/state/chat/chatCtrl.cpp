@@ -82,15 +82,14 @@ void chatCtrl::setChatChannel(int chatChannel) {
 }
 
 std::vector<Uid> chatCtrl::getShieldList() const { return player<ChatShields>().uids; }
+bool chatCtrl::isShielded(Uid uid) const { return player<ChatShields>().has(uid); }
 
 void chatCtrl::shieldUser(Uid uid) {
     request("shieldUser", {uid}, [=](Realm& realm) -> ErrCode {
         auto& shields = realm.player<ChatShields>();
         if (const ErrCode err = shields.add(realm, uid)) return err;
-        if (std::ssize(shields.uids) > constantRead::getConstValue("BLACKLIST_LIMIT_MAX_MEMBER_NUM")) {
-            shields.uids.erase(shields.uids.begin());
-            realm.post(MESSAGE_CHAT_HEARS_MORE{});
-        }
+        if (std::ssize(shields.uids) > constantRead::getConstValue("BLACKLIST_LIMIT_MAX_MEMBER_NUM"))
+            hearAgain(realm, shields.uids.front());
         realm.post(MESSAGE_CHAT_SHIELD_USER{cardOf(realm, uid).nickName});
         return gErrDef::Err_None;
     });

@@ -27,6 +27,7 @@ public:
 
     std::vector<Uid> getShieldList() const;
     std::vector<Uid> getAllianceShield() const { return getShieldList(); }
+    bool isShielded(Uid uid) const;  // he is on that list
     /// MESSAGE_CHAT_SHIELD_USER, MESSAGE_CHAT_UNSHIELD_USER. In a full list the first gives way.
     void shieldUser(Uid uid);
     void unShieldUser(Uid uid);

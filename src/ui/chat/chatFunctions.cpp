@@ -40,7 +40,7 @@ using namespace chatConst::OpId;
 
 Uid chatFunctions::getSelfId() { return gametop::getPlayerID(); }
 bool chatFunctions::getIsPlayerSelf(Uid playerId) { return playerId && playerId == getSelfId(); }
-bool chatFunctions::getIsShield(Uid uid) { return std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), uid) > 0; }
+bool chatFunctions::getIsShield(Uid uid) { return VeskDGetCtrl<chatCtrl>().isShielded(uid); }
 bool chatFunctions::getIsSelfKing() { return VeskDIsSelfKing() || isKing(Realm::seen(), getSelfId()); }
 
 static const LordTitles& ownTitles() { return Realm::seen().player<LordTitles>(); }
@@ -186,7 +186,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offer(isPlayersText, record.isShowTranslate ? OpOriginText : OpTranslate);
     offer(record.dataType == gChatDataType::dataType_fightReport && !isBareReport(record), OpViewBattleReport);
     offer(record.chatType != gChatTypeUI::mail, OpSendEmail);
-    offer(true, getIsShield(record.playerId) ? OpUnShield : OpShield);
+    offer(true, OpShield);
     offer(true, OpReport);
     offer(!record.avatarUrl.empty(), OpReportHeadImg);
     offer(!record.allianceId && hasAlliance && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RECRUIT), OpInvite);

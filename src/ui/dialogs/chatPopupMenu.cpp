@@ -59,6 +59,7 @@ void chatPopupMenu::initData(std::string_view name, std::vector<int> data, Opera
     constexpr float step = 75, edge = 60;
     other_ = std::move(other);
     name_.setText(name);
+    if (VeskDGetCtrl<chatCtrl>().isShielded(other_.playerId)) std::ranges::replace(data, OpShield, OpUnShield);
     std::ranges::sort(data, std::greater());
     const float height = edge + step * float(data.size());
     panel_.setSize({panel_.size().w, height});

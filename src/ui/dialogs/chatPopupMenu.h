@@ -18,7 +18,7 @@ struct OperatedPlayer {
     ChatRecordRef data;                // the message itself
 };
 
-/// A column of buttons about a player, by the ids of chatConst::OpId.
+/// A column of buttons about a player, by the ids of chatConst::OpId. Who is blocked already is offered to be heard again.
 class chatPopupMenu : public touchBaseView {
 public:
     chatPopupMenu();

@@ -56,13 +56,19 @@ TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
         client.tap("chatPopupMenu/Button_1");
         client.wait(0.5f);
     };
-    choose(OpShield);
-    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Block Layla?");
-    client.tap("commonPromptBox/Button_yes");
-    client.frames(2);
-    EXPECT_THAT(VeskDGetCtrl<chatCtrl>().getShieldList(), testing::ElementsAre(other));
+    const auto block = [&] {
+        choose(OpShield);
+        EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Block Layla?");
+        client.tap("commonPromptBox/Button_yes");
+        client.frames(2);
+        EXPECT_THAT(VeskDGetCtrl<chatCtrl>().getShieldList(), testing::ElementsAre(other));
+    };
+    block();
+    choose(OpShield);  // which lets him speak again, as does his profile
+    EXPECT_TRUE(VeskDGetCtrl<chatCtrl>().getShieldList().empty());
+    block();
     client.open("lordView", {{"uid", other}});
-    client.tap("lordView/Button_3");  // which lets him speak again
+    client.tap("lordView/Button_3");
     client.frames(2);
     EXPECT_TRUE(VeskDGetCtrl<chatCtrl>().getShieldList().empty());
     choose(OpViewInfo);

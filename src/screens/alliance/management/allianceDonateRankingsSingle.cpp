@@ -7,7 +7,6 @@
 #include "state/alliance/allianceRank.h"
 #include "state/alliance/permissionCtrl.h"
 #include "state/alliance/ranks.h"
-#include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
 #include "ui/dialogs/chatPopupMenu.h"
 #include "ui/panels/openers.h"
@@ -49,8 +48,7 @@ void allianceDonateRankingsSingle::btnClickCallBack() const {
 
 std::vector<int> allianceDonateRankingsSingle::actions() const {
     using namespace chatConst::OpId;
-    const bool isShielded = std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), curMember_.card.uid) != 0;
-    std::vector<int> actions{OpSendEmail, OpViewInfo, isShielded ? OpUnShield : OpShield};
+    std::vector<int> actions{OpSendEmail, OpViewInfo, OpShield};
     if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) actions.push_back(OpSendFlower);
     const int ownRank = allianceDesRead::getOwnRank();
     const bool mayExpel =
