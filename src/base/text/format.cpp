@@ -9,6 +9,7 @@
 #include "base/constants/gameDefines.h"
 #include "base/text/i18n.h"
 #include "base/text/textRules.h"
+#include "engine/text/language.h"
 
 std::string numberText(double number) { return fmt::format("{:.14g}", number); }
 
@@ -137,6 +138,7 @@ std::string perHourText(std::string_view amount) { return i18n("alliance_strongh
 std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
     return allianceAbbr.empty() ? nickName : i18n("common_text_186", {{"abbr", allianceAbbr}, {"name", nickName}});
 }
+std::string isolated(const std::string& name) { return (engine::readsRightToLeft() ? "\u2067" : "\u2066") + name + "\u2069"; }
 
 // --- Versions
 

@@ -70,8 +70,8 @@ inline std::string perHourText(int64_t amount) { return perHourText(formatnumber
 
 /// A player's or an alliance's name behind the alliance's tag, if there is one: [ABC] Sami. The tag stays in front in every text.
 std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName);
-/// A name beside numbers or other names keeps its own direction, and they their places.
-inline std::string isolated(const std::string& name) { return "\u2068" + name + "\u2069"; }
+/// A name beside numbers or other names reads as it does alone, and they keep their places.
+std::string isolated(const std::string& name);
 
 // --- Versions
 

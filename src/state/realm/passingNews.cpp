@@ -5,8 +5,6 @@
 #include "base/constants/errDef.h"
 #include "base/lists.h"
 #include "base/records/news.h"
-#include "engine/text/language.h"
-#include "engine/text/unicode.h"
 
 namespace {
 struct Line {
@@ -75,15 +73,10 @@ bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::strin
     return true;
 }
 
-/// Each keeps its own direction beside the others, but an alliance's tag stands where one begins to read.
-static std::string nameInList(const std::string& name) {
-    return isolated(name.starts_with('[') ? engine::beginningIn(engine::language(), name) : name);
-}
-
 std::string listOfNames(const std::map<std::string, int64_t>& counts) {
     const size_t told = counts.size() > 3 ? 2 : counts.size();  // he reads them in passing
     std::string names;
     for (const auto& [name, count] : counts | std::views::take(told))
-        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + nameInList(name) + (count > 1 ? " " + timesText(count) : "");
+        names += (names.empty() ? "" : i18n("realm_text_comma") + " ") + isolated(name) + (count > 1 ? " " + timesText(count) : "");
     return told == counts.size() ? names : names + " " + i18n("realm_text_more", {{"count", counts.size() - told}});
 }

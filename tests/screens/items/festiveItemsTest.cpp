@@ -327,5 +327,5 @@ TEST(Presents, NameWhoHasSentThem) {
     });
     client.frames(2);
     VeskDRemoveMessageByTarget(ears);
-    EXPECT_EQ(said, cardOf(realm, giver).nickName + " has sent you \u20681,000 Food\u2069 ×2, \u2068Lost Cistern Fragment 1\u2069");
+    EXPECT_EQ(said, cardOf(realm, giver).nickName + " has sent you \u20661,000 Food\u2069 ×2, \u2066Lost Cistern Fragment 1\u2069");
 }

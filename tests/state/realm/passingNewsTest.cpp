@@ -31,8 +31,8 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     client.command("logout");
     VeskDSwitchMsgTipOn();
     for (const char* news : {"Your troops beat off an attack! Your losses: 7\u00a0wounded",
-                             "Your alliance is now allied with \u2068Falcons\u2069, \u2068Hawks\u2069. Accepted by Layla.",
-                             "Your alliance is now allied with \u2068Lions\u2069. Accepted by Omar."}) {
+                             "Your alliance is now allied with \u2066Falcons\u2069, \u2066Hawks\u2069. Accepted by Layla.",
+                             "Your alliance is now allied with \u2066Lions\u2069. Accepted by Omar."}) {
         const auto isTold = [&] { return client.sees("commonPromptTip") && client.text("commonPromptTip") == news; };
         for (int tries = 0; tries < 150 && !isTold(); ++tries) client.wait(0.1f);
         EXPECT_TRUE(isTold()) << news;
@@ -57,7 +57,7 @@ TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
         return 0;
     });
     client.wait(2);
-    EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: \u2068Gate of Sands\u2069");
+    EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: \u2066Gate of Sands\u2069");
     client.wait(5);
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }

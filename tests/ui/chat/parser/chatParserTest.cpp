@@ -219,7 +219,7 @@ TEST(ChatParser, RoomsTellWhatHappened) {
                      gChatTypeUI::chatRoom);
     };
     using namespace gChatRoomSystemType;
-    EXPECT_EQ(event(ADD_MEMBER, other)->content, "Joined the room: \u2068you\u2069, \u2068Ann\u2069. Invited by: Fox");
+    EXPECT_EQ(event(ADD_MEMBER, other)->content, "Joined the room: \u2066you\u2069, \u2066Ann\u2069. Invited by: Fox");
     EXPECT_EQ(event(MODIFY_NAME, me)->content, "The room's new name: Oasis. By: you");
     EXPECT_EQ(event(DISMISS, me)->content, "");
     EXPECT_EQ(event(ADD_MEMBER, other)->date, 1'700'000'000) << "a time sent as text is that time";
