@@ -24,12 +24,6 @@ REGISTER_VIEW(chatMainUIViewBox)
 
 static constexpr float limitWidth = 480, gapAfterName = 10, gapAfterVip = 5;
 
-/// Senders whose castles are lower than the player asked for aren't heard.
-static bool isShieldData(const ChatRecord& record) {
-    const int64_t lowest = chatFunctions::leastCastleHeard();
-    return !record.isSelf && record.serverMsg.value("castleLv", lowest) < lowest;
-}
-
 static float drawnWidth(const engine::Node& part) { return part.size().w * part.scale().x; }
 
 static const char* packetPicture(const ChatRecord& record) {
@@ -75,8 +69,8 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
         place.key = current->key;
     }
     const chatDataMgr::List& rows = store.getData(place);
-    const auto* newest =
-        findIf(rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && !isShieldData(*record); });
+    const auto* newest = findIf(
+        rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && chatFunctions::hearsCastleOf(*record); });
     if (newest) updateData(*newest);
     else if (rows.empty()) showDefaultTip();
 }
@@ -89,7 +83,7 @@ bool chatMainUIViewBox::isOvertaken(const ChatRecord& record) const {
 
 /// An absence brings hundreds at once, of which only the last will be read.
 void chatMainUIViewBox::showNewest(const ChatRecordRef& record) {
-    if (record && (isShieldData(*record) || isOvertaken(*record))) return;
+    if (record && (!chatFunctions::hearsCastleOf(*record) || isOvertaken(*record))) return;
     newest_ = record;
     VeskDDelayCallOnce(id(), "newest", [this] {
         if (const auto record = std::exchange(newest_, {})) updateData(*record);
@@ -98,7 +92,7 @@ void chatMainUIViewBox::showNewest(const ChatRecordRef& record) {
 
 void chatMainUIViewBox::updateData(const ChatRecordRef& record) {
     if (!record) return showDefaultTip();
-    if (isShieldData(*record)) return;
+    if (!chatFunctions::hearsCastleOf(*record)) return;
     curData_ = record;
     updateContent(*record, limitWidth - updateContent_VipAndName(*record));
     reArrangeNodes();
@@ -121,10 +115,9 @@ float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
     vip_.setText(vipLocalData::getVipSmallFntChar(record.vipLv));
     vipBadge_.setFrame(vipLocalData::getVipImg(record.vipLv));
     vipNumber_.setText(vipLocalData::getVipNum(record.vipLv));
-    const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? record.nickName : formatPlayerName(record.alliance, record.nickName);
     name_.setVisible(!record.nickName.empty());  // what happened to a room nobody says
     if (!name_.visible()) return 0;
-    name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0, limitWidth, name_.style()));
+    name_.setText(chatLine::speaker(record.name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0, limitWidth, name_.style()));
     const float vip = hasBadge ? drawnWidth(vipBadge_) + drawnWidth(vipNumber_) : drawnWidth(vip_);
     return name_.size().w + gapAfterName + (record.isVip ? vip + gapAfterVip : 0);
 }

@@ -151,9 +151,7 @@ void chatScrollView::buildSoon() {
         manner_.buildAfter);
 }
 
-bool chatScrollView::shows(const ChatRecord& record) const {
-    return record.isSelf || record.serverMsg.value("castleLv", castleLv_) >= castleLv_;
-}
+bool chatScrollView::shows(const ChatRecord& record) const { return chatFunctions::hearsCastleOf(record, castleLv_); }
 
 void chatScrollView::takeRows() {
     const bool isTalk = channel_.chatSet != gChatSet::RED_PACKET;  // a gift that is announced is there, whoever gives it

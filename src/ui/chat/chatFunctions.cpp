@@ -14,6 +14,7 @@
 #include "base/text/coordinates.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
+#include "base/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "state/alliance/allianceMgr.h"
@@ -55,6 +56,9 @@ bool chatFunctions::getIsSameDay(int64_t time1, int64_t time2) {
 }
 
 int64_t chatFunctions::leastCastleHeard() { return VeskDConfigGet(Config::chat_castleLv).value_or(0); }
+bool chatFunctions::hearsCastleOf(const ChatRecord& record, int64_t least) {
+    return record.isSelf || record.serverMsg.value("castleLv", least) >= least;
+}
 
 // --- Conversations, and senders who are no players
 
@@ -71,6 +75,9 @@ ChatChannelInfo chatFunctions::getConversation(const ChatRecord& record) {
     talk.titleName = isRoom ? record.serverMsg["chatroom"].value("crName", "")
                             : formatPlayerName(partner.value("allianceAbbr", ""), partner.value("nickName", ""));
     return talk;
+}
+std::string chatFunctions::nameInChat(const ChatRecord& record) {
+    return VeskCheckUtf8String(formatPlayerName(record.chatType == gChatTypeUI::alliance ? "" : record.alliance, record.nickName));
 }
 std::string chatFunctions::getNpcName() { return i18n("mail_text_26"); }
 std::string_view chatFunctions::getNpcHead() { return "icon_mail_guidenpc.png"; }

@@ -30,6 +30,7 @@ bool getIsSameDay(int64_t time1, int64_t time2);
 
 /// The least castle level of those whom he hears in public channels; 0: he hears everybody.
 int64_t leastCastleHeard();
+bool hearsCastleOf(const ChatRecord& record, int64_t least = leastCastleHeard());
 
 // --- Conversations, and senders who are no players
 
@@ -37,6 +38,7 @@ int64_t leastCastleHeard();
 std::string getChatMailKey(int64_t target, int chatChannel);
 /// The one to which a private message belongs, or one in a room.
 ChatChannelInfo getConversation(const ChatRecord& record);
+std::string nameInChat(const ChatRecord& record);  // of who speaks, with his alliance's tag where others have another one
 std::string getNpcName();
 std::string_view getNpcHead();
 

@@ -181,7 +181,7 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
     it.avatarUrl = self.avatar;
     it.alliance = self.allianceAbbr;
     it.allianceId = self.aid;
-    it.name = where.chatChannel == ALLIANCE ? self.nickName : formatPlayerName(self.allianceAbbr, self.nickName);
+    it.name = chatFunctions::nameInChat(it);
     if (where.chatChannel == ALLIANCE && !worldMapDefine::isInTeamStatus()) it.alv = self.rank;
     if (where.chatChannel == KINGDOM || isLiveRoom) it.kid = self.kid;
     if (isLiveRoom) it.castlelv = self.castleLevel;

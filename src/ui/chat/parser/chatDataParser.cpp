@@ -131,7 +131,7 @@ ChatRecordRef chatDataParser::finish(ChatRecordRef record, Markup words, const V
     record->nodeType = getNodeType(*record);
     record->bubbleId = record->oriBubbleId;
     record->bubbleId = record->showBubbleId = chatFunctions::getShowBubbleId(record, false);
-    if (record->name.empty()) record->name = VeskCheckUtf8String(textParser::formatPlayerName(record->alliance, record->nickName, 0));
+    if (record->name.empty()) record->name = chatFunctions::nameInChat(*record);
     record->text = record->htmlText = wrapHtmlRichText(*record, std::move(words));
 
     record->translation = translationOf(translation);

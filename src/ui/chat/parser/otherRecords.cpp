@@ -5,6 +5,7 @@
 #include "state/chat/djCtrl.h"
 #include "state/descriptions/itemDesRead.h"
 #include "state/descriptions/textParser.h"
+#include "ui/chat/chatFunctions.h"
 #include "ui/chat/parser/recordSteps.h"
 #include "ui/chat/parser/serverWords.h"
 
@@ -86,7 +87,7 @@ ChatRecordRef chatDataParser::wrapDJMsg(const Value& line) {
     record.nickName = VeskCheckUtf8String(line.value("nickName", ""));
     record.alliance = line.value("allianceAbbr", "");
     record.kid = numberIn(line, "kid");
-    record.name = textParser::formatPlayerName(record.alliance, record.nickName, 0);
+    record.name = chatFunctions::nameInChat(record);
     if (line["count"].isNothing()) return finish(made, textParser::parseValue(line["text"]), line["translation"]);
     record.count = numberIn(line, "count");
     record.itemID = numberIn(line, "itemID");

@@ -190,7 +190,6 @@ ChatRecordRef chatDataParser::wrapServerData(const Value& message) {
         record.imageId = message.value("imageId", int64_t{0});
         if (!record.imageId) record.imageId = unknownLord;
     }
-    if (record.chatType == gChatTypeUI::alliance) record.name = VeskCheckUtf8String(record.nickName);  // all have the same tag
 
     setTitles(record, message);
     setDresses(record, message);
