@@ -59,12 +59,12 @@ struct Line {
     float width, up, down;  // up, down: from the base line
 };
 
-/// What belongs to a number stays with it: "-5", "50%" and "3 / 10" look the same in every text.
+/// What belongs to a number stays with it: "-5", "#12", "50%" and "3 / 10" look the same in every text.
 void joinNumbers(std::u32string_view text, std::span<FriBidiCharType> types) {
     const auto digit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool before =
-            (text[i] == '+' || text[i] == '-' || text[i] == 0x2212) && digit(i + 1) && (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
+        const bool before = (text[i] == '+' || text[i] == '-' || text[i] == 0x2212 || text[i] == '#') && digit(i + 1) &&
+                            (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
         const bool after = text[i] == '%' && i > 0 && digit(i - 1);
         if (before || after) types[i] = FRIBIDI_TYPE_EN;
         if (text[i] != '/') continue;

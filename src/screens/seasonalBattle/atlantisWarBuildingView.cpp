@@ -6,6 +6,7 @@
 #include "base/constants/mapDef.h"
 #include "base/text/colours.h"
 #include "base/text/coordinates.h"
+#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/texture/texture.h"
@@ -46,7 +47,7 @@ void showPicture(engine::Sprite& picture, const AtlantisBuild& build) {
     picture.setScale(std::min(room.w / size.w, room.h / size.h));
 }
 
-std::string kingdomOf(int camp) { return "#" + std::to_string(seasonalWar().getCampKid(camp)); }
+std::string kingdomOf(int camp) { return isolated("#" + std::to_string(seasonalWar().getCampKid(camp))); }
 
 /// A boss is fought by two camps while its stage runs.
 void showFoes(Text& text, const AtlantisBuild& boss) {

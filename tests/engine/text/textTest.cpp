@@ -156,6 +156,7 @@ TEST(Text, OrdersNumbersAndSignsForTheReader) {
     };
     EXPECT_EQ(leftmost("قصر -5"), leftmost("-"));
     EXPECT_EQ(leftmost("قصر 50%"), leftmost("5"));
+    EXPECT_EQ(leftmost("قصر #12"), leftmost("#"));
     EXPECT_EQ(leftmost("3 / 10"), leftmost("3"));
     EXPECT_EQ(leftmost("قصر 3 / 10"), leftmost("3"));
     EXPECT_EQ(leftmost("/20"), leftmost("2"));
