@@ -77,12 +77,10 @@ void atlantisWarActivity::makeButtons() {
         if (VeskDGetCastleLv() < ATLANTIS_WAR_CASTLE_LEVEL) atlantisWarUtil::tellNeededCastle();
         else VeskDOpenPanel("atlantisSkillView");
     });
-    if (!worldMapDefine::isInAtlantis()) {
-        points_ = &addSideButton("btnPoint", "icon_wjdc_questionnairet.png", "common_text_1764");
-        onPress(*points_, [] {
-            if (seasonOfHub().checkShowBtnPoint()) VeskDOpenPanel("atlantisBattlePointRank", {{"inOutWar", true}});
-        });
-    }
+    points_ = &addSideButton("btnPoint", "icon_wjdc_questionnairet.png", "common_text_1764");
+    onPress(*points_, [] {
+        if (seasonOfHub().checkShowBtnPoint()) VeskDOpenPanel("atlantisBattlePointRank", {{"inOutWar", true}});
+    });
 
     nameButton(manager_, "common_text_187");
     onPress(manager_, [this] { openManager(); });
@@ -181,7 +179,6 @@ void atlantisWarActivity::updateStateData() {
     if (state_ == BATTLE) VeskDAskForPage(list_, [] { seasonOfHub().reqMatchResult(); });
     if (state_ == BATTLE || state_ == SETTEAM) season.reqGetManagerInfo();
     showWaiting();
-    if (points_) points_->setVisible(season.checkShowBtnPoint());
 }
 
 /// Before the pairing nobody waits for a certain moment.
@@ -226,6 +223,7 @@ void atlantisWarActivity::nameEntry() {
     const bool isThere = worldMapDefine::isInAtlantis();
     showEntry(enter_, isThere ? "remains_btn_09" : "common_text_4413", isThere ? 0 : seasonOfHub().getReturnTime(),
               [this] { nameEntry(); });
+    points_->setVisible(!isThere && seasonOfHub().checkShowBtnPoint());  // there the score stands over the map
     if (!kingdoms_.isPlaying()) kingdoms_.showGlows(state_ == BATTLE && enter_.enabled() && enter_.bright());
 }
 

@@ -44,7 +44,7 @@ private:
     int state_ = 0, round_ = 0, season_ = 0;
     Asking leave_;
     engine::Ref<engine::Node> waiting_;
-    engine::Ref<engine::Button> points_;  // none on the battlefield
+    engine::Ref<engine::Button> points_;
     atlantisTimeNode& time_ = widget<atlantisTimeNode>("CCS_atlantisTimeNode");
     roundKingdoms& kingdoms_ = node().attach<roundKingdoms>();
     engine::Node &ground_ = child("Node_Ground"), &stateParts_ = child("Node_State"), &fighting_ = child("Node_Fighting"),
