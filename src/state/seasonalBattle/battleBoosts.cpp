@@ -100,6 +100,7 @@ std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord) {
 
 std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord) {
     std::vector<AtlantisBoost> boosts = realm.read<BattleBoosts>(lord).own;
+    std::erase_if(boosts, [&](const AtlantisBoost& boost) { return boost.endTime <= realm.now(); });
     const int64_t next = seasonalBattle(realm).marshalEnds;
     for (AtlantisBoost& boost : boosts)
         if (boost.effect == ATLANTIS_WAR_JUDGE && next) boost.beginTime = next - ATLANTIS_WAR_MARSHAL_TIME, boost.endTime = next;
