@@ -11,6 +11,7 @@ void onBack(std::function<bool()> fn) { backHandler = std::move(fn); }
 
 namespace input {
 void back() {
+    letGo();  // what he still holds, he no longer means
     if (typingIn.get()) keyboard.pressedElsewhere();
     else if (const auto handler = backHandler) handler();
 }

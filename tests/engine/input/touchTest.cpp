@@ -232,6 +232,14 @@ TEST_F(Touches, ATapThatClosesATextEntryIsSpentAndBackClosesItFirst) {
     onBack(nullptr);
 }
 
+TEST_F(Touches, WhatIsHeldWhenHeGoesBackIsNoTap) {
+    onTap(box(stage.root(), {0, 0, 100, 100}, Touch::Swallow), [&](Touch&) { heard += "tap "; });
+    input::press({50, 50});
+    input::back();
+    input::lift({50, 50});
+    EXPECT_EQ(heard, "");
+}
+
 TEST_F(Touches, TheWheelTurnsTheInnermostListThatCanMove) {
     Node& outer = box(stage.root(), {0, 0, 640, 900}, Touch::Around);
     Node& inner = box(outer, {0, 0, 640, 100}, Touch::Around);
