@@ -29,6 +29,18 @@ static Rect boxOfPainted(const Node& painted) {
     return VeskDRectMerge(boxOnScreen(painted, {0, 0, w, h}), boxOnScreen(painted, {w, 0, -w, h}));
 }
 
+/// What it covers, in little squares: aslant it is half as large as the box around it.
+static std::vector<Rect> coveredBy(const Node& painted) {
+    constexpr float side = 11;
+    std::vector<Rect> squares;
+    for (float x = side / 2; x < painted.size().w; x += side)
+        for (float y = side / 2; y < painted.size().h; y += side) {
+            const Vec2 middle = painted.toWorld({x, y});
+            squares.push_back({middle.x - side / 2, middle.y - side / 2, side, side});
+        }
+    return squares;
+}
+
 namespace {
 /// Only one of all hands in the scene is seen: the tutorial's, else the newest that isn't hidden.
 class Hand : public engine::Behaviour {
@@ -105,9 +117,10 @@ private:
         for (const Vec2 side : sides) {
             comeFrom(side);
             const Rect hand = boxOfPainted(painted_);
-            const float ofTarget = areaOf(commonPart(hand, *at_));
-            const bool isInRow = isRow && areaOf(hand) - ofTarget < 1;
-            const float hidden = inSight.hiddenBy(hand) + (isInRow ? -ofTarget : ofTarget);
+            const bool isInRow = isRow && areaOf(hand) - areaOf(commonPart(hand, *at_)) < 1;
+            float hidden = 0;
+            for (const Rect& part : coveredBy(painted_))
+                hidden += inSight.hiddenBy(part) + (isInRow ? -1.f : 1.f) * areaOf(commonPart(part, *at_));
             if (hidden + worthIt < least) least = hidden, side_ = side;
         }
     }
