@@ -111,7 +111,7 @@ private:
         constexpr Vec2 sides[] = {{0, -1}, {0.7f, 0.7f}, {1, 0}, {-0.7f, 0.7f}, {0, 1}, {-1, 0}, {0.7f, -0.7f}, {-0.7f, -0.7f}};
         if (chosenFor_ && (engine::isTouched() || wayBetween(*chosenFor_, *at_) < elsewhere)) return;
         chosenFor_ = at_;
-        const InSight inSight = isTutorial_ ? InSight() : InSight(*node().parent());
+        const InSight inSight(InSight::Hand, isTutorial_ ? lookedAt() : *node().parent());
         const bool isRow = at_->w > InSight::widest;  // beside it lies the next one: better it stands in its own
         float least = std::numeric_limits<float>::max();
         for (const Vec2 side : sides) {

@@ -9,15 +9,13 @@
 using engine::Node;
 using engine::Rect;
 
-static const Node& lookedAt() {
+const Node& lookedAt() {
     const basePanel* top = VeskDCurrentTopPanelFromManager();
     return top ? top->node() : engine::scene();
 }
 
-InSight::InSight() : InSight(lookedAt()) {}
-
 void InSight::collect(const Node& node) {
-    constexpr float ofWords = 5, ofButton = 3, ofPicture = 1;
+    const float ofWords = 20, ofButton = by_ == Hand ? ofWords : 3, ofPicture = 1;
     if (!node.visible() || engine::overlaps(node)) return;
     const auto* text = dynamic_cast<const engine::Text*>(&node);
     const bool isButton = dynamic_cast<const engine::Button*>(&node), isPicture = dynamic_cast<const engine::Image*>(&node);
@@ -35,7 +33,7 @@ float InSight::hiddenBy(const Rect& area) const {
 
 float quietHeight(const Rect& target, float figureX) {
     constexpr float card = 116, figure = 210, figureWidth = 120, step = 10, never = 1e9f;
-    const InSight inSight;
+    const InSight inSight(InSight::Speech);
     float best = 0, least = never;
     for (float y = 0; y + figure <= engine::screenSize().h; y += step) {
         float hidden = 0;
