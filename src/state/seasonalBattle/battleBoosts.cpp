@@ -45,9 +45,9 @@ const EffectSource onItsMap([](const Realm& realm, Uid lord, EffectSum& sum) {
     std::map<int64_t, int64_t> strongest = workingSkills(realm, lord);
     for (const auto& [effect, value] : mapBoostsFor(realm, lord)) strongest[effect] = std::max(strongest[effect], value);
     for (const auto& [effect, value] : strongest) sum.add(gBuffSource::ACTIVITY, effect, value);
-    for (const auto& won : {realm.read<BattleBoosts>(lord).own, campBoostsOf(realm, lord)})
+    for (const auto& won : {ownBoostsOf(realm, lord), campBoostsOf(realm, lord)})
         for (const AtlantisBoost& boost : won)
-            if (boost.endTime > realm.now() && !isSkill(boost)) sum.add(gBuffSource::ACTIVITY, boost.effect, boost.value);
+            if (!isSkill(boost)) sum.add(gBuffSource::ACTIVITY, boost.effect, boost.value);
 });
 
 const FightBonus atThePalace([](const Realm& realm, Occasion occasion, battle::Battle& battle) {
@@ -98,9 +98,13 @@ std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord) {
     return strongest;
 }
 
-std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord) {
-    std::vector<AtlantisBoost> boosts = realm.read<BattleBoosts>(lord).own;
+static std::vector<AtlantisBoost> thoseInForce(const Realm& realm, std::vector<AtlantisBoost> boosts) {
     std::erase_if(boosts, [&](const AtlantisBoost& boost) { return boost.endTime <= realm.now(); });
+    return boosts;
+}
+
+std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord) {
+    std::vector<AtlantisBoost> boosts = thoseInForce(realm, realm.read<BattleBoosts>(lord).own);
     const int64_t next = seasonalBattle(realm).marshalEnds;
     for (AtlantisBoost& boost : boosts)
         if (boost.effect == ATLANTIS_WAR_JUDGE && next) boost.beginTime = next - ATLANTIS_WAR_MARSHAL_TIME, boost.endTime = next;
@@ -110,7 +114,7 @@ std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord) {
 std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord) {
     std::vector<AtlantisBoost> boosts = realm.read<BattleBoosts>(lord).ofTeam;
     const auto* camp = campRecord(realm, lord);
-    if (!camp) return boosts;
+    if (!camp) return thoseInForce(realm, std::move(boosts));
     const SeasonalBattle& battle = seasonalBattle(realm);
     for (const auto& [bossType, kills] : camp->kills)
         for (size_t i = 0; i < 2; ++i)
@@ -121,9 +125,9 @@ std::vector<AtlantisBoost> campBoostsOf(const Realm& realm, Uid lord) {
                               .addCount = kills,
                               .src = bossType});
     for (const auto& boost : camp->boosts)
-        if (boost.endTime > realm.now() && !skillTypeOfBoost(boost.effect))
+        if (!skillTypeOfBoost(boost.effect))
             boosts.push_back({.effect = boost.effect, .value = boost.value, .beginTime = boost.beginTime, .endTime = boost.endTime});
-    return boosts;
+    return thoseInForce(realm, std::move(boosts));
 }
 
 void tellOfBoosts(Realm& realm, int camp) {

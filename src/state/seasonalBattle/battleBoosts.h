@@ -28,6 +28,7 @@ struct BattleBoosts {
 
 /// Skills that comrades used for all, the strongest of each effect.
 std::map<int64_t, int64_t> mapBoostsFor(const Realm& realm, Uid lord);
+// Only those that are still in force.
 /// His own, skills among them. The judge's recovers until the next command posts are given.
 std::vector<AtlantisBoost> ownBoostsOf(const Realm& realm, Uid lord);
 /// Boosts of his camp: so much for each boss that it has killed, and a judge's verdict.

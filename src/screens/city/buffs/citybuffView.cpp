@@ -53,8 +53,7 @@ std::vector<AtlantisBoost> battlefieldBoosts() {
     const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
     std::vector<AtlantisBoost> boosts = war.getPlayerBuffList();
     std::ranges::copy(war.getAtlentisWarData(), std::back_inserter(boosts));
-    std::erase_if(boosts,
-                  [](const AtlantisBoost& each) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(each.effect) || each.endTime <= serverTime(); });
+    std::erase_if(boosts, [](const AtlantisBoost& each) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(each.effect).has_value(); });
     return boosts;
 }
 }  // namespace
