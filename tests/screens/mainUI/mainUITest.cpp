@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <ranges>
+
 #include "app/testClient.h"
 #include "base/constants/gameIDDef.h"
 #include "base/gameMessageManager.h"
@@ -99,7 +101,19 @@ TEST(MainInterface, WhatAlliesHaveSentIsToldBesideABattle) {
         return 0;
     });
     client.wait(0.1f);
-    for (const char* told : {"123\u00a0dead", "777 Food"}) EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
+    for (const char* told : {"123\u00a0dead", "777\u00a0Food"})
+        EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
+}
+
+TEST(MainInterface, WhatSeveralAlliesHaveSentIsToldInOneSum) {
+    TestClient client;
+    Realm::running().perform("test", [](Realm& realm) -> ErrCode {
+        for (const Uid ally : lordsNear(realm, realm.uid(), 100) | std::views::take(3))
+            reportMarch(realm, realm.uid(), {.ending = MarchEnding::Received, .goods = {{gIDDef::FOOD, 200}}, .other = ally});
+        return 0;
+    });
+    client.wait(1.4f);
+    EXPECT_EQ(client.text("Text_message"), "Allies have sent you: 600\u00a0Food");
 }
 
 TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
@@ -112,6 +126,6 @@ TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
         return 0;
     });
     client.wait(0.1f);
-    for (const char* told : {"812", "623", "33\u00a0dead, 33 Food"})
+    for (const char* told : {"812", "623", "33\u00a0dead, 33\u00a0Food"})
         EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }

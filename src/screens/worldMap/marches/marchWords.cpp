@@ -155,10 +155,13 @@ static std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
 }
 
 std::string marchWords::newsOf(MarchNews news) {
+    if (news.report.ending == MarchEnding::Received && !news.given.empty()) {
+        addGoods(news.given, news.report.goods);
+        return i18n("march_text_gifts", {{"goods", goodsInWords(news.given)}});
+    }
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
     std::string text = withOthers(reportOf(news.report), news.elsewhere);
     if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsInWords(news.brought)}});
-    const char* const given = news.report.ending == MarchEnding::Received ? "march_text_given" : "march_text_gifts";
-    if (!news.given.empty()) text += "\n" + i18n(given, {{"goods", goodsInWords(news.given)}});
+    if (!news.given.empty()) text += "\n" + i18n("march_text_gifts", {{"goods", goodsInWords(news.given)}});
     return text;
 }
