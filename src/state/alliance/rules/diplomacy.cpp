@@ -158,7 +158,7 @@ ErrCode acceptAlly(Realm& realm, Uid officer, int64_t other) {
         tellOfRelation(realm, one, another, gAllianceRelationType::ALLY);
         const AllianceRecord& ally = existing(findAlliance(realm, another));
         for (const Uid lord : realm.players())
-            if (lord != officer && allianceIdOf(realm, lord) == one)
+            if (lord != officer && allianceIdOf(realm, lord) == one && hasPermission(realm, lord, gAPermission::ALLIANCE_RELATION_SHIP))
                 tellInPassing(realm, lord, "alliance_society_allied",
                               {{"names", formatPlayerName(ally.abbr, ally.fullName)}, {"name", cardOf(realm, officer).nickName}});
     }
