@@ -33,6 +33,7 @@
 #include "ui/baseView.h"
 #include "ui/dialogs/commonPromptTip.h"
 #include "ui/login.h"
+#include "ui/nodes/freeArea.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/loading.h"
@@ -198,6 +199,19 @@ TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
             }
         client.command("back");
         client.wait(8);
+    }
+}
+
+TEST_F(TheMainScene, LeavesFreeWhatStandsAlongTheEdgesWhileItTellsNews) {
+    for (const char* height : {"853", "1386"}) {
+        client.command(std::string("resize ") + height);
+        tell("Your troops have brought " + std::string(height) + " sacks of wheat, and allies have sent you as many again.", true);
+        client.wait(1);
+        const engine::Node* tip = engine::scene().find("commonPromptTip", true);
+        ASSERT_TRUE(tip);
+        const engine::Rect box = tip->box(), free = freeArea();
+        EXPECT_TRUE(box.x >= free.x - 1 && box.x + box.w <= free.x + free.w + 1 && box.y + box.h <= free.y + free.h + 1) << height;
+        client.wait(15);
     }
 }
 

@@ -105,11 +105,11 @@ void commonPromptTip::onMessageListener() {
 void commonPromptTip::arrange(engine::Sprite* icon) {
     const float room = icon ? icon->size().w * icon->scale().x + gap : 0;
     message_.setFit(engine::Fit::Natural, {});
-    const float width = std::min(message_.drawnSize().w + 2, widest - room);
+    const float most = isNews() ? freeArea().w - 2 * tipMargin : widest - room;  // news leave free what stands along the edges
+    const float width = std::min(message_.drawnSize().w + 2, most);
     message_.setFit(engine::Fit::Wrap, {width, 0});
-    if (message_.drawnSize().h > threeLines) {  // as a report on a whole night
-        auto style = message_.style();
-        style.size = smallest;
+    for (auto style = message_.style(); message_.drawnSize().h > threeLines && style.size > smallest;) {  // as a report on a whole night
+        --style.size;
         message_.setStyle(style);
     }
     const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
@@ -139,7 +139,7 @@ void commonPromptTip::findRoom() {
 void commonPromptTip::appear() {
     place_ = isNews() ? Place::AtTheEdge : Place::InTheMiddle;  // the middle is where the guide's hand points
     floatPast();
-    node().setPosition({engine::screenSize().w / 2, restsAt()});
+    node().setPosition(restsAt());
 }
 
 void commonPromptTip::floatPast() {
@@ -178,20 +178,21 @@ void commonPromptTip::follow(float seconds) {
     constexpr float quickness = 15;
     if (place_ == Place::Leaving || place_ == Place::Beside) return;
     if (isNews()) read_ += seconds;
-    const Vec2 at = node().position(), rest{engine::screenSize().w / 2, restsAt()};
-    node().setPosition(at + (rest - at) * std::min(1.f, seconds * quickness));
+    const Vec2 at = node().position();
+    node().setPosition(at + (restsAt() - at) * std::min(1.f, seconds * quickness));
 }
 
 /// The older ones stand higher.
-float commonPromptTip::restsAt() const {
+Vec2 commonPromptTip::restsAt() const {
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
     const std::vector<Band> heading = headingOf(panel);
     std::vector<commonPromptTip*> tips = standing();
     std::erase_if(tips, [this](const commonPromptTip* tip) { return tip->place_ != place_; });
-    float top = engine::screenSize().h;
+    float middle = engine::screenSize().w / 2, top = engine::screenSize().h;
     if (place_ == Place::AtTheEdge && !panel) {
         const engine::Rect free = freeArea();
         top = free.y + free.h;
+        if (isNews()) middle = free.x + free.w / 2;
     } else if (place_ == Place::AtTheEdge) {
         top -= panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
     } else {
@@ -205,7 +206,7 @@ float commonPromptTip::restsAt() const {
         if (tip == this) break;
         top -= height + betweenTips;
     }
-    return top - node().size().h / 2;
+    return {middle, top - node().size().h / 2};
 }
 
 void commonPromptTip::showAll(bool areShown) {

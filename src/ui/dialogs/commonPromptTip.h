@@ -42,7 +42,7 @@ private:
     void wait();
     void makeWay(bool hasHadIt);
     void follow(float seconds);
-    float restsAt() const;
+    engine::Vec2 restsAt() const;
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
     Place place_ = Place::Beside;
