@@ -12,6 +12,7 @@
 #include "base/constants/errDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/wholeDefine.h"
+#include "base/records/buildingRing.h"
 #include "base/records/city.h"
 #include "base/records/gameMessageDefine.h"
 #include "base/records/news.h"
@@ -254,6 +255,18 @@ TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 
+TEST_F(TheMainScene, TellsHisNewsToTheEndThoughHeTapsOnABuildingAsTheyComeBack) {
+    tell("Your city was plundered. Your losses: 5,127 wounded", true);
+    client.wait(1.2f);
+    const auto screen = panel(false);
+    client.wait(0.4f);
+    screen->close();
+    client.wait(0.1f);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = true});
+    client.wait(1);
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+}
+
 TEST_F(TheMainScene, TellsHisNewsOnceTheBattlesResultIsClosed) {
     tell("Your troops have won.", true);
     client.wait(0.4f);
@@ -283,17 +296,23 @@ TEST_F(TheMainScene, TellsHisNewsAlsoAfterALoginThatCameBetween) {
     }
 }
 
-TEST_F(TheMainScene, TellsLongNewsNoLongerThanItTakesToReadThemHoweverManyScreensHeOpens) {
-    const std::string news(200, 'a');  // 11 s
-    tell(news, true);
-    for (int i = 0; i < 4; ++i) {
-        client.wait(3.2f);
-        const auto screen = panel(false);
-        client.wait(0.4f);
-        EXPECT_FALSE(client.sees("commonPromptTip"));
-        screen->close();
-        client.wait(0.4f);
-        EXPECT_EQ(client.sees("commonPromptTip"), i < 3) << i;
+TEST_F(TheMainScene, TellsNewsNoLongerThanItTakesToReadThemHoweverManyScreensHeOpens) {
+    struct Case {
+        size_t letters;  // 18 a second
+        float until;     // s between two screens
+        int comesBack;
+    };
+    for (const auto& [letters, until, comesBack] : {Case{200, 3.2f, 3}, Case{36, 1.4f, 1}}) {
+        tell(std::string(letters, 'a'), true);
+        for (int i = 0; i <= comesBack; ++i) {
+            client.wait(until);
+            const auto screen = panel(false);
+            client.wait(0.4f);
+            EXPECT_FALSE(client.sees("commonPromptTip"));
+            screen->close();
+            client.wait(0.4f);
+            EXPECT_EQ(client.sees("commonPromptTip"), i < comesBack) << letters << " letters, " << i;
+        }
     }
 }
 

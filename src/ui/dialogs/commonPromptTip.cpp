@@ -36,7 +36,7 @@ constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, smalles
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
     const auto letters = std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-    return std::max(least, float(letters) / lettersInASecond - read);
+    return std::max(read > 0 ? 0 : least, float(letters) / lettersInASecond - read);
 }
 
 engine::WeakRef<Node> warResult;
@@ -145,6 +145,7 @@ void commonPromptTip::appear() {
 void commonPromptTip::floatPast() {
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
     engine::scheduler().every(id(), 0, [this](float seconds) { follow(seconds); });  // also while a login has ended all other timers
+    isNoticed_ = false;
     node().setScale(0.6f);
     node().setOpacity(0);
     const float toRead = secondsToRead(message_.text(), read_), untilSeen = secondsToSee + (isNews() ? toRead : 0);
