@@ -288,7 +288,8 @@ private:
     }
 
     void wholeness(Sprite& picture, Rect box, Rect shown) {
-        constexpr float mostCut = 0.15f, mostHidden = 1 / 3.f, whollyHidden = 0.99f;  // what nobody sees isn't missed
+        constexpr float mostCut = 0.15f, mostHidden = 0.4f;  // a turban may hide a third of a portrait
+        constexpr float whollyHidden = 0.99f;                // what nobody sees isn't missed
         const Vec2 loss = lossTo(inWindows(picture, box), picture, box);
         if (loss.x > box.w * mostCut || loss.y > box.h * mostCut) return add("cut", picture, picture.frame() + " by its frame");
         if (areaOf(shown) < areaOf(box) / 2) return;  // it is scrolled away
