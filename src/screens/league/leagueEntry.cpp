@@ -3,8 +3,10 @@
 #include "base/constants/pyramidWarDef.h"
 #include "base/constants/queueTypeDef.h"
 #include "base/constants/SDKDef.h"
+#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "base/text/richText.h"
+#include "base/text/textRules.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/army/armyCtrl.h"
@@ -63,11 +65,8 @@ void leagueEntry::showRules() {
 void leagueEntry::showPlayoffRules() { openRules(gSeasonType::PINNACLE_SEASON, "common_text_3301", "pyramid_text_playoffs"); }
 
 std::string leagueEntry::nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid) {
-    const std::string leftToRight = "\u200e";  // else the tag would follow the name, and the number join an Arabic one
-    const std::string none = i18n("common_text_480");
-    const std::string whole =
-        leftToRight + i18n("common_text_186", {{"abbr", abbr.empty() ? none : abbr}, {"name", name.empty() ? none : name}});
-    return kid ? whole + " " + leftToRight + "#" + std::to_string(*kid) : whole;
+    const auto known = [](const std::string& word) { return word.empty() ? i18n("common_text_480") : word; };
+    return formatPlayerName(known(abbr), kid ? serviceFunctions::getKingdomFormatName(known(name), *kid) : known(name));
 }
 
 void leagueEntry::enter(baseView& screen) {

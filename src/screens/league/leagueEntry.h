@@ -42,6 +42,6 @@ std::string monthlyPoints(int seasonType, std::string_view words = "allianceWar_
 void showRules();
 /// Likewise, with who takes part in the playoffs.
 void showPlayoffRules();
-/// "[ABC] Desert Wolves #10", a player's name likewise; what is missing reads "none".
+/// "[ABC] Desert Wolves#10", a player's name likewise; what is missing reads "none".
 std::string nameOfLegion(const std::string& abbr, const std::string& name, std::optional<int64_t> kid = {});
 }  // namespace leagueEntry
