@@ -30,7 +30,8 @@ void campTotalBuffView::showCamps(int campType) {
             auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();
             buffs.list().setBounce(false);
             buffs.setProportion(0.75f);
+            buffs.setBuffFontSize(15);
             buffs.setEmptyText(i18n("fortress_text_19"));
-            buffs.updateScrollView({260, 31}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));
+            buffs.updateScrollView({260, 21}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));  // all six fit
         });
 }
