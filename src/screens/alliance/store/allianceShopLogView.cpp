@@ -34,7 +34,7 @@ void allianceShopLogView::initData(ItemId currency) {
 }
 
 void allianceShopLogView::showScroll(const std::vector<StoreLog>& log) {
-    constexpr float rowHeight = 70, margins = 8;
+    constexpr float rowHeight = 66, margins = 8;
     fitList(list_.node(), log.empty() ? 0 : rowHeight * float(log.size()) + margins);
     list_.setSingleCreate([this] { return shownCopy(row_); });
     list_.updateScrollView({list_.node().size().w, rowHeight}, log, [this](engine::Node& row, const StoreLog& record) {
