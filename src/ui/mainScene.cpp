@@ -7,6 +7,7 @@
 #include "base/lists.h"
 #include "base/records/alliance.h"
 #include "base/records/army.h"
+#include "base/records/buildingRing.h"
 #include "base/records/city.h"
 #include "base/records/items.h"
 #include "base/records/league.h"
@@ -147,6 +148,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) { hasRing_ = ring.isShown; });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) { powerWon_ += gain.change; });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) { expWon_ += gain.addEXP; });
@@ -195,6 +197,7 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
+    hasRing_ = false;
     if (std::exchange(isStale_, false) && interface_) std::exchange(interface_, nullptr)->node().remove();
     userSDKManager::TimeInfo times = userSDKManager::timeInfo();
     times.t_maincity.tbegin = VeskDGetSocketTime();
@@ -352,7 +355,8 @@ void MainScene::tellNext() {
     const bool isThere = !loggingIn_ && engine::input::isPlayerThere();
     if (const int64_t won = isThere ? std::exchange(powerWon_, 0) : 0) VeskDShowPowerChange(won);
     if (const int64_t won = isThere ? std::exchange(expWon_, 0) : 0) VeskDShowEXPChange(won);
-    const bool readsNews = isThere && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
+    const bool seesRing = hasRing_ && !VeskDCurrentTopPanelFromManager();
+    const bool readsNews = isThere && isLooking_ && !seesRing && gShowMsgTip && !Realm::seen().isCatchingUp();
     const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
     for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
         const engine::Ref<commonPromptTip> message = *next;

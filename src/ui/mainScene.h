@@ -80,6 +80,7 @@ private:
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     std::deque<engine::Ref<commonPromptTip>> untold_;  // the most urgent first
     bool isLooking_ = false;                           // since the last login: he reads news
+    bool hasRing_ = false;                             // of a building, whose name stands where news do
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

@@ -255,15 +255,22 @@ TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 
-TEST_F(TheMainScene, TellsHisNewsToTheEndThoughHeTapsOnABuildingAsTheyComeBack) {
+TEST_F(TheMainScene, TellsNewsToTheEndOnceTheRingThatHeOpensAmidThemIsClosed) {
     tell("Your city was plundered. Your losses: 5,127 wounded", true);
     client.wait(1.2f);
-    const auto screen = panel(false);
-    client.wait(0.4f);
-    screen->close();
-    client.wait(0.1f);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = true});
     client.wait(1);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = false});
+    client.wait(0.4f);
+    EXPECT_TRUE(client.sees("commonPromptTip"));
+}
+
+TEST_F(TheMainScene, TellsNewsAboveAScreenThatHidesAnOpenMenu) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = true});
+    const auto screen = panel(false);
+    tell("Your city was plundered.");
+    client.wait(0.4f);
     EXPECT_TRUE(client.sees("commonPromptTip"));
 }
 

@@ -95,10 +95,11 @@ void commonPromptTip::onMessageListener() {
         else makeWay(wasSeen_ && !VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
-        if (ring.isShown) makeWay(isNoticed_);
+        if (ring.isShown) isUnread() ? wait() : makeWay(isNoticed_);  // it comes back once the ring has closed
     });
+    // On the map he looks at a goal or a march while he waits for news of it.
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
-        if (menu.isOpen) makeWay(isNoticed_);
+        if (menu.isOpen) makeWay(isNoticed_ && !isUnread());
     });
 }
 
