@@ -59,6 +59,7 @@ public:
     void onEnter() override {
         all().push_back(this);
         since_ = engine::stepCount();
+        ledBy_ = engine::input::lastLift();
         follow();
         for (Hand* each : all()) each->show(each == foremost());
         engine::scheduler().every(id(), 0, [this](float) {
@@ -94,7 +95,8 @@ private:
 
     void follow() {
         const auto lift = engine::input::lastLift();
-        if (untilTouch_ && lift && lift->step > since_) return show(false), node().remove();
+        const bool isHasty = ledBy_ && lift && isSecondTap(*ledBy_, *lift);
+        if (untilTouch_ && lift && lift->step > since_ && !isHasty) return show(false), node().remove();
         if (!target_) return;
         constexpr float atRest = 0.5f, another = 100;  // by so much in a step
         const auto before = std::exchange(at_, target_());
@@ -146,6 +148,7 @@ private:
     std::optional<Rect> chosenFor_;  // where that was when it chose its side
     Vec2 side_{0};
     uint64_t since_ = 0;
+    std::optional<engine::input::Lift> ledBy_;  // the tap that has brought it
 };
 }  // namespace
 

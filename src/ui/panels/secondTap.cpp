@@ -1,5 +1,7 @@
 #include "ui/panels/secondTap.h"
 
+#include <glm/common.hpp>
+
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
@@ -19,8 +21,14 @@ static void shield(engine::Rect area, float seconds) {
     shield.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }
 
+static constexpr float doubleTapSeconds = 0.35f, side = 72;
+
+bool isSecondTap(const engine::input::Lift& first, const engine::input::Lift& next) {
+    const engine::Vec2 way = glm::abs(next.at - first.at);
+    return float(next.step - first.step) * engine::stepSeconds < doubleTapSeconds && std::max(way.x, way.y) < side / 2;
+}
+
 void shieldFromSecondTap(std::optional<engine::Vec2> finger) {
-    constexpr float doubleTapSeconds = 0.35f, side = 72;
     const auto lift = engine::input::lastLift();
     const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
     const engine::Vec2 at = finger.value_or(lift ? lift->at : engine::Vec2(0));

@@ -115,3 +115,19 @@ TEST(GuideHand, FollowsWhatItMeansUntilTheNextTouch) {
     stage.steps(2);
     EXPECT_FALSE(hand->inScene());
 }
+
+TEST(GuideHand, OutlastsTheSecondHalfOfTheDoubleTapThatHasBroughtIt) {
+    engine::Stage stage;
+    const engine::Button& target = addButton(stage, {220, 400, 200, 60});
+    const auto tap = [&](int stepsLater) {
+        stage.steps(stepsLater);
+        stage.drag({100, 100}, {100, 100});
+    };
+    tap(0);
+    const engine::Ref<engine::Node> hand = &showHand(stage.root(), [&] { return placeOf(&target); });
+    tap(5);
+    EXPECT_TRUE(isSeen(stage, *hand));
+    tap(30);
+    stage.steps(2);
+    EXPECT_FALSE(hand->inScene());
+}
