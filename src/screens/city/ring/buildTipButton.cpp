@@ -168,6 +168,7 @@ void buildTipButton::updateTime() {
 
 /// A battle's end heals the wounded for nothing; a tap says so.
 void buildTipButton::greyIfInVain() {
+    if (!operation_.buildEntity) return;  // the ring has closed, since the work is done
     const auto queue = operation_.buildEntity->getQueue();
     if (!queue || !queueCtrl::isTooLate(*queue, queue->remaining())) return;
     icon_.setGrey(true);
