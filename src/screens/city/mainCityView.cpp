@@ -405,6 +405,7 @@ void mainCityView::hideTip(std::optional<int64_t> index) {
     if (!ringAt_ || (index && *index != ringAt_)) return;
     ringAt_ = 0;
     ring_->hideTip();
+    shieldFromSecondTap();  // from what lay behind the ring
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{false});
 }
 

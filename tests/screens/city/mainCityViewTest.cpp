@@ -124,6 +124,23 @@ TEST_F(TheCity, ClosesTheRingWhenAScreenMovesTheCamera) {
     EXPECT_EQ(city.ringAt(), 0);
 }
 
+TEST_F(TheCity, OpensNoRingBehindAButtonThatIsTappedTwice) {
+    client.command("cheat city 16");
+    client.wait(2);
+    client.command("home");  // the city's news
+    city.openRing(freeField);
+    client.wait(0.5f);
+    const engine::Node& button = *city.marks->find("OpCollect")->find("Button_op");
+    const Vec2 at = button.toWorld({button.size().w / 2, button.size().h / 2});
+    for (int tap = 0; tap < 2; ++tap) {
+        engine::input::press(at);
+        client.frames(2);
+        engine::input::lift(at);
+        client.frames(2);
+    }
+    EXPECT_EQ(city.ringAt(), 0);
+}
+
 TEST_F(TheCity, HasTheNameOfATappedBubblesBuildingBelowThePlayers) {
     client.command("cheat city 6");
     client.wait(2);
