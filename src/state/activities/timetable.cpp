@@ -136,11 +136,12 @@ int64_t timeInto(const Realm& realm, const Scheduled& activity, int64_t time) {
     return every ? (since % every + every) % every : 0;
 }
 
-/// A pause lasts until the calendar has the next season: whatever an update or a cheat has shifted comes back to it there.
+/// A pause lasts until the calendar has its end: whatever an update or a cheat has shifted comes back to it there. If that is past already,
+/// it lasts a second: 0 would be for ever.
 int64_t lengthFrom(const Realm& realm, int64_t id, const Step& step, int64_t begins) {
     const Scheduled* activity = scheduled(id);
     const bool isPause = activity && step.state() == gActivityState::CLOSE && !realm.read<Progress>(id).exception;
-    return isPause ? step.ends - timeInto(realm, *activity, begins) : step.ends - step.begins;
+    return isPause ? std::max<int64_t>(1, step.ends - timeInto(realm, *activity, begins)) : step.ends - step.begins;
 }
 
 void place(Realm& realm, int64_t id, int step, int64_t begins) {

@@ -15,7 +15,7 @@
 using namespace gActivityState;
 
 namespace {
-constexpr int64_t season = 9'900'001, weekend = 9'900'002, always = 9'900'003, unlisted = 9'900'004;
+constexpr int64_t season = 9'900'001, weekend = 9'900'002, always = 9'900'003, unlisted = 9'900'004, fair = 9'900'005;
 enum { ROUND = 1, MATCH, BATTLE, MARCH, SIEGE };
 
 /// Each battle that began: its season, its round, and when.
@@ -33,6 +33,8 @@ const timetable::Schedule war(
      }});
 const timetable::Schedule market({.id = weekend, .every = span::week, .first = 5 * span::day, .phases = {{OPEN, 2 * span::day}}});
 const timetable::Schedule store({.id = always});
+const timetable::Schedule twoDaysWithOneBetween(
+    {.id = fair, .every = span::week, .fromFounding = true, .phases = {{OPEN, span::day}, {CLOSE, span::day}, {OPEN, span::day}}});
 
 struct Timetable : testing::Test {
     TestClient client;
@@ -135,6 +137,19 @@ TEST_F(Timetable, CheatsStepARowThroughItsOwnPhases) {
     EXPECT_EQ(kinds().back(), SIEGE);
     cheat("activity", season, "close");
     EXPECT_EQ(battles.size(), 3u);
+}
+
+TEST_F(Timetable, APhaseThatOutlastsThePauseAfterItIsFollowedByTheNext) {
+    for (const auto& [week, late] : {std::pair<int64_t, int64_t>{1, 0}, {2, span::hour}}) {
+        SCOPED_TRACE(late);
+        const int64_t fairBegins = week * span::week, nextBegins = fairBegins + 2 * span::day + late;
+        goTo(fairBegins);
+        cheat("phaseLeft", fair, std::to_string(nextBegins - fairBegins));
+        goTo(nextBegins + 1);
+        EXPECT_EQ(timetable::standingOf(realm, fair).phase().index, 2);
+        goTo(fairBegins + span::week);
+        EXPECT_EQ(timetable::standingOf(realm, fair).phase().index, 0) << "the calendar has it again";
+    }
 }
 
 TEST_F(Timetable, ACheatRunsAnyActivityOnce) {
