@@ -213,6 +213,19 @@ TEST_F(AllianceRules, AnApplicationStandsOnceAndEndsWithWhatItWasFor) {
     EXPECT_EQ(std::ranges::count(applicantsForPost(realm, open, post), player), 0) << "he has left meanwhile";
 }
 
+TEST_F(AllianceRules, OnlyWhomAnOfficerHasInvitedIsLoggedAsInvited) {
+    const int64_t opensToNewcomers = aidOf("SYF"), asksHim = aidOf("NUR");
+    ASSERT_EQ(perform([&] { return joinAlliance(realm, player, opensToNewcomers); }), gErrDef::Err_None);
+    EXPECT_EQ(allianceLogOf(realm, opensToNewcomers).front()->tp, gALogType::JOIN_ALLIANCE);
+    ASSERT_EQ(perform([&] { return quitAlliance(realm, player); }), gErrDef::Err_None);
+
+    const Uid leader = findAlliance(realm, asksHim)->leader();
+    ASSERT_EQ(perform([&] { return inviteToAlliance(realm, leader, player); }), gErrDef::Err_None);
+    ASSERT_EQ(perform([&] { return joinAlliance(realm, player, asksHim); }), gErrDef::Err_None);
+    const AllianceLogRef line = allianceLogOf(realm, asksHim).front();
+    EXPECT_EQ(std::pair(line->tp, line->cid), std::pair(int(gALogType::AGREE_INVITE_JOIN_ALLIANCE), leader));
+}
+
 TEST_F(AllianceRules, WhoComesBackIsWelcomedAsOneOfThem) {
     client.command("cheat alliance OAS 5");
     const Uid ally = otherOfRank(gAllianceRank::R1), stranger = Circle::Unallied(realm).front();

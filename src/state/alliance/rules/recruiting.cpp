@@ -163,15 +163,14 @@ ErrCode createAlliance(Realm& realm, Uid lord, const AllianceCharter& charter) {
     return gErrDef::Err_None;
 }
 
+/// Whoever comes because all newcomers may was invited by nobody: he has joined by himself.
 ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid) {
     if (const ErrCode err = checkAdmission(realm, lord, aid)) return err;
-    const AllianceRecord& alliance = existing(findAlliance(realm, aid));
-    if (holdsInvitationFor(realm, aid, lord)) {
-        const auto& invited = realm.read<Recruiting>(aid).invited;
-        admitBy(realm, invited.contains(lord) ? invited.at(lord) : alliance.leader(), lord, aid, gALogType::AGREE_INVITE_JOIN_ALLIANCE);
+    if (const auto& invited = realm.read<Recruiting>(aid).invited; invited.contains(lord)) {
+        admitBy(realm, invited.at(lord), lord, aid, gALogType::AGREE_INVITE_JOIN_ALLIANCE);
         return gErrDef::Err_None;
     }
-    if (alliance.isPrivate) return allianceErrors::mustApply;
+    if (existing(findAlliance(realm, aid)).isPrivate && !holdsInvitationFor(realm, aid, lord)) return allianceErrors::mustApply;
     welcome(realm, lord, aid);
     writeAllianceLog(realm, aid, {.tp = gALogType::JOIN_ALLIANCE, .user = cardOf(realm, lord).nickName});
     return gErrDef::Err_None;
