@@ -1,5 +1,7 @@
 #include "screens/player/commonFriendListView.h"
 
+#include "base/records/chat.h"
+#include "base/records/player.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
@@ -27,6 +29,12 @@ commonFriendListView::commonFriendListView(engine::Body body) : basePanel(std::m
                          },
                      .make = [this](int) { return shownCopy(template_); },
                      .fill = [this](engine::Node& row, int index) { fill(row, contacts_[size_t(index)]); }});
+}
+
+/// From a row's portrait he may end the friendship, or block him.
+void commonFriendListView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_CHAT_SHIELD_USER, MESSAGE_CHAT_UNSHIELD_USER>(
+        this, [this](auto&) { updateData(); });
 }
 
 void commonFriendListView::open(const engine::Value&) {

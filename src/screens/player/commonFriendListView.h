@@ -12,6 +12,7 @@ class VirtualList;
 class commonFriendListView : public basePanel {
 public:
     explicit commonFriendListView(engine::Body body = "commonFriendListView");
+    void onMessageListener() override;
     void open(const engine::Value& record) override;
     void selectBtn(std::string_view title) { buttonTitle_ = title; }  // before updateData()
     void setHand(engine::Fn<Uid> sent) { hand_ = std::move(sent); }

@@ -1,5 +1,4 @@
 #include "base/records/chat.h"
-#include "base/records/player.h"
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "screens/player/commonFriendListView.h"
@@ -15,8 +14,6 @@ class friendView : public commonFriendListView {
 public:
     friendView() : commonFriendListView("friendView") {
         widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_friendView"));
-        VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_CHAT_SHIELD_USER, MESSAGE_CHAT_UNSHIELD_USER>(
-            this, [this](auto&) { updateData(); });
     }
     void open(const engine::Value&) override { show(0); }
 

@@ -19,13 +19,15 @@ const Cheat befriended("friends", "[LORD...]", "these lords are the player's fri
 }  // namespace
 
 std::vector<PlayerCard> contactCtrl::getContactList(int type) const {
-    const LordList& listed = type == gContactType::BLACKLIST ? static_cast<const LordList&>(player<ChatShields>()) : player<Friends>();
+    const bool isOfBlocked = type == gContactType::BLACKLIST;
+    const LordList& listed = isOfBlocked ? static_cast<const LordList&>(player<ChatShields>()) : player<Friends>();
     std::vector<PlayerCard> cards;
-    for (const Uid uid : listed.uids) cards.push_back(cardOf(Realm::seen(), uid));
+    for (const Uid uid : listed.uids)
+        if (isOfBlocked || isFriend(uid)) cards.push_back(cardOf(Realm::seen(), uid));
     return cards;
 }
 
-bool contactCtrl::isFriend(Uid uid) const { return player<Friends>().has(uid); }
+bool contactCtrl::isFriend(Uid uid) const { return player<Friends>().has(uid) && !player<ChatShields>().has(uid); }
 
 void contactCtrl::addFriendReq(Uid uid) {
     request("addFriendReq", {uid}, [=](Realm& realm) -> ErrCode {

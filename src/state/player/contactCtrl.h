@@ -7,7 +7,8 @@
 
 inline constexpr ErrCode friendsListFull = 92401;
 
-/// The player's friends, at most CONTACT_FRIEND_MAX, and whom he has blocked in the chat.
+/// The player's friends, at most CONTACT_FRIEND_MAX, and whom he has blocked in the chat. A friend whom he blocks is none until he hears
+/// him again.
 class contactCtrl : public Ctrl {
 public:
     std::vector<PlayerCard> getContactList(int type = gContactType::FRIEND) const;
