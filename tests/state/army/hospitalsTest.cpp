@@ -116,7 +116,9 @@ TEST_F(Hospitals, WhatIsWonInAWarSpeedsItsHospitalWhileItLasts) {
         const double before = armyLogic::getArmyCureTime(veterans);
         client.open("hospitalView");
         client.tap("Button_Allselect");
-        EXPECT_NE(client.text("Text_healTime"), "00:00:00");
+        client.command(fmt::format("cheat {} {} 1000 60", boost, int{gBuffEffect::TROOP_ATTACK_BOOST}));
+        client.frames(3);
+        EXPECT_NE(client.text("Text_healTime"), "00:00:00") << war << ": nobody heals faster by that";
         client.command(fmt::format("cheat {} {} 1000 60", boost, int{gBuffEffect::CURE_SOLDIER_SPEED_BOOST}));
         client.frames(3);
         EXPECT_EQ(client.text("Text_healTime"), "00:00:00") << war << ": the choice is made anew";

@@ -121,8 +121,9 @@ void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
 
 void hospitalView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateData(true); });
-    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL, MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST, MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST,
-                    MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST, MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST,
+                    MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { boostsChanged(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refreshRes(); });
     const auto warChanged = [this](auto&) {
         judgeIsPyramidWar();
@@ -181,6 +182,17 @@ void hospitalView::judgeIsPyramidWar() {
 
 // --- The wounded
 
+hospitalView::Unit hospitalView::unitOf(ItemId id) const {
+    const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
+    return {armyLogic::getArmyCureCostRes(id),
+            isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_)};
+}
+
+/// Few of them are for healing, and a war's next stage brings skills: he chooses anew only when healing takes another time.
+void hospitalView::boostsChanged() {
+    updateData(std::ranges::all_of(units_, [this](const auto& kind) { return kind.second.time == unitOf(kind.first).time; }));
+}
+
 void hospitalView::updateData(bool keepsChoice) {
     const auto& army = VeskDGetCtrl<armyCtrl>();
     auto before = std::exchange(wounded_, {});
@@ -191,9 +203,7 @@ void hospitalView::updateData(bool keepsChoice) {
         const auto* known = findIn(before, id, &hospitalSingle::Wounded::id);
         wounded_.push_back({id, count, known ? std::min(known->cur, count) : 0});
         all += count;
-        const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
-        units_[id] = {armyLogic::getArmyCureCostRes(id),
-                      isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_)};
+        units_[id] = unitOf(id);
     }
     const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
     const int64_t coming = army.getComingWoundedCount(warType_);

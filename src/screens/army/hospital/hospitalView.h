@@ -25,6 +25,8 @@ private:
     using Counts = std::map<ItemId, int64_t>;
 
     void judgeIsPyramidWar();
+    Unit unitOf(ItemId id) const;
+    void boostsChanged();
     void updateData(bool keepsChoice = false);  // as far as they are still there
     void fill(hospitalSingle& row, int index);
     void initResData();
