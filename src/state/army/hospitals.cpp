@@ -254,8 +254,10 @@ int64_t armyCtrl::getComingWoundedCount(std::optional<int> warType) const {
 }
 
 std::string armyCtrl::whyNoneToHeal(std::optional<int> warType) const {
+    if (!getWoundedArmy(warType).empty()) return "";
+    if (getCuringArmyCount(healingQueueOf(hospitalOfWar(realm(), warType)))) return i18n("common_text_768");
     const int64_t coming = getComingWoundedCount(warType);
-    return !getWoundedArmy(warType).empty() ? "" : coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409");
+    return coming ? i18n("common_text_woundedComing", {{"num", coming}}) : i18n("common_text_409");
 }
 
 std::optional<int64_t> armyCtrl::getCuringArmyCount(int64_t queueType) const {
