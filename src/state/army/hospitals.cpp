@@ -19,6 +19,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/army/troopIds.h"
+#include "state/battle/battle.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/raisedGains.h"
@@ -45,11 +46,12 @@ Army::Counts& changeWounded(Realm& realm, Uid lord, int hospital) {
     return hospital ? realm.of<WarHospitals>(lord).wounded[hospital] : realm.of<Army>(lord).wounded;
 }
 
-void takeWounded(Realm& realm, int hospital, const Army::Counts& troops) {
-    Army::Counts& wounded = changeWounded(realm, realm.uid(), hospital);
+void take(Army::Counts& from, const Army::Counts& troops) {
     for (const auto& [id, count] : troops)
-        if ((wounded[id] -= count) == 0) wounded.erase(id);
+        if ((from[id] -= count) == 0) from.erase(id);
 }
+
+void takeWounded(Realm& realm, int hospital, const Army::Counts& troops) { take(changeWounded(realm, realm.uid(), hospital), troops); }
 
 bool lieIn(const Army::Counts& wounded, const Army::Counts& troops) {
     return !troops.empty() && std::ranges::all_of(troops, [&](const auto& kind) {
@@ -177,9 +179,32 @@ void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops
     for (const auto& [id, count] : troops) wounded[id] += count;
 }
 
-void healNow(Realm& realm, int hospital, const Army::Counts& troops) {
-    takeWounded(realm, hospital, troops);
-    discharge(realm, troops);
+/// Some go back to those who wait, so that the others are well sooner.
+static void takeFromTreatment(Realm& realm, int hospital, Queue& treatment, const Army::Counts& troops) {
+    const double before = healingTimeOf(hospital, treatment.data.army);
+    take(treatment.data.army, troops);
+    addWounded(realm, realm.uid(), hospital, troops);
+    const double saved = 1 - healingTimeOf(hospital, treatment.data.army) / before;
+    treatment.endTime -= int64_t(double(treatment.remaining()) * saved);
+    realm.post(MESSAGE_ITEM_SPEED_UP_BACK{treatment.qtype});
+    if (treatment.data.army.empty()) finishQueue(realm, treatment.qtype);
+}
+
+bool healStrongest(Realm& realm, int64_t most) {
+    const int hospital = hospitalOf(realm, realm.uid());
+    const Army::Counts waiting = woundedIn(realm, realm.uid(), hospital);
+    Queue* treatment = realm.player<Queues>().find(healingQueueOf(hospital));
+    Army::Counts all = waiting, underTreatment;
+    if (treatment)
+        for (const auto& [id, count] : treatment->data.army) all[id] += count;
+    const Army::Counts healed = battle::takeBeds(all, most);
+    if (healed.empty()) return false;
+    for (const auto& [id, count] : healed)
+        if (const int64_t more = count - valueIn(waiting, id); more > 0) underTreatment[id] = more;
+    if (!underTreatment.empty()) takeFromTreatment(realm, hospital, *treatment, underTreatment);
+    takeWounded(realm, hospital, healed);
+    discharge(realm, healed);
+    return true;
 }
 
 /// What stands over the player's hospitals is told anew: they heal for another war, or for none.

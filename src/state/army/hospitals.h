@@ -21,8 +21,9 @@ struct Beds {
 Beds bedsOf(const Realm& realm, Uid lord);
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital);
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops);
-/// The player's wounded are healthy at once, for nothing.
-void healNow(Realm& realm, int hospital, const Army::Counts& troops);
+/// So many of the player's wounded are healthy at once, for nothing: the highest levels first, also those under treatment. False: there are
+/// none.
+bool healStrongest(Realm& realm, int64_t most);
 /// He leaves the war: its wounded come home healed, those under treatment too.
 void leaveWarHospital(Realm& realm, Uid lord);
 

@@ -5,7 +5,6 @@
 #include "base/constants/atlantisWarDef.h"
 #include "base/constants/errDef.h"
 #include "state/army/hospitals.h"
-#include "state/battle/battle.h"
 #include "state/kingdom/lords.h"
 #include "state/seasonalBattle/battleBoosts.h"
 #include "state/seasonalBattle/battleErrors.h"
@@ -46,10 +45,8 @@ ErrCode raiseSoldiers(Realm& realm, Uid lord, int64_t count) {
 
 ErrCode healAtOnce(Realm& realm, Uid lord, int64_t most) {
     if (seasonalBattle(realm).isFoughtOut()) return battleErrors::healsForNothing;
-    const battle::Troops healed = battle::takeBeds(woundedIn(realm, lord, hospitalOf(realm, lord)), most);
-    if (healed.empty()) return woundedAwayOf(realm, lord).empty() ? battleErrors::nothingToDo : battleErrors::woundedComing;
-    healNow(realm, hospitalOf(realm, lord), healed);
-    return gErrDef::Err_None;
+    if (healStrongest(realm, most)) return gErrDef::Err_None;
+    return woundedAwayOf(realm, lord).empty() ? battleErrors::nothingToDo : battleErrors::woundedComing;
 }
 }  // namespace
 

@@ -109,6 +109,31 @@ TEST_F(Hospitals, ThePyramidWarsRestsAfterAQuickHealingAndTheRadianceWarTakesSto
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold);
 }
 
+TEST_F(Hospitals, HealingTheStrongestAtOnceTakesThemFromATreatmentToo) {
+    client.command("cheat mapMode atlantis");
+    client.command("cheat wound 4000 408");
+    client.command("cheat wound 100 401");
+    army.cureWoundedArmyReq({{veterans, 4000}}, OPERATE_MODE::NORMAL);
+    client.frames(2);
+    const auto treatment = [&] { return realm.player<Queues>().find(gQueueTypeDef::atlantis_war_hostpital_queue); };
+    ASSERT_TRUE(treatment());
+    const int64_t before = healthy(veterans), recruitsBefore = healthy(recruits), seconds = treatment()->remaining();
+    bool wereAny = true;
+    const auto heal = [&] { realm.perform("heal", [&](Realm&) { return wereAny = healStrongest(realm, 3000), ErrCode{0}; }); };
+    heal();
+    EXPECT_EQ(healthy(veterans), before + 3000);
+    EXPECT_EQ(healthy(recruits), recruitsBefore);
+    EXPECT_EQ(treatment()->data.army, (Army::Counts{{veterans, 1000}}));
+    EXPECT_NEAR(double(treatment()->remaining()), double(seconds) / 4, 2);
+    heal();
+    EXPECT_EQ(healthy(veterans), before + 4000);
+    EXPECT_EQ(healthy(recruits), recruitsBefore + 100);
+    EXPECT_FALSE(treatment());
+    EXPECT_TRUE(wereAny);
+    heal();
+    EXPECT_FALSE(wereAny);
+}
+
 TEST_F(Hospitals, WhatIsWonInAWarSpeedsItsHospitalWhileItLasts) {
     for (const auto& [war, boost] : {std::pair{"remains", "remainsBoost me"}, std::pair{"atlantis", "atlantisBoost team"}}) {
         client.command(std::string("cheat mapMode ") + war);
