@@ -34,7 +34,7 @@
 #include "ui/baseView.h"
 #include "ui/dialogs/commonPromptTip.h"
 #include "ui/login.h"
-#include "ui/nodes/freeArea.h"
+#include "ui/nodes/geometry.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/loading.h"
@@ -203,16 +203,26 @@ TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
     }
 }
 
-TEST_F(TheMainScene, LeavesFreeWhatStandsAlongTheEdgesWhileItTellsNews) {
+TEST_F(TheMainScene, TellsNothingOverWhatStandsAlongTheEdges) {
+    for (const char* cheat : {"tutorials", "city 10", "shield me 0"}) client.command(std::string("cheat ") + cheat);
     for (const char* height : {"853", "1386"}) {
         client.command(std::string("resize ") + height);
+        client.wait(8);
+        client.command("home");  // what his new castle opens
         tell("Your troops have brought " + std::string(height) + " sacks of wheat, and allies have sent you as many again.", true);
+        client.wait(0.4f);
+        client.command("cheat marchTo stranger attack city");  // a warning, and a button in a second column
         client.wait(1);
-        const engine::Node* tip = engine::scene().find("commonPromptTip", true);
-        ASSERT_TRUE(tip);
-        const engine::Rect box = tip->box(), free = freeArea();
-        EXPECT_TRUE(box.x >= free.x - 1 && box.x + box.w <= free.x + free.w + 1 && box.y + box.h <= free.y + free.h + 1) << height;
-        client.wait(15);
+        EXPECT_EQ(tips().size(), 2u);
+        for (const engine::Ref<engine::Node>& tip : engine::scene().children())
+            for (const char* name :
+                 {"Button_watchTowerView", "Button_EventCenterView", "Button_questView", "Button_queue_1200", "Node_bar"}) {
+                const engine::Node* part = engine::scene().find(name);
+                ASSERT_TRUE(part && part->visibleInScene()) << name;
+                if (tip->name != "commonPromptTip") continue;
+                const engine::Rect seen = boxOnScreen(*part, {0, 0, part->size().w, part->size().h});
+                EXPECT_FALSE(VeskDRectIntersectsRect(tip->box(), seen)) << name << " at " << height;
+            }
     }
 }
 
@@ -236,7 +246,6 @@ TEST_F(TheMainScene, LetsADialogBeReadUnderATip) {
     client.wait(0.4f);
     const engine::Node* tip = engine::scene().find("commonPromptTip", true);
     ASSERT_TRUE(tip);
-    EXPECT_LT(tip->position().y, 600);
     panel(false);
     client.wait(0.4f);
     EXPECT_GT(tip->position().y, 900);

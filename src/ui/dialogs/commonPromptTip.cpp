@@ -19,6 +19,7 @@
 #include "ui/basePanel.h"
 #include "ui/mainScene.h"
 #include "ui/nodes/freeArea.h"
+#include "ui/nodes/geometry.h"
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
 #include "ui/viewClass.h"
@@ -30,8 +31,7 @@ REGISTER_VIEW(commonPromptTip)
 
 namespace {
 constexpr size_t atOnce = 2;
-constexpr float tipMargin = 26, gap = 12, widest = 500, threeLines = 88, smallest = 14, newestAt = 0.53f, toEdge = 12, belowTitle = 94,
-                betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, gap = 12, widest = 552, threeLines = 88, smallest = 14, toEdge = 12, betweenTips = 8, secondsToSee = 0.8f;
 
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
@@ -51,25 +51,30 @@ size_t placesForNews() {
     return panel && panel->isTranslucentView ? 1 : atOnce;
 }
 
-/// From where to where on the screen a pop-up's heading and close button stand, the higher one first.
-struct Band {
-    float top, foot;
-};
-std::vector<Band> headingOf(const basePanel* panel) {
-    std::vector<Band> bands;
-    if (!panel || !panel->isTranslucentView) return bands;
-    for (const Node* part : std::initializer_list<const Node*>{panel->closeButton, panel->node().find("Image_titleBg")})
-        if (part && part->visibleInScene()) bands.push_back({part->toWorld({0, part->size().h}).y, part->toWorld({0, 0}).y});
-    std::ranges::sort(bands, std::ranges::greater(), &Band::top);
-    return bands;
+/// Where all that floats past begins: over city and map between what stands along the edges, above a pop-up at the screen's edge, and on a
+/// page over its title, beside the arrow. There it hides nothing that he has just read or is about to tap.
+engine::Rect roomForTips(const basePanel* panel) {
+    constexpr float besideArrow = 78, aboveTitle = 6;
+    const auto [width, height] = engine::screenSize();
+    return panel ? engine::Rect{besideArrow, 0, width - 2 * besideArrow, height - aboveTitle} : freeArea();
+}
+
+/// What stands in that room all the same, the highest first: a pop-up's heading and close button, or a second column beside the city.
+std::vector<engine::Rect> standingThere(const basePanel* panel) {
+    std::vector<engine::Rect> parts;
+    if (!panel) parts = buttonsInFreeArea();
+    else if (panel->isTranslucentView)
+        for (const Node* part : std::initializer_list<const Node*>{panel->closeButton, panel->node().find("Image_titleBg")})
+            if (part && part->visibleInScene()) parts.push_back(boxOnScreen(*part, {0, 0, part->size().w, part->size().h}));
+    std::ranges::sort(parts, std::ranges::greater(), VeskDGetRectMaxY);
+    return parts;
 }
 }  // namespace
 
 std::vector<commonPromptTip*> commonPromptTip::standing() {
     std::vector<commonPromptTip*> tips;
     for (const engine::Ref<Node>& each : engine::scene().children())
-        if (auto* tip = each->attached<commonPromptTip>(); tip && (tip->place_ == Place::InTheMiddle || tip->place_ == Place::AtTheEdge))
-            tips.push_back(tip);
+        if (auto* tip = each->attached<commonPromptTip>(); tip && tip->place_ == Place::AtTheEdge) tips.push_back(tip);
     return tips;
 }
 
@@ -88,6 +93,7 @@ void commonPromptTip::open(const engine::Value& record) {
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
+        if (!isOpened && place_ == Place::AtTheEdge) arrange();
         if (!isOpened) return;
         const bool staysInSight = !isNewsHeld() && (standing().size() <= placesForNews() || standing().front() == this);
         waitsForHim_ = isUnread() && news_.isOfHisOwn;
@@ -103,17 +109,17 @@ void commonPromptTip::onMessageListener() {
     });
 }
 
-void commonPromptTip::arrange(engine::Sprite* icon) {
-    const float room = icon ? icon->size().w * icon->scale().x + gap : 0;
+void commonPromptTip::arrange() {
+    const float room = icon_ ? icon_->size().w * icon_->scale().x + gap : 0;
     message_.setFit(engine::Fit::Natural, {});
-    const float most = isNews() ? freeArea().w - 2 * tipMargin : widest - room;  // news leave free what stands along the edges
+    const float most = (place_ == Place::Beside ? widest : roomForTips(VeskDCurrentTopPanelFromManager()).w) - 2 * tipMargin - room;
     const float width = std::min(message_.drawnSize().w + 2, most);
     message_.setFit(engine::Fit::Wrap, {width, 0});
     for (auto style = message_.style(); message_.drawnSize().h > threeLines && style.size > smallest;) {  // as a report on a whole night
         --style.size;
         message_.setStyle(style);
     }
-    const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
+    const float iconHeight = icon_ ? icon_->size().h * icon_->scale().y : 0;
     const engine::Size size{width + room + 2 * tipMargin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
     node().setSize(size);
     plate_.setSize(size);
@@ -121,7 +127,7 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     const bool fromRight = engine::readsRightToLeft();
     const auto fromStart = [&](float way) { return Vec2(fromRight ? size.w - way : way, size.h / 2); };
     message_.setPosition(fromStart(tipMargin + room + width / 2));
-    if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
+    if (icon_) icon_->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
 /// One that said the same leaves. What answers him doesn't wait for news, nor for an answer that he has seen.
@@ -138,7 +144,8 @@ void commonPromptTip::findRoom() {
 }
 
 void commonPromptTip::appear() {
-    place_ = isNews() ? Place::AtTheEdge : Place::InTheMiddle;  // the middle is where the guide's hand points
+    place_ = Place::AtTheEdge;
+    arrange();
     floatPast();
     node().setPosition(restsAt());
 }
@@ -168,11 +175,12 @@ void commonPromptTip::wait() {
 }
 
 /// Whoever opens a screen has seen what was told before, and whoever taps on the map or in the city has noticed it. What is told with that
-/// tap, or before a screen that opens by itself, rises to the edge.
+/// tap, or before a screen that opens by itself, stays.
 void commonPromptTip::makeWay(bool hasHadIt) {
     if (place_ == Place::Leaving) return;
-    if (hasHadIt) leave();
-    else place_ = Place::AtTheEdge;
+    if (hasHadIt) return leave();
+    place_ = Place::AtTheEdge;
+    arrange();
 }
 
 /// Screens open and close, the window changes its shape, and others come and go while it stands.
@@ -187,28 +195,17 @@ void commonPromptTip::follow(float seconds) {
 /// The older ones stand higher.
 Vec2 commonPromptTip::restsAt() const {
     const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    const std::vector<Band> heading = headingOf(panel);
-    std::vector<commonPromptTip*> tips = standing();
-    std::erase_if(tips, [this](const commonPromptTip* tip) { return tip->place_ != place_; });
-    float middle = engine::screenSize().w / 2, top = engine::screenSize().h;
-    if (place_ == Place::AtTheEdge && !panel) {
-        const engine::Rect free = freeArea();
-        top = free.y + free.h;
-        if (isNews()) middle = free.x + free.w / 2;
-    } else if (place_ == Place::AtTheEdge) {
-        top -= panel->isTranslucentView ? toEdge : belowTitle;  // a page's title and arrow stay free
-    } else {
-        top *= newestAt;
-        for (const commonPromptTip* tip : tips) top += tip->node().size().h + betweenTips;
-    }
-    for (const commonPromptTip* tip : tips) {
+    const engine::Rect room = roomForTips(panel);
+    const std::vector<engine::Rect> others = standingThere(panel);
+    float top = room.y + room.h;
+    for (const commonPromptTip* tip : standing()) {
         const float height = tip->node().size().h;
-        for (const Band& part : heading)
-            if (top > part.foot && top - height < part.top) top = part.foot - betweenTips;
+        for (const engine::Rect& part : others)
+            if (top > part.y && top - height < part.y + part.h) top = part.y - betweenTips;
         if (tip == this) break;
         top -= height + betweenTips;
     }
-    return {middle, top - node().size().h / 2};
+    return {room.x + room.w / 2, top - node().size().h / 2};
 }
 
 void commonPromptTip::showAll(bool areShown) {
@@ -236,7 +233,6 @@ void commonPromptTip::tell() {
             return reader == gametop::getPlayerID() && (!battle || battle == battlefield()) ? words : std::string();
         };
         message_.setMarkup(words);
-        arrange(nullptr);
         for (commonPromptTip* tip : standing())
             if (tip->isNews() && tip->wasSeen_) tip->leave();
     }
@@ -248,11 +244,11 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     if (icon) {
         icon->setScale(other.scale.value_or(100 / std::max(1.f, icon->size().w)));
         icon->setAnchor({0.5f, 0.5f});
-        node().add(icon, 1);
+        icon_ = &node().add(icon, 1);
     }
-    arrange(icon.get());
     if (!target) return findRoom();
 
+    arrange();
     const engine::Size screen = engine::screenSize(), size = node().size();
     Vec2 at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
     if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;

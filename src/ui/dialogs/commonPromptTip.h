@@ -14,7 +14,7 @@ public:
     explicit commonPromptTip(MESSAGE_MAINSCEN_NEWS news = {});
     void open(const engine::Value& record) override;
     void onMessageListener() override;
-    /// Beside `target`, or in the middle.
+    /// Beside `target`, or where all others stand.
     void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                  TipOptions other = {});
     /// Its turn has come, unless there is nothing to tell any more.
@@ -31,10 +31,10 @@ public:
     bool isNews() const { return news_.take != nullptr; }
 
 private:
-    enum class Place { Beside, InTheMiddle, AtTheEdge, Leaving };
+    enum class Place { Beside, AtTheEdge, Leaving };
     static std::vector<commonPromptTip*> standing();  // the oldest first
     bool isUnread() const { return isNews() && !wasSeen_ && place_ != Place::Leaving; }
-    void arrange(engine::Sprite* icon);
+    void arrange();
     void findRoom();
     void appear();
     void floatPast();
@@ -45,6 +45,7 @@ private:
     engine::Vec2 restsAt() const;
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
+    engine::Sprite* icon_ = nullptr;
     Place place_ = Place::Beside;
     bool isNoticed_ = false, wasSeen_ = false;
     MESSAGE_MAINSCEN_NEWS news_;

@@ -42,6 +42,26 @@ Rect freeArea() {
     return {left + air, foot + air, right - left - 2 * air, head - foot - 2 * air};
 }
 
+static Rect withCaption(const engine::Node& button) {
+    Rect box = boxOf(button);
+    for (const engine::Ref<engine::Node>& part : button.children())
+        if (part->visible()) box = VeskDRectMerge(box, boxOf(*part));
+    return box;
+}
+
+static void addButtons(const engine::Node& node, const Rect& area, std::vector<Rect>& found) {
+    if (!node.visible()) return;
+    if (dynamic_cast<const engine::Button*>(&node) && VeskDRectIntersectsRect(boxOf(node), area)) found.push_back(withCaption(node));
+    for (const engine::Ref<engine::Node>& child : node.children()) addButtons(*child, area, found);
+}
+
+std::vector<Rect> buttonsInFreeArea() {
+    std::vector<Rect> found;
+    const Rect area = freeArea();
+    for (const engine::Node* each : TakesRoom::all()) addButtons(*each, area, found);
+    return found;
+}
+
 float footBelow(const engine::Node& node) {
     const Rect own = boxOf(node);
     float foot = 0;

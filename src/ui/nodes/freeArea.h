@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/object/types.h"
 
 namespace engine {
@@ -7,5 +9,7 @@ class Node;
 
 /// What is left between all that says takesRoom="yes" in its layout: it stands over city and map, along the screen's edges.
 engine::Rect freeArea();
+/// What reaches into it all the same, with its caption: buttons that find room only in a second column.
+std::vector<engine::Rect> buttonsInFreeArea();
 /// The upper edge of the highest of that which stands below a node in its column. 0: none does.
 float footBelow(const engine::Node& node);

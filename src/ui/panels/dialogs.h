@@ -16,7 +16,7 @@ class commonSystemMsgBox;
 commonPromptBox& VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {},
                                  engine::Fn<int, commonPromptBox&> handle = {}, PromptOptions options = {}, bool noSound = false);
 
-/// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
+/// A text that floats past, after a picture if there is one: at the upper edge, or beside a node. None while gShowMsgTip is off.
 void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
                      TipOptions other = {});
 /// The same with a picture's name.
