@@ -2,8 +2,10 @@
 
 #include <ranges>
 
+#include "base/text/keptText.h"
 #include "base/text/otherLanguage.h"
 #include "base/text/plurals.h"
+#include "base/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
@@ -15,6 +17,7 @@ Texts texts;
 std::string textsLanguage;          // whose texts these are; none were read yet while it is empty
 std::map<std::string, Texts> kept;  // of other languages, for InLanguage
 std::string wantedLanguage;         // empty: the running one
+bool keepsKeys = false;             // for keptText()
 
 void readTexts(const std::string& path) {
     const auto lines = engine::parseCsv(engine::readFile(path).value_or(""));
@@ -94,10 +97,40 @@ std::string filled(std::string_view key, const std::vector<TextParameter>& param
     }
     return text;
 }
+
+/// A kept text is its key and the names and values of its parameters, which may be kept texts themselves.
+constexpr char opens = '\1', divides = '\2', closes = '\3';
+std::string withKeys(std::string_view key, const std::vector<TextParameter>& parameters) {
+    std::string text = opens + std::string(key);
+    for (const auto& [name, value] : parameters) text += divides + std::string(name) + divides + value;
+    return text + closes;
+}
 }  // namespace
 
-std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters) { return filled(key, parameters, false); }
+std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters) {
+    return keepsKeys && hasText(key) ? withKeys(key, parameters) : filled(key, parameters, false);
+}
 std::string i18nPattern(std::string_view key, const std::vector<TextParameter>& parameters) { return filled(key, parameters, true); }
+
+std::string keptText(const std::function<std::string()>& write) {
+    const struct Keeping {
+        bool before = std::exchange(keepsKeys, true);
+        ~Keeping() { keepsKeys = before; }
+    } keeping;
+    return write();
+}
+std::string readKept(std::string text) {
+    for (size_t end = text.find(closes); end != text.npos; end = text.find(closes)) {  // the innermost first
+        const size_t begin = text.rfind(opens, end);
+        if (begin == text.npos) break;
+        const std::string kept = text.substr(begin + 1, end - begin - 1);
+        const auto parts = VeskDStringSplit(kept, {&divides, 1});
+        std::vector<TextParameter> parameters;
+        for (size_t i = 2; i < parts.size(); i += 2) parameters.emplace_back(parts[i - 1], parts[i]);
+        text.replace(begin, end + 1 - begin, filled(parts.front(), parameters, false));
+    }
+    return text;
+}
 
 bool hasText(std::string_view key) { return findText(key); }
 void reloadTexts(std::string_view language) {

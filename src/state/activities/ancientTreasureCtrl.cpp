@@ -63,7 +63,7 @@ void endTreasure(Realm& realm) {
         removeObject(realm, place);
     realm.kingdom<AncientTreasure>() = {};
     for (const Uid lord : realm.players())
-        if (takeMaps(realm, lord)) tellInPassing(realm, lord, "realm_text_over", {{"names", publicRead::getName(secretMap)}});
+        if (takeMaps(realm, lord)) tellInPassing(realm, lord, "realm_text_over", {{"names", keptText(publicRead::getName, secretMap)}});
 }
 
 const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,

@@ -52,11 +52,11 @@ const Lasting openings(
         return open;
     },
     [](Realm& realm, Uid lord) {
-        std::vector<std::string> over;
+        std::vector<Temporary> over;
         Fallen& fallen = realm.of<Fallen>(lord);
         for (const auto& [roll, nameFor, hours] : places) {
             if (!(fallen.*roll).closes || (fallen.*roll).closes > realm.now()) continue;
-            if (const int64_t waiting = battle::countOf((fallen.*roll).waiting)) over.push_back(nameFor(waiting));
+            if (const int64_t waiting = battle::countOf((fallen.*roll).waiting)) over.push_back({nameFor, waiting});
             fallen.*roll = {};
             fallen.onBoth.clear();
             announce(realm, lord, roll);

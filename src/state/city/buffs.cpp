@@ -106,11 +106,11 @@ static const Lasting boosts(
         return boosts;
     },
     [](Realm& realm, Uid lord) {
-        std::vector<std::string> over;
+        std::vector<Temporary> over;
         for (const Buffs::Running& ended :
              endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; })) {
             if (startNextBuff(realm, ended)) continue;
-            if (ended.effectType != gBuffEffect::PEACE_SHIELD) over.push_back(nameOfBoost(ended.effectType));
+            if (ended.effectType != gBuffEffect::PEACE_SHIELD) over.push_back({nameOfBoost, ended.effectType});
             else if (!isSafe(realm, lord)) tellInPassing(realm, lord, "map_text_shieldOver");
         }
         return over;

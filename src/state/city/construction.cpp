@@ -288,7 +288,7 @@ static const Lasting secondBuilder(
     },
     [](Realm& realm, Uid lord) {
         realm.of<City>(lord).builderUntil = City::builderHasLeft;
-        return std::vector{nameOfBuilder(0)};
+        return std::vector<Temporary>{{nameOfBuilder}};
     });
 
 void rentBuilder(Realm& realm, int64_t seconds) {

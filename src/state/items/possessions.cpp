@@ -272,9 +272,9 @@ static const Lasting copies(
         const std::set<ItemId> ended = realm.of<Bag>(lord).removeEnded(realm.now());
         tellCounts(realm, ended);
         realm.post(MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
-        std::vector<std::string> names;
-        std::ranges::transform(ended, std::back_inserter(names), publicRead::getName);
-        return names;
+        std::vector<Temporary> over;
+        for (const ItemId id : ended) over.push_back({publicRead::getName, id});
+        return over;
     });
 
 StockFollower::StockFollower(int idType, Hear hear) { stockFollowers().emplace(idType, hear); }

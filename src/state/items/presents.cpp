@@ -31,6 +31,6 @@ ErrCode presents::send(Realm& realm, Uid lord, Uid target, const std::vector<Ite
 void presents::receive(Realm& realm, Uid lord, Uid giver, const std::vector<ItemStack>& items) {
     gainShown(realm, lord, items);
     for (const auto& [id, count] : items)
-        tellInPassing(realm, lord, "present_text_received", {{"lord", cardOf(realm, giver).nickName}, {"names", itemDesRead::getName(id)}},
-                      count);
+        tellInPassing(realm, lord, "present_text_received",
+                      {{"lord", cardOf(realm, giver).nickName}, {"names", keptText(itemDesRead::getName, id)}}, count);
 }

@@ -73,9 +73,10 @@ void tellAbsent(Realm& realm, const Side& own, const Side& other, bool won) {
         if (legionOf(realm, lord) == own.legion && isMissedInBattle(realm, lord))
             tellInPassing(realm, lord, won ? "pyramid_text_won" : "pyramid_text_lost",
                           {{"name", realm.read<LegionRecord>(own.legion).title},
-                           {"names", i18n("pyramid_text_score", {{"name", isolated(realm.read<LegionRecord>(other.legion).title)},
-                                                                 {"score", own.score},
-                                                                 {"foeScore", other.score}})}});
+                           {"names", keptText(i18n, "pyramid_text_score",
+                                              {{"name", isolated(realm.read<LegionRecord>(other.legion).title)},
+                                               {"score", own.score},
+                                               {"foeScore", other.score}})}});
 }
 
 /// The camp that earned more points wins: true for the first one.

@@ -76,7 +76,7 @@ const Lasting vipEnds(
     [](Realm& realm, Uid lord) {
         realm.of<Lord>(lord).vipUntil = 0;
         realm.postTo(lord, MESSAGE_LORDVALUE_VIP{});
-        return std::vector{nameOfVip(0)};
+        return std::vector<Temporary>{{nameOfVip}};
     });
 }  // namespace
 

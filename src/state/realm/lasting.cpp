@@ -58,7 +58,8 @@ Lasting::Lasting(std::string_view event, End end, Of of, std::source_location wh
     : ends_(
           event,
           [end](Realm& realm, Uid lord, int64_t) {
-              for (const std::string& name : end(realm, lord)) tellInPassing(realm, lord, "realm_text_over", {{"names", name}});
+              for (const Temporary& over : end(realm, lord))
+                  tellInPassing(realm, lord, "realm_text_over", {{"names", keptText(over.nameOf, over.id)}});
           },
           where),
       of_(std::move(of)) {

@@ -13,8 +13,8 @@ struct Temporary {
 /// for each part that keeps such things.
 class Lasting {
 public:
-    /// Ends all whose time is over, and names it, but for what has told him more already.
-    using End = std::vector<std::string> (*)(Realm& realm, Uid lord);
+    /// Ends all whose time is over, and says which he reads of: not what has told him more already.
+    using End = std::vector<Temporary> (*)(Realm& realm, Uid lord);
     template <class Part>
     Lasting(std::string_view event, std::vector<Temporary> (*all)(const Part& part), End end,
             std::source_location where = std::source_location::current())

@@ -15,8 +15,10 @@ struct Line {
     KEPT(key, values, names, until)
 
     std::string text() const {
-        std::vector<TextParameter> parameters{{"names", listOfNames(names)}};
-        for (const auto& [name, value] : values) parameters.emplace_back(name, value);
+        std::map<std::string, int64_t> counts;
+        for (const auto& [name, count] : names) counts[readKept(name)] += count;
+        std::vector<TextParameter> parameters{{"names", listOfNames(counts)}};
+        for (const auto& [name, value] : values) parameters.emplace_back(name, readKept(value));
         return i18n(key, parameters);
     }
 };

@@ -121,7 +121,8 @@ void handOver(Realm& realm, const Found& found, bool atOnce) {
         if (isSimulated(bidder)) continue;
         const bool hasLost = bidder != winner;
         if (!hasLost)
-            tellInPassing(realm, winner, "auction_text_won", {{"names", itemDesRead::getName(listing.item.id)}}, listing.item.count);
+            tellInPassing(realm, winner, "auction_text_won", {{"names", keptText(itemDesRead::getName, listing.item.id)}},
+                          listing.item.count);
         if (found.board == earlier) {
             log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, found, 0, winner);
             continue;
@@ -163,7 +164,7 @@ void giveBack(Realm& realm, const Found& found, Uid newLeader) {
     const char* const outbid = found.board == earlier        ? "common_text_3367"
                                : listing.res == gIDDef::GOLD ? "auction_text_outbidGold"
                                                              : "auction_text_outbidTokens";
-    tellInPassing(realm, lord, outbid, {{"item", itemDesRead::getName(listing.item.id)}});
+    tellInPassing(realm, lord, outbid, {{"item", keptText(itemDesRead::getName, listing.item.id)}});
     log(realm, lord, gSalesRoomLogType::MORE_THAN_MY_PRICE, found, listing.price, newLeader);
     tellNews(realm, lord);
 }

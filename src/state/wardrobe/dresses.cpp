@@ -106,10 +106,10 @@ const Lasting looksForAWhile(
         return looks;
     },
     [](Realm& realm, Uid lord) {
-        std::vector<std::string> unworn;
+        std::vector<Temporary> unworn;
         for (const auto& [subType, holding] : std::map(realm.read<Wardrobe>(lord).held))
             if (holding.ends && holding.ends <= realm.now() && !endDress(realm, lord, subType))
-                unworn.push_back(castleSkinRead::getNameBySubType(subType));
+                unworn.push_back({castleSkinRead::getNameBySubType, subType});
         return unworn;
     });
 
@@ -192,8 +192,8 @@ bool endDress(Realm& realm, Uid lord, int64_t subType) {
     else wardrobe.worn.erase(worn);
     const int64_t next = dressOf(realm, lord, kind);
     tellInPassing(realm, lord, "dress_text_ended",
-                  {{"name", castleSkinRead::getNameBySubType(subType)},
-                   {"next", castleSkinRead::getName(next ? next : classicDress(numberOf(kind)))}});
+                  {{"name", keptText(castleSkinRead::getNameBySubType, subType)},
+                   {"next", keptText(castleSkinRead::getName, next ? next : classicDress(numberOf(kind)))}});
     return true;
 }
 

@@ -5,13 +5,22 @@
 #include "app/play.h"
 #include "app/testClient.h"
 #include "base/text/format.h"
+#include "engine/text/language.h"
 #include "engine/text/text.h"
 #include "engine/text/unicode.h"
+#include "state/alliance/strongholds/strongholds.h"
+#include "state/descriptions/itemDesRead.h"
 #include "state/kingdom/lords.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/marches.h"
 #include "state/worldMap/marches/marchReports.h"
 #include "ui/panels/dialogs.h"
+
+static bool isTold(TestClient& client, std::string_view news) {
+    const auto isThere = [&] { return client.sees("commonPromptTip") && client.text("commonPromptTip") == news; };
+    for (int tries = 0; tries < 150 && !isThere(); ++tries) client.wait(0.1f);
+    return isThere();
+}
 
 TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     TestClient client;
@@ -32,11 +41,8 @@ TEST(PassingNews, WaitsUntilHeIsThereAndTellsWhatIsAlikeInOneLine) {
     VeskDSwitchMsgTipOn();
     for (const char* news : {"Your troops beat off an attack! Your losses: 7\u00a0wounded",
                              "Your alliance is now allied with \u2066Falcons\u2069, \u2066Hawks\u2069. Accepted by Layla.",
-                             "Your alliance is now allied with \u2066Lions\u2069. Accepted by Omar."}) {
-        const auto isTold = [&] { return client.sees("commonPromptTip") && client.text("commonPromptTip") == news; };
-        for (int tries = 0; tries < 150 && !isTold(); ++tries) client.wait(0.1f);
-        EXPECT_TRUE(isTold()) << news;
-    }
+                             "Your alliance is now allied with \u2066Lions\u2069. Accepted by Omar."})
+        EXPECT_TRUE(isTold(client, news)) << news;
 }
 
 TEST(PassingNews, ListsAlliancesWithTheirTagsInFront) {
@@ -60,6 +66,30 @@ TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
     EXPECT_EQ(client.text("commonPromptTip"), "Won by your alliance, with all bonuses: \u2066Gate of Sands\u2069");
     client.wait(5);
     EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST(PassingNews, AreInTheLanguageThatHeReadsByThen) {
+    TestClient client;
+    VeskDSwitchMsgTipOff();  // he doesn't look
+    constexpr std::string_view won = "alliance_stronghold_text_won";
+    const auto stronghold = [](int64_t id) { return keptText(strongholdName, id) + " X:1 Y:2"; };
+    Realm::running().perform("test", [&](Realm& realm) {
+        constexpr ItemId looksForADay = 771101;
+        for (const int64_t id : {1, 2}) tellInPassing(realm, realm.uid(), won, {{"names", stronghold(id)}});
+        tellInPassing(realm, realm.uid(), "auction_text_won", {{"names", keptText(itemDesRead::getName, looksForADay)}}, 2);
+        return 0;
+    });
+    client.wait(1);
+    engine::setLanguage("ar");
+    Realm::running().perform("test", [&](Realm& realm) {
+        EXPECT_TRUE(takeBackNews(realm, realm.uid(), won, stronghold(2)));
+        return 0;
+    });
+    client.command("logout");
+    VeskDSwitchMsgTipOn();
+    for (const char* news :
+         {"انتزع تحالفك، مع كل المزايا: \u2067عش الصقر X:1 Y:2\u2069", "ربحت المزاد: \u2067قصر المرجان (يوم واحد)\u2069 ×2"})
+        EXPECT_TRUE(isTold(client, news)) << news;
 }
 
 TEST(PassingNews, NobodyReadsOfAnAllyWhoHasLeftAgain) {

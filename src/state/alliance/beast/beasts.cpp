@@ -31,7 +31,7 @@ const Event beastTurns("allianceBeastTurns", [](Realm& realm, int64_t aid) {
     const bool hasBlessed = realm.read<Beast>(aid).state == BLESS;
     for (const Uid lord : realm.players())
         if (hasBlessed && allianceIdOf(realm, lord) == aid)
-            tellInPassing(realm, lord, "realm_text_over", {{"names", i18n("alliance_beast_text_20")}});
+            tellInPassing(realm, lord, "realm_text_over", {{"names", keptText(i18n, "alliance_beast_text_20", {})}});
     turnBeast(realm, aid, CALL);
 });
 

@@ -43,7 +43,7 @@ const LordEvent taskRunsOut("mobilizationTaskEnds", [](Realm& realm, Uid lord, i
     if (recordOf(realm, lord).task.status != TASK_STATUS_DOING) return;
     changeRecord(realm, lord).task.status = TASK_STATUS_TIME_OUT;
     tellInPassing(realm, lord, "alliance_mobilize_text_late",
-                  {{"names", i18n(mobilizationltCtrl::getTaskName(recordOf(realm, lord).task.type))}});
+                  {{"names", keptText(i18n, mobilizationltCtrl::getTaskName(recordOf(realm, lord).task.type), {})}});
     realm.postTo(lord, MESSAGE_ALLIANCE_TASK_UPDATE_EVENTS{});
 });
 

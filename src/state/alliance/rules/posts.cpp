@@ -60,7 +60,7 @@ const LordEvent postDecided("alliancePostDecided", [](Realm& realm, Uid member, 
     if (!leader) return;
     if (reachesRank(membershipOf(realm, member).rank, leastRankForPosts) && !appointToPost(realm, leader, member, int(post))) return;
     std::erase(realm.of<PostApplications>(aid).byPost[int(post)], member);
-    tellInPassing(realm, member, "alliance_society_postRefused", {{"office", allianceDesRead::getOfficialName(int(post))}});
+    tellInPassing(realm, member, "alliance_society_postRefused", {{"office", keptText(allianceDesRead::getOfficialName, int(post))}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
 });
 }  // namespace
@@ -90,7 +90,7 @@ ErrCode applyForPost(Realm& realm, Uid member, int post) {
     for (const Uid player : realm.players())
         if (areAllies(realm, player, member) && hasPermission(realm, player, gAPermission::ALLIANCE_OFFICIAL_APPOINT))
             tellInPassing(realm, player, "alliance_society_appliedForPost",
-                          {{"names", cardOf(realm, member).nickName}, {"office", allianceDesRead::getOfficialName(post)}});
+                          {{"names", cardOf(realm, member).nickName}, {"office", keptText(allianceDesRead::getOfficialName, post)}});
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPLY_BACK{});
     return gErrDef::Err_None;
 }
@@ -102,7 +102,7 @@ ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post) {
     const int64_t aid = allianceIdOf(realm, leader);
     setPost(realm, member, post);
     tellOfPost(realm, aid, member, post);
-    tellInPassing(realm, member, "alliance_society_postGiven", {{"office", allianceDesRead::getOfficialName(post)}});
+    tellInPassing(realm, member, "alliance_society_postGiven", {{"office", keptText(allianceDesRead::getOfficialName, post)}});
     realm.of<PostApplications>(aid).byPost.erase(post);
     withdrawFromPosts(realm, aid, member);
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK{});

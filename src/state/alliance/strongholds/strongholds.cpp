@@ -44,7 +44,7 @@ void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
         const bool had = hold.isActive && hold.aid == own, has = isActive && aid == own;
         if (!place || !own || had == has) continue;
         constexpr std::string_view won = "alliance_stronghold_text_won", lost = "alliance_stronghold_text_lost";
-        const std::string name = strongholdName(id) + " " + coordinatesText(place->getTilePoint());
+        const std::string name = keptText(strongholdName, id) + " " + coordinatesText(place->getTilePoint());
         if (!takeBackNews(realm, lord, has ? lost : won, name)) tellInPassing(realm, lord, has ? won : lost, {{"names", name}});
     }
     hold.aid = aid, hold.isActive = isActive;

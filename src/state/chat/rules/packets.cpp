@@ -66,7 +66,7 @@ ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
 
 void giveBack(Realm& realm, Uid sender, ItemStack rest) {
     gain(realm, sender, {rest});
-    tellInPassing(realm, sender, "chat_packet_returned", {{"names", itemDesRead::getName(rest.id)}}, rest.count);
+    tellInPassing(realm, sender, "chat_packet_returned", {{"names", keptText(itemDesRead::getName, rest.id)}}, rest.count);
 }
 /// Where it still says that it can be opened.
 void tellOver(Realm& realm, int64_t rid) {

@@ -51,7 +51,7 @@ void dropEndedLeads(Realm& realm, Uid lord) {
     for (const MapLead& lead : leads) {
         if (realm.read<Bag>(lord).count(lead.item, lead.ends)) continue;
         if (lead.objId && !marchesAt(realm, lead.objId).empty()) {
-            if (lead.ends == realm.now()) takeBackNews(realm, lord, isOver, publicRead::getName(lead.item));
+            if (lead.ends == realm.now()) takeBackNews(realm, lord, isOver, keptText(publicRead::getName, lead.item));
             continue;
         }
         std::erase_if(realm.of<MapLeads>(lord).all, [&](const MapLead& each) { return each.id == lead.id; });
@@ -64,7 +64,7 @@ const MarchListener leadsGoWithSeekers([](Realm& realm, const MarchRecord& march
     if (!march.goal.iid || march.goal.onlyFor != march.lord || !march.hasJustTurned()) return;
     const MapLead* lead = findLeadTo(realm, march.lord, march.goal.id);
     if (lead && lead->ends < realm.now() && march.load.empty())
-        tellInPassing(realm, march.lord, isOver, {{"names", publicRead::getName(lead->item)}});
+        tellInPassing(realm, march.lord, isOver, {{"names", keptText(publicRead::getName, lead->item)}});
     dropEndedLeads(realm, march.lord);
 });
 
