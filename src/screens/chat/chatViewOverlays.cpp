@@ -44,6 +44,7 @@ static void put(engine::Node& node, engine::Vec2 to) {
 // --- The list of conversations. The last page makes room for it.
 
 void chatView::showPersonalList(bool noAction) {
+    shieldFromSecondTap();  // a talk would open at once
     const engine::Vec2 aside{VeskDFSign(furthest() - pageWidth), 0}, outside{VeskDFPosX(-pageWidth, 0), 0};
     engine::Node& list = personalList_.node();
     if (isRaised()) OnMaskArea();
@@ -76,6 +77,7 @@ void chatView::showPersonalList(bool noAction) {
 }
 
 void chatView::hidePersonalList(bool noAction) {
+    shieldFromSecondTap();
     const engine::Vec2 lastPage{VeskDFSign(furthest()), 0}, overInput{0, aboveInput};
     const auto end = [this] {
         personalList_.node().setVisible(false);

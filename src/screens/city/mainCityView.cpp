@@ -350,6 +350,7 @@ void mainCityView::tapped(int64_t index) {
 }
 
 void mainCityView::collectFrom(cityBuildBaseEntity& build) {
+    shieldFromSecondTap();  // it would open the building's ring
     const int64_t index = build.getBuildIndex();
     if (build.canHarvestBatchRes()) build.harvestBatchRes();
     else build.doHarvesting();
