@@ -290,13 +290,23 @@ void move(Vec2 to, int id) {
     tellAll(*finger, Phase::Moved);
 }
 
-void lift(Vec2 at, int id) {
+static void endTouch(Vec2 at, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;
     follow(*finger, at + finger->way);
-    lifted = {at, stepCount()};
     tellAll(*finger, Phase::Ended);
     if (fingerOf(id) == finger) fingers.erase(id);
+}
+
+void lift(Vec2 at, int id) {
+    if (fingerOf(id)) lifted = {at, stepCount()};
+    endTouch(at, id);
+}
+
+void tapForPlayer(Vec2 at) {
+    constexpr int finger = 9;  // his own count from 0
+    press(at, finger);
+    endTouch(at, finger);
 }
 
 std::optional<Lift> lastLift() { return lifted; }

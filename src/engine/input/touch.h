@@ -58,7 +58,8 @@ namespace input {
 void press(Vec2 at, int finger = 0);
 void move(Vec2 to, int finger = 0);
 void lift(Vec2 at, int finger = 0);
-/// Where the last finger left the screen.
+void tapForPlayer(Vec2 at);  // by no finger of his
+/// Where his last finger left the screen.
 struct Lift {
     Vec2 at{0};
     uint64_t step = 0;

@@ -254,6 +254,7 @@ void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
                    if (!accepted) finish();
                });
     if (!isReached) finish();
+    shieldFromSecondTap();  // it would close again what the first has opened
 }
 
 /// The way out of a panel is never closed. At any other tap a speech goes on.
@@ -263,9 +264,10 @@ void gameGuideView::tappedInTheDark(Vec2 at) {
     const engine::Button* out = top ? top->closeButton : nullptr;
     if (out && out->visibleInScene() && out->contains(at)) {
         setFree();
-        tapForPlayer(at);
+        engine::input::tapForPlayer(at);
     } else if (step_->target.kind == GuideTarget::Nothing && isSeen_) {
         ended(step_->step);
+        shieldFromSecondTap();  // from what lay in the dark
     }
 }
 

@@ -131,14 +131,8 @@ bool LessonTarget::tap(Vec2 at) const {
     if (!node_) return false;
     if (!isReached(at)) at = middleOf(*hearerIn(*node_));
     if (!isReached(at)) return false;
-    tapForPlayer(at);
+    engine::input::tapForPlayer(at);
     return true;
 }
 
 bool isRingOpen() { return openRing(); }
-
-void tapForPlayer(Vec2 at) {
-    constexpr int finger = 9;  // those of a player count from 0
-    engine::input::press(at, finger);
-    engine::input::lift(at, finger);
-}

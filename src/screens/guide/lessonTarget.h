@@ -21,5 +21,3 @@ private:
 
 /// A building's buttons stand over the city.
 bool isRingOpen();
-/// As a player's finger would.
-void tapForPlayer(engine::Vec2 at);

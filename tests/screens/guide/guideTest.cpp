@@ -225,6 +225,28 @@ static engine::Vec2 litPlace() {
     return frame.toWorld({frame.size().w / 2, frame.size().h / 2});
 }
 
+/// Leads to a gift in the bag, and then to the use of it.
+static void beginBagLesson(TestClient& client) {
+    VeskDGetCtrl<guideCtrl>().setSkipFirstFight(true);
+    client.open("bagView");
+    client.wait(1.5f);
+}
+
+TEST(Guide, AHastySecondTapClosesNothingThatTheFirstHasOpened) {
+    constexpr int usesGift = 4002;
+    for (const bool isOnHand : {false, true}) {
+        SCOPED_TRACE(isOnHand);
+        TestClient client;
+        beginBagLesson(client);
+        const engine::Node& palm = *engine::scene().find("gameGuideView", true)->find("Node_painted");
+        const engine::Vec2 at = isOnHand ? palm.toWorld({palm.size().w / 2, palm.size().h / 2}) : litPlace();
+        for (int tap = 0; tap < 2; ++tap) engine::input::press(at), engine::input::lift(at);
+        client.wait(4);
+        EXPECT_EQ(VeskDIsGameGuide(), usesGift);
+        EXPECT_TRUE(client.sees("bagView/Button_use"));
+    }
+}
+
 TEST(Guide, IsLeftWithTheBackKeyWheneverThatIsPressed) {
     struct Moment {
         const char* name;
