@@ -166,7 +166,11 @@ bool bagItemsView::jumpToItem(ItemId id, bool isClick) {
 
 engine::Node* bagItemsView::gameGuide_getTarget(std::string_view itemName, const engine::Value& parameters) {
     if (!node().visible()) return nullptr;
-    if (itemName == "Button_use") return info_.node().inScene() ? info_.node().find(itemName) : nullptr;
+    if (itemName == "Button_use") {
+        const int index = find(noviceGift);
+        if (grid_.selected() < 0 && index >= 0) grid_.tap(index);  // goods that have come meanwhile have closed it
+        return info_.node().inScene() ? info_.node().find(itemName) : nullptr;
+    }
     if (itemName != "noviceGift") return nullptr;
     constexpr int otherTab = 4;
     if (tabs_.chosen() != otherTab) chooseTab(otherTab, false);  // the guide asks in every frame

@@ -247,6 +247,19 @@ TEST(Guide, AHastySecondTapClosesNothingThatTheFirstHasOpened) {
     }
 }
 
+TEST(Guide, GoesOnWhenNewGoodsCloseWhatItPointsAt) {
+    TestClient client;
+    beginBagLesson(client);
+    for (const int64_t giftsLeft : {1, 0}) {
+        client.command("give 300001 1");
+        client.wait(4);
+        ASSERT_TRUE(VeskDIsGameGuide());
+        engine::input::press(litPlace()), engine::input::lift(litPlace());
+        client.wait(1.5f);
+        EXPECT_EQ(client.realm().count(700101), giftsLeft);
+    }
+}
+
 TEST(Guide, IsLeftWithTheBackKeyWheneverThatIsPressed) {
     struct Moment {
         const char* name;
