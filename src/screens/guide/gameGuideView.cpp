@@ -162,7 +162,7 @@ static Screen screenOf(const GuideStep& step) {
 void gameGuideView::pointOut(float seconds) {
     constexpr float patience = 3;
     const Screen screen = screenOf(*step_);
-    const bool isBelowRing = !isDark() && step_->target.kind != GuideTarget::Ring && isRingOpen();
+    const bool isBelowRing = !isDark() && step_->panel.empty() && step_->target.kind != GuideTarget::Ring && isRingOpen();
     const bool isShown = screen == Screen::Shown && !isBelowRing;
     if (!isShown && state_ == State::Free) return finish();
     if (!isShown) return awaitScreen(screen == Screen::Closed ? seconds : 0);
