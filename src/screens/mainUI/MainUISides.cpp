@@ -98,9 +98,8 @@ void MainUISides::onMessageListener() {
         if (engine::part(node(), "Button_djView").visible() != VeskDGetCtrl<djCtrl>().isDJ()) showUnlocked();
     });
     VeskDAddMessage<MESSAGE_ITEM_CASTLE_CART_CHANGE>(this, [this](auto&) { showUnlocked(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
-                                                             [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_MOVED>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED, MESSAGE_WORLD_MAP_CITY_MOVED>(
+        this, [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
     VeskDAddMessage<MESSAGE_MAIN_BTN_UPDATE_TEST>(this, [this](auto& wish) {
         for (size_t i = 0; i < std::size(sides); ++i)
             engine::part(node(), "Button_" + std::string(sides[i].screen)).setVisible(i < wish.test.size() && wish.test[i]);

@@ -11,6 +11,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/render/fading.h"
+#include "screens/city/mainCityView.h"
 #include "screens/guide/gameGuideView.h"
 #include "screens/mainUI/damageNotice.h"
 #include "screens/mainUI/MainUIQueues.h"
@@ -81,18 +82,9 @@ static void tellOfEnemy() {
 
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
-    const auto showSides = [this](bool isShown) {
-        for (const char* name : {"Top_Node_sides", "Top_Node_queues"}) {
-            engine::Node& side = child(name);
-            if (side.visible() == isShown) continue;
-            if (!isShown) engine::fadeOut(side);
-            side.setVisible(isShown);
-            if (isShown) engine::fadeIn(side);
-        }
-    };
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [showSides](auto& ring) { showSides(!ring.isShown); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [showSides](auto&) {
-        showSides(!worldMapDefine::isWatching());  // a spectator has nothing to do there, and needs the room
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto&) { showSides(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED, MESSAGE_WORLD_MAP_CITY_MOVED>(this, [this](auto&) {
+        VeskDCallOnNextFrame(node(), [this] { showSides(); });  // by then the other view, or map, stands there
     });
     VeskDAddMessage<MESSAGE_SHOW_NAME_ON_TOUCH>(this, [this](auto&) { fadeForNames(true); });
     VeskDAddMessage<MESSAGE_HIDE_NAME_ON_TOUCH>(this, [this](auto&) { fadeForNames(false); });
@@ -106,6 +98,19 @@ void mainUI::onMessageListener() {
         VeskDShowCastleUnlockView();  // the castle may have risen at night
         for (const int step : VeskDGetCtrl<guideCtrl>().waitingLessons()) queueLesson(step);
     });
+}
+
+/// A building's ring needs their room, and so does a spectator, who has nothing to do there.
+void mainUI::showSides() {
+    const auto* city = dynamic_cast<const mainCityView*>(VeskDCurrentSceneShowView());
+    const bool areShown = city ? !city->ringAt() : !worldMapDefine::isWatching();
+    for (const char* name : {"Top_Node_sides", "Top_Node_queues"}) {
+        engine::Node& side = child(name);
+        if (side.visible() == areShown) continue;
+        if (!areShown) engine::fadeOut(side);
+        side.setVisible(areShown);
+        if (areShown) engine::fadeIn(side);
+    }
 }
 
 /// The buildings say their names for as long as a finger lies on the ground; a mere tap changes nothing here.

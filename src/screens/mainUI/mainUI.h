@@ -20,6 +20,7 @@ public:
 private:
     void hearTouches();
     void watchForEnemies();
+    void showSides();
     void fadeForNames(bool areShown);
     void showRecording();  // until a tap ends the film and shows it
 
