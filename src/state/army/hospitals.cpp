@@ -174,9 +174,28 @@ const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital) {
     return valueIn(realm.read<WarHospitals>(lord).wounded, hospital);
 }
 
+Army::Counts allWoundedIn(const Realm& realm, Uid lord, int hospital) {
+    Army::Counts all = woundedIn(realm, lord, hospital);
+    if (const Queue* treatment = realm.read<Queues>(lord).find(healingQueueOf(hospital)))
+        for (const auto& [id, count] : treatment->data.army) all[id] += count;
+    return all;
+}
+
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops) {
     Army::Counts& wounded = changeWounded(realm, lord, hospital);
     for (const auto& [id, count] : troops) wounded[id] += count;
+}
+
+/// That share of what is left of it falls away.
+static void shorten(Realm& realm, Uid lord, Queue& treatment, double share) {
+    treatment.endTime -= int64_t(double(treatment.remaining()) * share);
+    realm.postTo(lord, MESSAGE_ITEM_SPEED_UP_BACK{treatment.qtype});
+}
+
+void hastenTreatment(Realm& realm, Uid lord, int64_t perMille) {
+    const int64_t queue = healingQueueOf(hospitalOf(realm, lord));
+    if (realm.read<Queues>(lord).find(queue))
+        shorten(realm, lord, *realm.of<Queues>(lord).find(queue), double(perMille) / double(1000 + perMille));
 }
 
 /// Some go back to those who wait, so that the others are well sooner.
@@ -184,24 +203,19 @@ static void takeFromTreatment(Realm& realm, int hospital, Queue& treatment, cons
     const double before = healingTimeOf(hospital, treatment.data.army);
     take(treatment.data.army, troops);
     addWounded(realm, realm.uid(), hospital, troops);
-    const double saved = 1 - healingTimeOf(hospital, treatment.data.army) / before;
-    treatment.endTime -= int64_t(double(treatment.remaining()) * saved);
-    realm.post(MESSAGE_ITEM_SPEED_UP_BACK{treatment.qtype});
+    shorten(realm, realm.uid(), treatment, 1 - healingTimeOf(hospital, treatment.data.army) / before);
     if (treatment.data.army.empty()) finishQueue(realm, treatment.qtype);
 }
 
 bool healStrongest(Realm& realm, int64_t most) {
     const int hospital = hospitalOf(realm, realm.uid());
     const Army::Counts waiting = woundedIn(realm, realm.uid(), hospital);
-    Queue* treatment = realm.player<Queues>().find(healingQueueOf(hospital));
-    Army::Counts all = waiting, underTreatment;
-    if (treatment)
-        for (const auto& [id, count] : treatment->data.army) all[id] += count;
-    const Army::Counts healed = battle::takeBeds(all, most);
+    const Army::Counts healed = battle::takeBeds(allWoundedIn(realm, realm.uid(), hospital), most);
     if (healed.empty()) return false;
+    Army::Counts underTreatment;
     for (const auto& [id, count] : healed)
         if (const int64_t more = count - valueIn(waiting, id); more > 0) underTreatment[id] = more;
-    if (!underTreatment.empty()) takeFromTreatment(realm, hospital, *treatment, underTreatment);
+    if (!underTreatment.empty()) takeFromTreatment(realm, hospital, *realm.player<Queues>().find(healingQueueOf(hospital)), underTreatment);
     takeWounded(realm, hospital, healed);
     discharge(realm, healed);
     return true;

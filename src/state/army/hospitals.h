@@ -20,10 +20,15 @@ struct Beds {
 };
 Beds bedsOf(const Realm& realm, Uid lord);
 const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital);
+/// Those who wait, and those under treatment.
+Army::Counts allWoundedIn(const Realm& realm, Uid lord, int hospital);
 void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops);
 /// So many of the player's wounded are healthy at once, for nothing: the highest levels first, also those under treatment. False: there are
 /// none.
 bool healStrongest(Realm& realm, int64_t most);
+/// What is left of a lord's treatment is done so much faster (per mille). A treatment keeps the time with which it began, so a boost that
+/// is used up says this too.
+void hastenTreatment(Realm& realm, Uid lord, int64_t perMille);
 /// He leaves the war: its wounded come home healed, those under treatment too.
 void leaveWarHospital(Realm& realm, Uid lord);
 

@@ -60,12 +60,12 @@ const FightBonus atThePalace([](const Realm& realm, Occasion occasion, battle::B
 
 TroopCounts woundedOf(const Realm& realm, Uid lord) {
     const auto simulated = SimulatedLord::find(realm, lord);
-    return simulated ? simulated->wounded() : woundedIn(realm, lord, hospitalOf(realm, lord));
+    return simulated ? simulated->wounded() : allWoundedIn(realm, lord, hospitalOf(realm, lord));
 }
 
-/// A lord whom the realm plays has no hospital in which they could heal faster: so many are well at once.
-void healForSimulated(Realm& realm, Uid lord, int64_t perMille) {
-    if (!isSimulated(lord)) return;
+/// The boost itself counts for the next treatments. A lord whom the realm plays has no hospital: so many are well at once.
+void healFaster(Realm& realm, Uid lord, int64_t perMille) {
+    if (!isSimulated(lord)) return hastenTreatment(realm, lord, perMille);
     TroopCounts healed = woundedOf(realm, lord);
     for (auto& [id, count] : healed) count = (count * perMille + 999) / 1000;
     changeTroops(realm, lord, healed);
@@ -84,6 +84,9 @@ void boostCamp(Realm& realm, int camp, int64_t effect, int64_t value, int64_t se
     std::erase_if(boosts, [&](const auto& boost) { return boost.endTime <= realm.now(); });
     boosts.push_back({effect, value, realm.now(), realm.now() + seconds});
     effectsEndAt(realm, realm.now() + seconds);
+    if (effect == CURE_SOLDIER_SPEED_BOOST)
+        for (const Uid player : realm.players())
+            if (isOnBattlefield(realm, player) && battleCampOf(realm, player) == camp) hastenTreatment(realm, player, value);
     tellOfBoosts(realm, camp);
 }
 
@@ -180,17 +183,16 @@ ErrCode useBossSkill(Realm& realm, Uid lord, int64_t effect, Uid target) {
     if (seasonalBattle(realm).isFoughtOut()) return battleErrors::over;
     const bool heals = effect == APPOINT_CURE_SOLDIER_SPEED_BOOST;
     if (heals && woundedOf(realm, target).empty()) return battleErrors::nobodyWounded;
-    if (heals) healForSimulated(realm, target, strengthOf(effect));
+    if (heals) healFaster(realm, target, strengthOf(effect));
     BattleBoosts& boosts = realm.of<BattleBoosts>(lord);
     if (--existing(skillOf(boosts, effect)).value == 0) std::erase_if(boosts.own, [=](auto& boost) { return boost.effect == effect; });
     BattleBoosts& theirs = realm.of<BattleBoosts>(target);
+    const AtlantisBoost* before = findIn(theirs.own, *active, &AtlantisBoost::effect);
+    const int64_t from = before && isComrade ? std::max(realm.now(), before->endTime) : realm.now();  // a friend's second one adds up
     std::erase_if(theirs.own, [&](auto& boost) { return boost.effect == *active || (!isSkill(boost) && boost.endTime <= realm.now()); });
-    theirs.own.push_back({.effect = *active,
-                          .value = strengthOf(effect),
-                          .beginTime = realm.now(),
-                          .endTime = realm.now() + effectLasts,
-                          .id = ++theirs.lastId});
-    effectsEndAt(realm, realm.now() + effectLasts);
+    theirs.own.push_back(
+        {.effect = *active, .value = strengthOf(effect), .beginTime = realm.now(), .endTime = from + effectLasts, .id = ++theirs.lastId});
+    effectsEndAt(realm, from + effectLasts);
     for (const Uid each : {lord, target}) postOnceTo<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(realm, each);
     return gErrDef::Err_None;
 }

@@ -5,16 +5,20 @@
 #include "app/testClient.h"
 #include "base/calendar.h"
 #include "base/constants/buffDef.h"
+#include "base/constants/queueTypeDef.h"
+#include "base/constants/wholeDefine.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/lists.h"
 #include "base/records/mapChanges.h"
 #include "base/records/news.h"
+#include "state/army/armyCtrl.h"
 #include "state/battle/battle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/queues/queues.h"
 #include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"
@@ -315,6 +319,22 @@ TEST_F(SeasonalBattleTest, TheHealingSpringIsKeptForWhoHasWounded) {
     EXPECT_EQ(troopsOf(realm, friendly).at(kind), before + 50);
     client.command("cheat wound 20");
     EXPECT_EQ(heal(player), 0);
+}
+
+TEST_F(SeasonalBattleTest, BoostsOfHealingShortenATreatmentThatRuns) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    client.command("cheat wound 1000 408");
+    VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq({{408, 1000}}, OPERATE_MODE::NORMAL);
+    client.frames(2);
+    const Queue* treatment = realm.player<Queues>().find(gQueueTypeDef::atlantis_war_hostpital_queue);
+    ASSERT_TRUE(treatment);
+    const double whole = double(treatment->remaining());
+    perform([&] { return grantSkill(realm, player, APPOINT_CURE_SOLDIER_SPEED_BOOST), 0; });
+    EXPECT_EQ(perform([&] { return useBossSkill(realm, player, APPOINT_CURE_SOLDIER_SPEED_BOOST, player); }), 0) << "nobody has to wait";
+    EXPECT_NEAR(double(treatment->remaining()), whole / 1.5, 2);
+    perform([&] { return applyWarSkill(realm, player, *findAtlantisSkill(111)); });  // +40 %, for the whole team
+    EXPECT_NEAR(double(treatment->remaining()), whole / 1.5 / 1.4, 2);
 }
 
 TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) {
