@@ -1,10 +1,14 @@
 #include "state/seasonalBattle/battleErrands.h"
 
+#include <cmath>
+
+#include "base/constants/buffDef.h"
 #include "base/constants/wholeDefineItem.h"
 #include "base/records/seasonalWar.h"
 #include "state/battle/fights.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/realm/existing.h"
 #include "state/seasonalBattle/battleBoosts.h"
@@ -104,12 +108,17 @@ ErrCode checkToRallyAgainstBoss(const Realm& realm, Uid lord, const MapObject& b
 }
 
 /// Wounds stay: its `amount` is the life that it has lost. What a party can take of it depends on its soldiers, and not on who was there
-/// before.
-battle::Monster bossBefore(const Realm&, const Marches& party, const MapObject& boss) {
+/// before. All soldiers count alike, but what is won and used on the battlefield makes them strike harder.
+battle::Monster bossBefore(const Realm& realm, const Marches& party, const MapObject& boss) {
     constexpr int64_t lifeForSoldier = 1000;
+    double life = 0;
+    for (const MarchRecord* march : party) {
+        const auto boost = [&](int64_t effect) { return 1 + effectOf(realm, march->lord, effect, gBuffSource::ACTIVITY) / 1000.; };
+        life += double(soldiersIn({march}) * lifeForSoldier) * boost(gBuffEffect::TROOP_ATTACK_BOOST) * boost(gBuffEffect::DAMAGE_BOOST);
+    }
     const MapMonster& kind = existing(findBoss(boss.subType));
     battle::Monster monster = battle::monsterLike(kind.troop, kind.troopCount, boss.amount);
-    monster.life = lifeForSoldier * std::max<int64_t>(1, soldiersIn(party));
+    monster.life = std::max<int64_t>(lifeForSoldier, std::llround(life));
     return monster;
 }
 

@@ -279,7 +279,11 @@ TEST_F(RuleBook, OfSeasonalPoints) {
         return battleScoreOf(realm(), me()).killDragon;
     };
     checkFigures({
-        {"points for an army's attack on the dragon", attack, {{"seasonalStage 2; army", 513}}},
+        {"points for an army's attack on the dragon",
+         attack,
+         {{"seasonalStage 2; army", 513},
+          {"seasonalStage 2; army; atlantisBoost me 5007 200 600", 616},
+          {"seasonalStage 2; army; atlantisBoost team 1 100 600", 545}}},
         {"points for 399 soldiers", fallen(399), {{"", 1}}},
         {"points for 400", fallen(400), {{"", 2}}},
         {"points for the dragon and the crab", hurt(1'000'000, 599'999, total), {{"", 7}}},
