@@ -58,7 +58,8 @@ struct CityRaid {
     bool fell = false;
     Losses losses;
     std::vector<ItemStack> plunder;
-    KEPT(lord, fell, losses, plunder)
+    int64_t points = 0;  // that its defence earned in the seasonal war's battle
+    KEPT(lord, fell, losses, plunder, points)
 };
 /// There is one of which he has not read.
 struct MESSAGE_WORLD_MAP_CITY_RAIDED {};
@@ -84,7 +85,6 @@ struct MESSAGE_WORLD_MAP_MARCH_REPORT {
     int64_t other = 0;  // the lord with whom they had to do
     BattlePlace place;
     bool hasNotLeft = false;    // a rally that was still gathering
-    int64_t damage = 0;         // to a monster
     int lifeTaken = 0;          // by the whole party, per mille of an unhurt one's
-    KEPT(ending, losses, isHome, goods, other, place, hasNotLeft, damage, lifeTaken)
+    KEPT(ending, losses, isHome, goods, other, place, hasNotLeft, lifeTaken)
 };

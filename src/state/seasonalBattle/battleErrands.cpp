@@ -23,6 +23,7 @@
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/mapTables.h"
 #include "state/worldMap/marches/errand.h"
+#include "state/worldMap/marches/marchReports.h"
 #include "state/worldMap/worldMapDefine.h"
 
 using namespace gMapMoveLineServerType;
@@ -69,7 +70,10 @@ void stormPlace(Realm& realm, const Party& party, MapObject place) {
     if (!takePlace(realm, party, place)) return;
     noteTaking(realm, place.classId, lords.front());
     const int64_t points = atlantisActivityRead::pointsOfBuilding(place.classId).taking;
-    for (const Uid lord : lords) earnAtPlace(realm, lord, place, points);
+    for (const Uid lord : lords) {
+        earnAtPlace(realm, lord, place, points);
+        reportPoints(realm, lord, points);
+    }
     realm.post(MESSAGE_ATLANTISWAR_BUILD_UPDATE{place.classId});
 }
 
@@ -157,6 +161,10 @@ const DeedListener countsSpeedUps(gDeed::USE_ITEM, [](Realm& realm, const DoneDe
         changeBattleDeeds(realm, done.lord).speedUps += done.count;
 });
 }  // namespace
+
+int64_t pointsOfFight(const Realm& realm, Uid lord, const battle::Outcome& outcome) {
+    return earnsPoints(realm, lord) ? pointsForSoldiers(outcome.killed) + outcome.damage / damageForPoint : 0;
+}
 
 int64_t lifeOfSeasonalBoss(int bossType) {
     const MapMonster* boss = findBoss(bossType);

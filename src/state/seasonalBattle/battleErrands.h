@@ -3,11 +3,16 @@
 #include "state/worldMap/mapObject.h"
 
 struct AtlantisBuild;
+namespace battle {
+struct Outcome;
+}
 
 // What marches bring about on the battlefield.
 
 /// For troops that stand there, or have taken it.
 void earnAtPlace(Realm& realm, Uid lord, const MapObject& place, int64_t points);
+/// What a fight there, with soldiers or a boss, earns him; elsewhere nothing.
+int64_t pointsOfFight(const Realm& realm, Uid lord, const battle::Outcome& outcome);
 int64_t lifeOfSeasonalBoss(int bossType);
 /// He has hurt the boss that his camp fights, and earns points for it.
 void hitBoss(Realm& realm, Uid lord, int bossType, int64_t damage);

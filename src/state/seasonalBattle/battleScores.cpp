@@ -125,12 +125,16 @@ BattleDeeds& changeBattleDeeds(Realm& realm, Uid lord) {
     return deeds;
 }
 
+int64_t pointsForSoldiers(int64_t fallen) {
+    return fallen / std::max<int64_t>(1, constantRead::getConstValue("ATLANTISWAR_SCORE_KILL_ARMY", 1));
+}
+
 BattleScore battleScoreOf(const Realm& realm, Uid lord) {
     BattleScore score = unseenOf(realm, lord, secondsNow(realm));
     const BattleDeeds& deeds = battleDeedsOf(realm, lord);
     const auto pointsFor = [&](int boss) { return deeds.damage.contains(boss) ? deeds.damage.at(boss) / damageForPoint : 0; };
     BattleScore own;
-    own.killPlayer = deeds.soldiers / std::max<int64_t>(1, constantRead::getConstValue("ATLANTISWAR_SCORE_KILL_ARMY", 1));
+    own.killPlayer = pointsForSoldiers(deeds.soldiers);
     own.killDragon = pointsFor(dragon), own.killCrab = pointsFor(crab);
     own.killBoss = own.killDragon + own.killCrab;
     own.occupy = deeds.places, own.speedUps = deeds.speedUps;

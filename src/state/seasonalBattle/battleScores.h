@@ -36,6 +36,7 @@ BattleScore unseenScoreOf(const Realm& realm, int camp, int64_t second);
 Uid someFighterOf(Realm& realm, int camp);
 
 inline constexpr int64_t damageForPoint = 200'000;
+int64_t pointsForSoldiers(int64_t fallen);
 void noteScored(Realm& realm, int camp, WarSource source);
 
 // What screens show.

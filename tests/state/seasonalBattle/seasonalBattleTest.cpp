@@ -31,6 +31,7 @@
 #include "state/seasonalWar/warTeam.h"
 #include "state/worldMap/mapObjects.h"
 #include "state/worldMap/marches/lordsMarches.h"
+#include "state/worldMap/marches/marchReports.h"
 #include "state/worldMap/marches/scouting.h"
 #include "state/worldMap/worldMapDefine.h"
 
@@ -335,6 +336,28 @@ TEST_F(SeasonalBattleTest, BoostsOfHealingShortenATreatmentThatRuns) {
     EXPECT_NEAR(double(treatment->remaining()), whole / 1.5, 2);
     perform([&] { return applyWarSkill(realm, player, *findAtlantisSkill(111)); });  // +40 %, for the whole team
     EXPECT_NEAR(double(treatment->remaining()), whole / 1.5 / 1.4, 2);
+}
+
+TEST_F(SeasonalBattleTest, HisNewsTellThePointsOfAllThatHasEarnedThem) {
+    reach(warAreaIng);
+    client.command("cheat warClass admin");
+    ASSERT_EQ(enter(), 0);
+    const auto news = [] { return unreadMarchNews().value_or(MarchNews()).points; };
+    const Uid foe = comrade(true);
+    const MarchOrder raid{.purpose = worldMapTipButtonType_gongji, .goal = cityObjectOf(realm, foe).id};
+    ASSERT_EQ(perform([&] {
+                  for (const auto& [id, count] : troopsOf(realm, foe)) changeTroops(realm, foe, {{id, -count * 9 / 10}});
+                  return sendBestTroops(realm, player, raid);
+              }),
+              0);
+    arrive();
+    EXPECT_GT(ownPoints().killPlayerScore, 0);
+    EXPECT_EQ(news(), ownPoints().killPlayerScore);
+    arrive();  // at home
+    ASSERT_EQ(send(worldMapTipButtonType_zhanling, 902), 0);
+    arrive();
+    EXPECT_GT(ownPoints().occupyScore, 0);
+    EXPECT_EQ(news(), ownPoints().killPlayerScore + ownPoints().occupyScore);
 }
 
 TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) {

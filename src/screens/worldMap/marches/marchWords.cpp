@@ -10,7 +10,6 @@
 #include "base/text/i18n.h"
 #include "screens/worldMap/worldMapTipMenu.h"
 #include "state/descriptions/goodsInWords.h"
-#include "state/seasonalBattle/battleScores.h"
 #include "state/worldMap/cityLook.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/marches/errand.h"
@@ -98,6 +97,8 @@ static std::string withOthers(const std::string& text, const Losses& others, con
     return all.empty() ? text : text + "\n" + i18n("march_text_otherLosses", {{"fallen", all}});
 }
 
+static std::string pointsInWords(int64_t points) { return points ? "\n" + i18n("march_text_points", {{"num", points}}) : ""; }
+
 std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
     constexpr size_t mostTold = 2;
     const auto weight = [](const CityRaid& raid) { return std::tuple(!raid.lord, raid.fell, raid.losses.dead, raid.losses.wounded); };
@@ -105,7 +106,9 @@ std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
     std::ranges::stable_sort(raids, std::greater(), weight);
     std::string text;
     CityRaid others;
+    int64_t points = 0;
     for (size_t i = 0; i < raids.size(); ++i) {
+        points += raids[i].points;
         if (i < mostTold) {
             text += (text.empty() ? "" : "\n") + raidText(raids[i]);
         } else {
@@ -113,7 +116,7 @@ std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
             addGoods(others.plunder, raids[i].plunder);
         }
     }
-    return withOthers(text, others.losses, others.plunder);
+    return withOthers(text, others.losses, others.plunder) + pointsInWords(points);
 }
 
 /// Who came, and what he came for, follows how it ended.
@@ -137,8 +140,7 @@ static std::string reportAbroad(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
                                                                  {"percent", numberText(report.lifeTaken / 10.)},
                                                                  {"troops", i18n(troops)}});
     };
-    const int64_t points = place.type == gMapObjTypeDef::mapTypeAtlantisWarBoss ? report.damage / damageForPoint : 0;
-    const std::string end = tell(report.ending) + (points ? "\n" + i18n("march_text_points", {{"num", points}}) : "");
+    const std::string end = tell(report.ending);
     if (!place.type) return end;
     if (report.ending == MarchEnding::Taken) return report.other ? tell(MarchEnding::Victory) + "\n" + end : end;
     const std::string where = marchWords::goalOf(place);
@@ -160,7 +162,7 @@ std::string marchWords::newsOf(MarchNews news) {
         return i18n("march_text_gifts", {{"goods", goodsInWords(news.given)}});
     }
     if (news.report.isHome) news.report.goods = std::exchange(news.brought, {});
-    std::string text = withOthers(reportOf(news.report), news.elsewhere);
+    std::string text = withOthers(reportOf(news.report), news.elsewhere) + pointsInWords(news.points);
     if (!news.brought.empty()) text += "\n" + i18n("march_text_brought", {{"goods", goodsInWords(news.brought)}});
     if (!news.given.empty()) text += "\n" + i18n("march_text_gifts", {{"goods", goodsInWords(news.given)}});
     return text;

@@ -8,6 +8,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/realm/existing.h"
 #include "state/realm/postOnce.h"
+#include "state/seasonalBattle/battleErrands.h"
 #include "state/worldMap/mapMode.h"
 #include "state/worldMap/mapTables.h"
 #include "state/worldMap/marches/marchReports.h"
@@ -48,8 +49,9 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     march.stamina = 0;
     postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = report.ending;
-    report.losses = battle::lossesOf(outcome), report.damage = outcome.damage, report.place = battlePlaceOf(goal);
+    report.losses = battle::lossesOf(outcome), report.place = battlePlaceOf(goal);
     reportMarch(realm, march.lord, std::move(report));
+    reportPoints(realm, march.lord, pointsOfFight(realm, march.lord, outcome));
 }
 }  // namespace
 

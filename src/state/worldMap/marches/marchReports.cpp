@@ -53,6 +53,10 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     realm.postTo(lord, std::move(report));
 }
 
+void reportPoints(Realm& realm, Uid lord, int64_t points) {
+    if (points && realm.hasAccount(lord)) realm.of<MarchNews>(lord).points += points;
+}
+
 std::optional<MarchNews> unreadMarchNews() {
     const Realm& realm = Realm::seen();
     return realm.has<MarchNews>(realm.uid()) ? std::optional(realm.read<MarchNews>(realm.uid())) : std::nullopt;

@@ -15,8 +15,9 @@ struct MarchNews {
     Losses elsewhere;                // in all other battles
     std::vector<ItemStack> brought;  // by all who are home
     std::vector<ItemStack> given;    // by allies, but for what the report tells
+    int64_t points = 0;              // that all of it earned in the seasonal war's battle
     Losses losses() const;
-    KEPT(report, elsewhere, brought, given)
+    KEPT(report, elsewhere, brought, given, points)
 };
 Losses& operator+=(Losses& sum, const Losses& more);
 
@@ -24,5 +25,7 @@ Losses& operator+=(Losses& sum, const Losses& more);
 BattlePlace battlePlaceOf(const MapObject& object);
 /// Tells a lord what happened to his troops. Who isn't there reads of it when he is back.
 void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report);
+/// Follows the report of what has earned them.
+void reportPoints(Realm& realm, Uid lord, int64_t points);
 std::optional<MarchNews> unreadMarchNews();
 void markMarchNewsRead();

@@ -15,6 +15,7 @@
 #include "state/kingdom/periods.h"
 #include "state/league/battlefield.h"
 #include "state/realm/passingNews.h"
+#include "state/seasonalBattle/battleErrands.h"
 #include "state/seasonalBattle/battleErrors.h"
 #include "state/trade/resourceAid.h"
 #include "state/worldMap/allianceLand.h"
@@ -78,7 +79,9 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
     if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
     if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
-    reportRaid(realm, lord, {party.front()->lord, result.attackersWon, battle::lossesOf(result.defenders.front()), result.plunder});
+    const battle::Outcome& own = result.defenders.front();
+    reportRaid(realm, lord,
+               {party.front()->lord, result.attackersWon, battle::lossesOf(own), result.plunder, pointsOfFight(realm, lord, own)});
 }
 
 /// On a battlefield all is worth something until its battle is over.
