@@ -72,7 +72,7 @@ void wrathBeastExchangeSingle::exchange() {
     VeskDPlaySound();
     const auto offer = row_.itemData;
     const int64_t left = leftExchangeNum(), payable = ownCount(offer.exchangeitem) / std::max<int64_t>(1, offer.exchangenum);
-    if (!left) return itemLogic::tellMissing(offer.shopitem, i18n("tips_exchange_num_limit"));
+    if (!left) return itemLogic::tellMissing(offer.shopitem, i18n(offer.upperLimit ? "common_text_4445" : "tips_exchange_num_limit"));
     if (!payable)
         return itemLogic::tellMissing(offer.shopitem, i18n("common_text_1806", {{"item", publicRead::getName(offer.exchangeitem)}}));
     const auto dialog = engine::create<shopSingleBuy>();

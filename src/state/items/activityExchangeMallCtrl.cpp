@@ -52,7 +52,7 @@ ErrCode exchangeInMall(Realm& realm, Uid lord, int64_t shopItemID, int64_t times
     const Offer* offer = activityExchangeMallRead::getShopItem(shopItemID);
     if (!offer || times < 1 || offer->exchangenum < 1) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!timetable::isOpen(realm, offer->activityID, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
-    if (times > timesLeft(realm, lord, *offer)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    if (times > timesLeft(realm, lord, *offer)) return offer->upperLimit ? itemErrors::hasEnough : gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
     if (countOf(realm, lord, offer->exchangeitem) / offer->exchangenum < times) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (const ErrCode err = whyUseless(realm, lord, {{offer->shopitem, offer->shopitemnum}}, times)) return err;
     const int season = timetable::standingOf(realm, offer->activityID).season;

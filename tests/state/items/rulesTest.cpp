@@ -475,8 +475,8 @@ TEST_F(RuleBook, OfExchanges) {
         {"an artifact for agates",
          "",
          trade(1101),
-         {"-800 Purple Agate, +1 Seal of the Sun Spear; after 1: You have reached the limit for this item.",
-          "799 Purple Agate: You don't have enough of it.", "give 829301 1: You have reached the limit for this item."},
+         {"-800 Purple Agate, +1 Seal of the Sun Spear; after 1: You already have as many as you need.",
+          "799 Purple Agate: You don't have enough of it.", "give 829301 1: You already have as many as you need."},
          "give 829301 1"},
     });
     int64_t told = 0;
