@@ -35,7 +35,7 @@ void buildOfferBadge::refresh() {
     if (!node().visible()) return;
     const bool helps = offer_.isBuffEffect();
     VeskDSetGray(icon_, !helps);
-    time_.setVisible(helps);
+    plate_.setVisible(helps);
     timerLabel& countdown = VeskDCreateTimerLabel(time_);
     countdown.setTimeEndListener([this] { node().setVisible(false); });
     countdown.beginTime(double(state->remaining));

@@ -22,4 +22,5 @@ private:
     bool available_ = true, isStatue_ = false;
     engine::Image& icon_;
     engine::Text& time_;
+    engine::Node& plate_ = child("Image_remaining");
 };
