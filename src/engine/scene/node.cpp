@@ -290,10 +290,12 @@ Rect Node::box() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-bool Node::contains(Vec2 world) const {
+bool Node::contains(Vec2 world) const { return isAround(world, size()); }
+
+bool Node::isAround(Vec2 world, Size area) const {
     const std::optional<Vec2> at = under(world);
     const Vec2 middle(size().w / 2, size_.h / 2);
-    return at && Rect{0, 0, size_.w, size_.h}.contains(middle + (*at - middle) * zoom_);
+    return at && Rect{middle.x - area.w / 2, middle.y - area.h / 2, area.w, area.h}.contains(middle + (*at - middle) * zoom_);
 }
 
 uint64_t Node::run(Action action, int tag) {

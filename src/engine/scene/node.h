@@ -141,6 +141,7 @@ public:
     Vec2 toLocal(Vec2 world) const;
     Rect box() const;  // in the parent's space
     virtual bool contains(Vec2 world) const;
+    bool isAround(Vec2 world, Size area) const;  // an area of that size about its middle
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
 

@@ -51,7 +51,7 @@ void CheckBox::listen() {
 void CheckBox::forget() { change_ = nullptr; }
 void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
 bool CheckBox::contains(Vec2 world) const {
-    if (Node::contains(world)) return true;
+    if (isUnderThumb(world)) return true;
     const Text* caption = captionOf(*this);
     if (!caption || !caption->visible()) return false;
     const Vec2 a = toLocal(caption->toWorld({0, 0})), b = toLocal(caption->toWorld({caption->size().w, caption->size().h}));

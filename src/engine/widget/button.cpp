@@ -1,3 +1,4 @@
+#include "engine/input/heard.h"
 #include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/render/canvas.h"
@@ -24,6 +25,15 @@ void Control::dropHandlers() {
     forget();
     listen();
     setTouch(*this, mode);
+}
+
+bool Control::isUnderThumb(Vec2 world) const {
+    constexpr float thumb = 48;
+    if (Node::contains(world)) return true;
+    if (!parent() || !isAround(world, {std::max(size().w, thumb), std::max(size().h, thumb)})) return false;
+    return std::ranges::none_of(parent()->children(), [&](const Ref<Node>& other) {
+        return other->visible() && answersTouches(*other) && other->Node::contains(world);
+    });
 }
 
 Button::Button() {
@@ -114,7 +124,7 @@ static bool hasLineAt(const Node& button, const Node& node, Vec2 world) {
     return std::ranges::any_of(node.children(), [&](const Ref<Node>& child) { return hasLineAt(button, *child, world); });
 }
 
-bool Button::contains(Vec2 world) const { return Node::contains(world) || hasLineAt(*this, *this, world); }
+bool Button::contains(Vec2 world) const { return isUnderThumb(world) || hasLineAt(*this, *this, world); }
 
 bool Button::tick(float dt) {
     pressedFor_ += dt;

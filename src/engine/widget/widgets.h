@@ -59,6 +59,8 @@ public:
     void dropHandlers() final;
 
 protected:
+    /// A small one also hears a thumb that comes down just beside it, unless that meets what stands there.
+    bool isUnderThumb(Vec2 world) const;
     virtual void listen() = 0;  // binds its own touch handling
     virtual void forget() = 0;  // the call-backs of its user
 };

@@ -88,6 +88,25 @@ TEST(Button, ItsCaptionBelongsToItAlsoBelowItsPicture) {
     EXPECT_EQ(clicks, 1) << "on its letters, but not beside them";
 }
 
+TEST(Button, ASmallOneHearsAThumbBesideItButNotOnItsNeighbour) {
+    Stage stage;
+    auto& plus = placed<Button>(stage, {28, 28}, {300, 300});
+    auto& wide = placed<Button>(stage, {100, 60}, {300, 346});  // begins 2 above the small one
+    wide.setZ(-1);                                              // behind it
+    std::string clicked;
+    plus.onClick([&] { clicked += '+'; });
+    wide.onClick([&] { clicked += 'w'; });
+    const auto tap = [&](Vec2 at) {
+        clicked = "";
+        input::press(at), input::lift(at);
+        return clicked;
+    };
+    EXPECT_EQ(tap({322, 300}), "+");
+    EXPECT_EQ(tap({300, 278}), "+");
+    EXPECT_EQ(tap({326, 300}), "");
+    EXPECT_EQ(tap({300, 320}), "w") << "as near to the small one, but on another";
+}
+
 TEST(CheckBox, IsTickedByTheWordsBesideItAndNotByThoseBelow) {
     Stage stage;
     const auto tapWords = [&](Vec2 at) {
