@@ -10,7 +10,8 @@
 REGISTER_VIEW(buildCreateResBuySingle)
 
 buildCreateResBuySingle::buildCreateResBuySingle(engine::Body body) : baseView(furnished(std::move(body), "buildCreateResBuySingle")) {
-    jump_.setVisible(false);
+    jump_.setEnabled(false);
+    plus_.setVisible(false);
     luckyBlessOpen(false, 0);
 }
 
@@ -22,7 +23,8 @@ void buildCreateResBuySingle::initData(const ItemStack& cost, bool isRed) {
 }
 
 void buildCreateResBuySingle::setBtnJump(engine::Fn<ItemId> jump) {
-    jump_.setVisible(true);
+    jump_.setEnabled(true);
+    plus_.setVisible(true);
     jump_.onClick([this, jump] {
         VeskDPlaySound();
         jump(ItemId(cost_.id));

@@ -9,7 +9,7 @@ public:
     explicit buildCreateResBuySingle(engine::Body body = "buildCreateResBuySingle");
     /// Red: so much is missing.
     void initData(const ItemStack& cost, bool isRed = false);
-    /// A button that leads to more of it.
+    /// A tap leads to more of it, and it bears a "+".
     void setBtnJump(engine::Fn<ItemId> jump);
     /// The amount that applies: with the blessing the lower one, which is shown beside the other.
     int64_t luckyBlessOpen(bool open, int64_t haveRes);
@@ -20,5 +20,6 @@ private:
     engine::Text& amount_ = child<engine::Text>("Text_value");
     engine::Node& strike_ = child("Sprite_luckLine");
     engine::Text& lower_ = child<engine::Text>("Text_luckValue");
-    engine::Button& jump_ = child<engine::Button>("Button_jump");
+    engine::Button& jump_ = child<engine::Button>("Button_jump");  // the whole cell
+    engine::Node& plus_ = child("Image_more");
 };
