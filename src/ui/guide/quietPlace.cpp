@@ -14,15 +14,16 @@ const Node& lookedAt() {
     return top ? top->node() : engine::scene();
 }
 
-void InSight::collect(const Node& node) {
-    const float ofWords = 20, ofButton = by_ == Hand ? ofWords : 3, ofPicture = 1;
+void InSight::collect(const Node& node, float clarity) {
     if (!node.visible() || engine::overlaps(node)) return;
+    if (by_ == Speech) clarity *= node.opacity() / 255;  // a hand comes while much is still fading in
+    const float ofWords = 20 * clarity, ofButton = by_ == Hand ? ofWords : 3 * clarity, ofPicture = clarity;
     const auto* text = dynamic_cast<const engine::Text*>(&node);
     const bool isButton = dynamic_cast<const engine::Button*>(&node), isPicture = dynamic_cast<const engine::Image*>(&node);
     const Rect whole{0, 0, node.size().w, node.size().h};
     if (text && !text->text().empty()) parts_.push_back({boxOnScreen(node, text->letters()), ofWords});
     else if ((isButton || isPicture) && whole.w < widest) parts_.push_back({boxOnScreen(node, whole), isButton ? ofButton : ofPicture});
-    for (const auto& child : node.children()) collect(*child);
+    for (const auto& child : node.children()) collect(*child, clarity);
 }
 
 float InSight::hiddenBy(const Rect& area) const {

@@ -11,11 +11,11 @@ public:
     static constexpr float widest = 320;
     enum By { Speech, Hand };  // a hand also takes the touches on a button that it hides
     explicit InSight(By by, const engine::Node& screen = lookedAt()) : by_(by) { collect(screen); }
-    /// How much of it something there would hide. Words are missed most.
+    /// How much of it something there would hide. Words are missed most, and what is faint, as the outer rows of a wheel, less.
     float hiddenBy(const engine::Rect& area) const;
 
 private:
-    void collect(const engine::Node& node);
+    void collect(const engine::Node& node, float clarity = 1);
 
     struct Part {
         engine::Rect area;
