@@ -1,24 +1,23 @@
 // The offers that lower costs are played wherever something is upgraded.
 #include "base/constants/buildDef.h"
 #include "base/constants/wholeDefineEvent.h"
-#include "base/records/mainCity.h"
+#include "base/constants/wholeDefineTask.h"
 #include "base/text/i18n.h"
 #include "screens/activities/activityPage.h"
 #include "state/research/offerCtrls.h"
 #include "ui/guide/mildGuideManager.h"
-#include "ui/navigation.h"
 #include "ui/panels/panelManager.h"
 
 namespace {
-void goTo(int64_t building) {
+void goTo(int task) {
     VeskDRemoveAllPanelFromManager();
-    VeskDGotoCityBuild({.bid = building});
+    mildGuideManager::starMildByNewPlayerQuestID(task);
 }
-void goToTheCastle() { goTo(BUILDID::CASTLE); }
-void goToWork() {
+void goToUpgrades() {
     VeskDRemoveAllPanelFromManager();
-    mildGuideManager::starToWork();
+    mildGuideManager::starToRaise();
 }
+void goToStars() { mildGuideManager::starToStars(BUILDID::CASTLE); }
 
 template <class Offer>
 int percentOff() {
@@ -33,19 +32,21 @@ std::string blessingRules() {
     const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
     return i18n("activity_text_rules_blessing_" + std::to_string(effect), {{"percent", percentOff<luckyBlessCtrl>()}});
 }
-/// To the building whose work is cheaper.
+/// To the work that is cheaper.
 void goWhereItIsBlessed() {
     using namespace gLuckyBlessActivityEffectType;
     const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
-    if (effect == BUILD_UPGRADE) return goToWork();
-    goTo(effect == TECHNOLOGY_RESEARCH ? BUILDID::COLLEGE : effect == TRAIN_SOLDIERS ? BUILDID::CHARIOT_PLANT : BUILDID::CASTLE);
+    if (effect == TECHNOLOGY_RESEARCH) goTo(gNewPLayerTaskType::RESEARCH_TECHNOLOGY);
+    else if (effect == TRAIN_SOLDIERS) goTo(gNewPLayerTaskType::TRAIN_SOLDIERS);
+    else if (effect == BUILD_STRENGTH) goToStars();
+    else goToUpgrades();
 }
 std::string tutorRules() { return rulesOfLowCastles(percentOff<wiseTutorCtrl>(), wiseTutorRead::getMaxEffectCastleLv()); }
 std::string artisanRules() { return rulesOfLowCastles(percentOff<artisanHouseCtrl>(), artisanHouseltCtrl::getMaxEffectCastleLv()); }
 std::string decreeRules() { return i18n("activity_text_rules_decree", {{"percent", percentOff<radiantDecreeCtrl>()}}); }
 
 const PlayedElsewhere offerPages[] = {{gActivityTimeActivityID::LUCKY_BLESSING_ACTIVITY, blessingRules, goWhereItIsBlessed},
-                                      {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToWork},
-                                      {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToWork},
-                                      {gActivityTimeActivityID::RADIANT_DECREE_ACTIVITY, decreeRules, goToTheCastle}};
+                                      {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToUpgrades},
+                                      {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToUpgrades},
+                                      {gActivityTimeActivityID::RADIANT_DECREE_ACTIVITY, decreeRules, goToStars}};
 }  // namespace

@@ -395,14 +395,22 @@ bool mildGuideManager::starToTrain() {
     return starMildByNewPlayerQuestID(areWounded() ? kinds::TREAT : kinds::TRAIN_SOLDIERS);
 }
 
-void mildGuideManager::starToWork() {
-    const auto works = buildLogic::worksWaiting();
+/// To the castle, else to what is missing, else to the lowest building.
+static void leadToOneOf(const std::vector<BuildCell>& works) {
     if (works.empty()) return VeskDShowMsgTip(i18n("common_text_noWork"));
     const auto urgency = [](const BuildCell& work) {
         constexpr int castle = -2, missing = -1;
         return work.bid == BUILDID::CASTLE ? castle : stands(work.bid) ? work.lv : missing;
     };
     leadToWork(*std::ranges::min_element(works, {}, urgency));
+}
+
+void mildGuideManager::starToWork() { leadToOneOf(buildLogic::worksWaiting()); }
+
+void mildGuideManager::starToRaise() {
+    std::vector<BuildCell> works = buildLogic::worksWaiting();
+    if (std::ranges::any_of(works, &BuildCell::lv)) std::erase_if(works, [](const BuildCell& work) { return !work.lv; });
+    leadToOneOf(works);
 }
 
 void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {

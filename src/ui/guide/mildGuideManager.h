@@ -21,6 +21,7 @@ void starToBuild(int64_t bid);                                 // one more of th
 void starToStars(int64_t bid);                                 // or to what has to rise first
 void starToStatue(const std::string& operation);               // with all panels closed; first it asks if another work hides that one
 void starToWork();                                             // for a builder: the castle, else what is missing, else the lowest building
+void starToRaise();                                            // the same among those that stand, unless all wait for a missing one
 bool starToTrain();                                            // who has no soldiers at home to send; false: he has some
 void leadOnToUpgrade(int64_t bid);                             // once the player is there: the caller points at the building
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
