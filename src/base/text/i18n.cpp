@@ -119,7 +119,7 @@ std::string keptText(const std::function<std::string()>& write) {
     } keeping;
     return write();
 }
-std::string readKept(std::string text) {
+std::string readKeptText(std::string text) {
     for (size_t end = text.find(closes); end != text.npos; end = text.find(closes)) {  // the innermost first
         const size_t begin = text.rfind(opens, end);
         if (begin == text.npos) break;

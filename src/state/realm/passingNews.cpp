@@ -16,9 +16,9 @@ struct Line {
 
     std::string text() const {
         std::map<std::string, int64_t> counts;
-        for (const auto& [name, count] : names) counts[readKept(name)] += count;
+        for (const auto& [name, count] : names) counts[readKeptText(name)] += count;
         std::vector<TextParameter> parameters{{"names", listOfNames(counts)}};
-        for (const auto& [name, value] : values) parameters.emplace_back(name, readKept(value));
+        for (const auto& [name, value] : values) parameters.emplace_back(name, readKeptText(value));
         return i18n(key, parameters);
     }
 };
