@@ -70,6 +70,5 @@ TEST_F(Boosts, AShieldSaysFourHoursBeforeItsEndWhenItEnds) {
     EXPECT_FALSE(client.sees("key:map_text_shieldFades"));
     after(1);
     client.wait(1);  // until he looks, so soon after his login
-    EXPECT_TRUE(
-        client.sees("text:Your shield of peace ends at " + dateText("%H:%M", shieldEndOf(Realm::seen(), Realm::seen().uid())) + "."));
+    EXPECT_TRUE(client.sees("text:Your peace shield ends at " + dateText("%H:%M", shieldEndOf(Realm::seen(), Realm::seen().uid())) + "."));
 }
