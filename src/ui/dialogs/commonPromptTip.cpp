@@ -30,8 +30,8 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr size_t atOnce = 2;
-constexpr float tipMargin = 26, gap = 12, widest = 552, threeLines = 88, smallest = 14, toEdge = 12, betweenTips = 8, secondsToSee = 0.8f;
+constexpr float tipMargin = 26, aboveWords = 13, aboveIcon = 8, gap = 12, widest = 552, narrowest = 240, threeLines = 88, smallest = 14,
+                toEdge = 12, betweenTips = 8, secondsToSee = 0.8f;
 
 float secondsToRead(std::string_view text, float read) {
     constexpr float least = 1.5f, lettersInASecond = 18;
@@ -45,18 +45,18 @@ bool isNewsHeld() { return !VeskDCurrentSceneShowView() || (warResult.get() && w
 /// What happens there is old news once its battle is over. 0: he is in no battle.
 int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::ownMapId() : 0; }
 
-/// Above a pop-up there is room for one.
-size_t placesForNews() {
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    return panel && panel->isTranslucentView ? 1 : atOnce;
-}
+/// Above a screen there is room for one.
+size_t places() { return VeskDCurrentTopPanelFromManager() ? 1 : 2; }
 
 /// Where all that floats past begins: over city and map between what stands along the edges, above a pop-up at the screen's edge, and on a
 /// page over its title, beside the arrow. There it hides nothing that he has just read or is about to tap.
-engine::Rect roomForTips(const basePanel* panel) {
-    constexpr float besideArrow = 78, aboveTitle = 6;
+engine::Rect roomForTips() {
+    constexpr float besideArrow = 78, aboveTitle = 6, belowTitle = 88;
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    if (!panel) return freeArea();
     const auto [width, height] = engine::screenSize();
-    return panel ? engine::Rect{besideArrow, 0, width - 2 * besideArrow, height - aboveTitle} : freeArea();
+    const float foot = panel->isTranslucentView ? 0 : height - belowTitle;
+    return {besideArrow, foot, width - 2 * besideArrow, height - aboveTitle - foot};
 }
 
 /// What stands in that room all the same, the highest first: a pop-up's heading and close button, or a second column beside the city.
@@ -92,10 +92,9 @@ void commonPromptTip::open(const engine::Value& record) {
 
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
-        const bool isOpened = std::exchange(panels, VeskDPanelManager().size()) < panels;
-        if (!isOpened && place_ == Place::AtTheEdge) arrange();
-        if (!isOpened) return;
-        const bool staysInSight = !isNewsHeld() && (standing().size() <= placesForNews() || standing().front() == this);
+        const size_t before = std::exchange(panels, VeskDPanelManager().size());
+        if (before >= panels) return;  // none has opened
+        const bool staysInSight = !isNewsHeld() && (standing().size() <= places() || standing().front() == this);
         waitsForHim_ = isUnread() && news_.isOfHisOwn;
         if (waitsForHim_ || (isUnread() && !staysInSight)) wait();
         else makeWay(wasSeen_ && !VeskDCurrentTopPanelFromManager()->isAddToPopManager);
@@ -109,25 +108,33 @@ void commonPromptTip::onMessageListener() {
     });
 }
 
-void commonPromptTip::arrange() {
-    const float room = icon_ ? icon_->size().w * icon_->scale().x + gap : 0;
+void commonPromptTip::arrange(const engine::Rect& room) {
+    room_ = room;
+    if (icon_) icon_->setScale(std::min(iconScale_, (room.h - 2 * aboveIcon) / std::max(1.f, icon_->size().h)));
+    const float forIcon = icon_ ? icon_->size().w * icon_->scale().x + gap : 0, highest = std::min(threeLines, room.h - 2 * aboveWords);
+    message_.setStyle(style_);
     message_.setFit(engine::Fit::Natural, {});
-    const float most = (place_ == Place::Beside ? widest : roomForTips(VeskDCurrentTopPanelFromManager()).w) - 2 * tipMargin - room;
-    const float width = std::min(message_.drawnSize().w + 2, most);
+    float width = std::min(message_.drawnSize().w + 2, room.w - 2 * tipMargin - forIcon);
     message_.setFit(engine::Fit::Wrap, {width, 0});
-    for (auto style = message_.style(); message_.drawnSize().h > threeLines && style.size > smallest;) {  // as a report on a whole night
+    for (auto style = style_; message_.drawnSize().h > highest && style.size > smallest;) {  // as a report on a whole night
         --style.size;
         message_.setStyle(style);
     }
+    // No word stands alone on the last line.
+    for (const float height = message_.drawnSize().h; width > narrowest; width -= 8) {
+        message_.setFit(engine::Fit::Wrap, {width - 8, 0});
+        if (message_.drawnSize().h > height) break;
+    }
+    message_.setFit(engine::Fit::Wrap, {width, 0});
     const float iconHeight = icon_ ? icon_->size().h * icon_->scale().y : 0;
-    const engine::Size size{width + room + 2 * tipMargin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
+    const engine::Size size{width + forIcon + 2 * tipMargin, std::max(message_.drawnSize().h + 2 * aboveWords, iconHeight + 2 * aboveIcon)};
     node().setSize(size);
     plate_.setSize(size);
     plate_.setPosition({size.w / 2, size.h / 2});
     const bool fromRight = engine::readsRightToLeft();
     const auto fromStart = [&](float way) { return Vec2(fromRight ? size.w - way : way, size.h / 2); };
-    message_.setPosition(fromStart(tipMargin + room + width / 2));
-    if (icon_) icon_->setPosition(fromStart(tipMargin + (room - gap) / 2));
+    message_.setPosition(fromStart(tipMargin + forIcon + width / 2));
+    if (icon_) icon_->setPosition(fromStart(tipMargin + (forIcon - gap) / 2));
 }
 
 /// One that said the same leaves. What answers him doesn't wait for news, nor for an answer that he has seen.
@@ -135,7 +142,7 @@ void commonPromptTip::findRoom() {
     for (commonPromptTip* tip : standing())
         if (tip->message_.text() == message_.text()) tip->node().remove();
     const std::vector<commonPromptTip*> tips = standing();
-    if (tips.size() < atOnce) return appear();
+    if (tips.size() < places()) return appear();
     const auto news = std::ranges::find_if(tips, &commonPromptTip::isNews), seen = std::ranges::find_if(tips, &commonPromptTip::wasSeen_);
     const auto first = news != tips.end() ? news : seen;
     if (first == tips.end()) return wait();
@@ -145,7 +152,7 @@ void commonPromptTip::findRoom() {
 
 void commonPromptTip::appear() {
     place_ = Place::AtTheEdge;
-    arrange();
+    arrange(roomForTips());
     floatPast();
     node().setPosition(restsAt());
 }
@@ -180,24 +187,22 @@ void commonPromptTip::makeWay(bool hasHadIt) {
     if (place_ == Place::Leaving) return;
     if (hasHadIt) return leave();
     place_ = Place::AtTheEdge;
-    arrange();
 }
 
-/// Screens open and close, the window changes its shape, and others come and go while it stands.
+/// Screens open and close, city and map take turns, the window changes its shape, and others come and go while it stands.
 void commonPromptTip::follow(float seconds) {
     constexpr float quickness = 15;
     if (place_ == Place::Leaving || place_ == Place::Beside) return;
     if (isNews()) read_ += seconds;
+    if (const engine::Rect room = roomForTips(); room != room_) arrange(room);
     const Vec2 at = node().position();
     node().setPosition(at + (restsAt() - at) * std::min(1.f, seconds * quickness));
 }
 
 /// The older ones stand higher.
 Vec2 commonPromptTip::restsAt() const {
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    const engine::Rect room = roomForTips(panel);
-    const std::vector<engine::Rect> others = standingThere(panel);
-    float top = room.y + room.h;
+    const std::vector<engine::Rect> others = standingThere(VeskDCurrentTopPanelFromManager());
+    float top = room_.y + room_.h;
     for (const commonPromptTip* tip : standing()) {
         const float height = tip->node().size().h;
         for (const engine::Rect& part : others)
@@ -205,7 +210,7 @@ Vec2 commonPromptTip::restsAt() const {
         if (tip == this) break;
         top -= height + betweenTips;
     }
-    return {room.x + room.w / 2, top - node().size().h / 2};
+    return {room_.x + room_.w / 2, top - node().size().h / 2};
 }
 
 void commonPromptTip::showAll(bool areShown) {
@@ -218,11 +223,11 @@ int commonPromptTip::urgency() const { return !isNews() ? 3 : news_.isOfHisOwn ?
 
 bool commonPromptTip::hasRoom() const {
     const std::vector<commonPromptTip*> tips = standing();
-    if (!isNews()) return tips.size() < atOnce;
+    if (!isNews()) return tips.size() < places() || std::ranges::any_of(tips, &commonPromptTip::wasSeen_);
     const auto news = std::ranges::count_if(tips, &commonPromptTip::isNews),
                unread = std::ranges::count_if(tips, &commonPromptTip::isUnread);
     const bool isHeld = isNewsHeld() || (waitsForHim_ && !VeskDPanelManager().empty());
-    return !isHeld && (news_.isOfNow || !unread) && tips.size() - size_t(news - unread) < placesForNews();
+    return !isHeld && (news_.isOfNow || !unread) && tips.size() - size_t(news - unread) < places();
 }
 
 void commonPromptTip::tell() {
@@ -242,14 +247,15 @@ void commonPromptTip::tell() {
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
     message_.setMarkup(message);
     if (icon) {
-        icon->setScale(other.scale.value_or(100 / std::max(1.f, icon->size().w)));
+        iconScale_ = other.scale.value_or(100 / std::max(1.f, icon->size().w));
         icon->setAnchor({0.5f, 0.5f});
         icon_ = &node().add(icon, 1);
     }
     if (!target) return findRoom();
 
-    arrange();
-    const engine::Size screen = engine::screenSize(), size = node().size();
+    const engine::Size screen = engine::screenSize();
+    arrange({0, 0, widest, screen.h});
+    const engine::Size size = node().size();
     Vec2 at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
     if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
     const Vec2 nearest = Vec2(size.w, size.h) / 2.f + toEdge;

@@ -6,8 +6,8 @@
 #include "ui/dialogs/dialogOptions.h"
 
 /// A message that floats past above everything and ends by itself, or when it is tapped. What lies below it hears that tap too. It outlives
-/// the screen that showed it, and makes way for one that opens. Two at most stand at once, the others wait in the main scene, and none
-/// covers the heading of a pop-up or what closes it.
+/// the screen that showed it, and makes way for one that opens. Two at most stand at once, above a screen one; the others wait in the main
+/// scene, and none covers the heading of a pop-up or what closes it.
 class commonPromptTip : public baseView {
 public:
     /// With `news` it is what came by itself; else it answers him.
@@ -34,7 +34,7 @@ private:
     enum class Place { Beside, AtTheEdge, Leaving };
     static std::vector<commonPromptTip*> standing();  // the oldest first
     bool isUnread() const { return isNews() && !wasSeen_ && place_ != Place::Leaving; }
-    void arrange();
+    void arrange(const engine::Rect& room);
     void findRoom();
     void appear();
     void floatPast();
@@ -45,7 +45,10 @@ private:
     engine::Vec2 restsAt() const;
     engine::Node& plate_ = child("Image_plate");
     engine::Text& message_ = child<engine::Text>("Text_message");
+    const engine::TextStyle style_ = message_.style();
+    engine::Rect room_;  // for which it was arranged
     engine::Sprite* icon_ = nullptr;
+    float iconScale_ = 1;  // where there is room
     Place place_ = Place::Beside;
     bool isNoticed_ = false, wasSeen_ = false;
     MESSAGE_MAINSCEN_NEWS news_;
