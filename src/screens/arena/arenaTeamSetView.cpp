@@ -21,7 +21,6 @@
 #include "state/heroes/heroCtrl.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "ui/guide/mildGuideManager.h"
-#include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
@@ -215,9 +214,8 @@ void arenaTeamSetView::updateCapacity() {
     const auto base = btnType_ == Use::PartyFight ? buildLogic::getExpArmyCount() : buildLogic::getArenaExpArmyCount();
     const int64_t all = heroes_.exportFigures({}).capacity;
     choice_.allow(std::min(all, allowMaxCount_.value_or(all)));
-    auto& most = child<Text>("Text_countTotal");
-    most.setText(formatnumberthousands(choice_.capacity()));
-    most.setColour(base.total > base.unchangesize ? colours::good : COLOR3::WHITE);
+    child<Text>("Text_countTotal").setColour(base.total > base.unchangesize ? colours::good : COLOR3::WHITE);
+    worldDispatchArmySingle::showTotal(node(), choice_);
 }
 
 void arenaTeamSetView::updateHero() {
@@ -236,7 +234,7 @@ void arenaTeamSetView::refresh() {
 }
 
 void arenaTeamSetView::updateLabelAndWeight() {
-    child<Text>("Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
+    worldDispatchArmySingle::showTotal(node(), choice_);
     child<Text>("Text_weight").setText(formatnumberthousands(heroes_.exportFigures(choice_.chosen()).load));
 }
 

@@ -13,7 +13,6 @@
 #include "state/city/buildLogic.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/worldMap/kingdomMapCtrl.h"
-#include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
@@ -117,9 +116,7 @@ void troopFlagTeams::countTroops() {
 void troopFlagTeams::updateHero() {
     const auto size = buildLogic::getExpArmyCount();
     choice_.shrinkTo(heroes_.exportFigures({}).capacity);
-    auto& most = part<Text>(node(), "Text_countTotal");
-    most.setText(formatnumberthousands(choice_.capacity()));
-    most.setColour(size.total > size.unchangesize ? colours::good : colours::value);
+    part<Text>(node(), "Text_countTotal").setColour(size.total > size.unchangesize ? colours::good : colours::value);
     troopsChanged();
 }
 
@@ -134,7 +131,7 @@ void troopFlagTeams::showShare(int64_t percent) {
 void troopFlagTeams::troopsChanged() {
     worldDispatchArmySingle::showChoice(list_, choice_);
     share_.updateSlier(choice_.share(), {.notBack = true});
-    part<Text>(node(), "Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
+    worldDispatchArmySingle::showTotal(node(), choice_);
     part<Text>(node(), "Text_weight").setText(formatnumberthousands(heroes_.exportFigures(choice_.chosen()).load));
     setSavable(choice_.total() > 0);
 }

@@ -1,6 +1,12 @@
 #include "screens/worldMap/dispatch/worldDispatchArmySingle.h"
 
+#include <array>
+
+#include "base/text/format.h"
 #include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "ui/nodes/arrange.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
@@ -37,6 +43,15 @@ void worldDispatchArmySingle::listChoice(engine::VirtualList& list, TroopChoice&
 
 void worldDispatchArmySingle::showChoice(const engine::VirtualList& list, const TroopChoice& choice) {
     for (engine::Node* row : list.cells()) row->attach<worldDispatchArmySingle>().initData(choice.kinds()[size_t(row->tag)]);
+}
+
+/// Numbers run from left to right in Arabic too.
+void worldDispatchArmySingle::showTotal(engine::Node& figures, const TroopChoice& choice) {
+    auto &count = part<engine::Text>(figures, "Text_count"), &most = part<engine::Text>(figures, "Text_countTotal");
+    count.setText(directionMarks::around(formatnumberthousands(choice.total()) + "/"));
+    most.setText(formatnumberthousands(choice.capacity()));
+    if (VeskDFIsRA()) VeskDAlignNodeArrayOnBeginX(0, std::array<engine::Node*, 2>{&count, &most}, false);
+    else VeskDAlignNodeArrayOnBeginX(count.parent()->size().w, std::array<engine::Node*, 2>{&most, &count}, true);
 }
 
 void worldDispatchArmySingle::initData(const TroopChoice::Kind& kind) {

@@ -21,6 +21,8 @@ public:
     /// Makes a list of rows for a choice, and tells when the player has changed it. Both outlive the list's rows.
     static void listChoice(engine::VirtualList& list, TroopChoice& choice, const engine::Fn<>& changed);
     static void showChoice(const engine::VirtualList& list, const TroopChoice& choice);
+    /// How many go of how many that may, flush with the figures below.
+    static void showTotal(engine::Node& figures, const TroopChoice& choice);
 
     /// Reports nothing.
     void initData(const TroopChoice::Kind& kind);
