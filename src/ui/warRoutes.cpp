@@ -1,7 +1,11 @@
 #include "ui/warRoutes.h"
 
+#include <deque>
+
+#include "base/constants/atlantisWarDef.h"
 #include "base/constants/cityBuildConstDef.h"
 #include "base/constants/gameDefines.h"
+#include "base/constants/mapDef.h"
 #include "base/records/city.h"
 #include "base/records/news.h"
 #include "base/records/prizes.h"
@@ -21,6 +25,24 @@
 #include "ui/timers.h"
 
 namespace {
+std::deque<MESSAGE_WORLD_MAP_WAR_NEWS> unseenNews;  // of the battle in which he is
+
+void hear(const MESSAGE_WORLD_MAP_WAR_NEWS& news) {
+    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+    std::erase_if(unseenNews, [](const auto& older) { return older.kind == BossComing || older.kind == BossHere; });  // it is past
+    // Whoever left open that it comes reads there that it has come.
+    if (news.kind != BossHere || !VeskDSearchPanelFromManagerByName("atlantisBossAppear")) unseenNews.push_back(news);
+}
+
+/// What it called to is over: he was away meanwhile, or had something else open.
+bool isPast(const MESSAGE_WORLD_MAP_WAR_NEWS& news) {
+    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+    using namespace gAtlantisWarStageType;
+    if (news.kind == BossBeaten) return false;
+    const int ofBoss = news.bossClassID == gBossType::atlantisWarWlyn ? wlynIng : sdIng;
+    return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage > (news.kind == AreaOpen ? warAreaIng : ofBoss);
+}
+
 bool hasResult() { return VeskDGetCtrl<atlantisWarCtrl>().getBattleResult().has_value(); }
 
 /// More of them may come while these wait: then all are shown together.
@@ -45,8 +67,19 @@ void askBeforeCityLeaves(engine::Fn<> go) {
                     });
 }
 
+std::optional<MESSAGE_WORLD_MAP_WAR_NEWS> takeWarNews() {
+    std::erase_if(unseenNews, isPast);
+    if (unseenNews.empty()) return {};
+    const auto oldest = unseenNews.front();
+    unseenNews.pop_front();
+    return oldest;
+}
+
 void followWars(const engine::Object* listener) {
+    unseenNews.clear();  // of who played before
+    VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(listener, hear);
     VeskDAddMessage<MESSAGE_ATLANTISWAR_ENTERED>(listener, [](auto&) {
+        unseenNews.clear();
         VeskDRemoveAllPanelFromManager();
         VeskDGotoWorldMapPoint({}, {.inPyramid = true});
     });

@@ -1,14 +1,10 @@
 // What lies over the battlefields. The wars' screens are asked for by name: a bar that this client lacks stays away.
-#include <deque>
-
-#include "base/constants/atlantisWarDef.h"
 #include "base/constants/mapDef.h"
 #include "base/records/mapChanges.h"
 #include "base/text/i18n.h"
 #include "screens/worldMap/mapOverlay.h"
 #include "state/league/allianceWarCtrl.h"
 #include "state/remains/anchorCtrl.h"
-#include "state/seasonalBattle/atlantisWarCtrl.h"
 #include "state/worldMap/warPlaces.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/basePanel.h"
@@ -20,6 +16,7 @@
 #include "ui/scenes.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
+#include "ui/warRoutes.h"
 
 using namespace worldMapDefine;
 
@@ -39,29 +36,11 @@ MapOverlay::Make named(std::string_view view) {
     };
 }
 
-/// What it called to is over: he was away meanwhile, or had something else open.
-bool isPast(const MESSAGE_WORLD_MAP_WAR_NEWS& news) {
-    using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
-    using namespace gAtlantisWarStageType;
-    if (news.kind == BossBeaten) return false;
-    const int ofBoss = news.bossClassID == gBossType::atlantisWarWlyn ? wlynIng : sdIng;
-    return VeskDGetCtrl<atlantisWarCtrl>().getWarStage().stage > (news.kind == AreaOpen ? warAreaIng : ofBoss);
-}
-
 /// Opens the war's announcements one after the other, whenever no panel stands. They go with the battlefield.
 class WarAnnouncements : public baseView {
 public:
     WarAnnouncements() : baseView(engine::Body(engine::create<engine::Node>())) {}
 
-    void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(this, [this](auto& news) {
-            using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
-            std::erase_if(waiting_, [](const auto& older) { return older.kind == BossComing || older.kind == BossHere; });  // it is past
-            // Whoever left open that it comes reads there that it has come.
-            if (news.kind == BossHere && VeskDSearchPanelFromManagerByName("atlantisBossAppear")) return;
-            waiting_.push_back(news);
-        });
-    }
     void onEnterOther() override {
         VeskdCreateTimer(id(), [this](float) { openNext(); });
     }
@@ -73,17 +52,15 @@ public:
 private:
     void openNext() {
         using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
-        std::erase_if(waiting_, isPast);
-        if (waiting_.empty() || VeskDCurrentTopPanelFromManager()) return;
-        const auto [kind, boss] = waiting_.front();
-        waiting_.pop_front();
+        const auto news = VeskDCurrentTopPanelFromManager() ? std::nullopt : takeWarNews();
+        if (!news) return;
+        const auto [kind, boss] = *news;
         VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});  // it would show through
         opened_ = kind == AreaOpen ? "atlantisBattleAreaOpen" : kind == BossBeaten ? "atlantisBossResultView" : "atlantisBossAppear";
         VeskDOpenPanel(opened_, {{"bossClassID", boss}, {"isAppear", kind == BossHere}});
         passOverHastyTaps();
     }
 
-    std::deque<MESSAGE_WORLD_MAP_WAR_NEWS> waiting_;
     std::string_view opened_;
 };
 
