@@ -79,7 +79,9 @@ arenaCtrl::Overview arenaCtrl::getBattleInfo() const {
 
 std::optional<int64_t> arenaCtrl::getGlobalQueueTimer() const {
     const auto phase = timetable::standingOf(realm(), globalArenaPhases).phase();
-    return phase.ends ? std::optional(std::max<int64_t>(0, phase.ends - realm().now())) : std::nullopt;
+    if (!phase.ends) return {};
+    const int64_t prepares = phase.kind == gActivityState::CLOSE ? arenaLadder::globalPrepares : 0;
+    return std::max<int64_t>(0, phase.ends + prepares - realm().now());
 }
 
 int64_t arenaCtrl::getRewardTime(int battleType) const {

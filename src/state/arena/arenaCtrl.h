@@ -14,7 +14,7 @@ public:
     };
     Overview getBattleInfo() const;
     ArenaInfo getBattleInfo(int battleType) const;       // with his name, picture and castle, as his own ArenaPlayer
-    std::optional<int64_t> getGlobalQueueTimer() const;  // s left of the global arena's phase
+    std::optional<int64_t> getGlobalQueueTimer() const;  // s until the global arena opens or closes
     int64_t getRewardTime(int battleType) const;         // s until ranks are rewarded; 0: not in this phase
 
     // --- News: a gArenaTipEnum

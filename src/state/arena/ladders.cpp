@@ -33,11 +33,11 @@ const timetable::Schedule storeIsOpen({.id = gActivityTimeActivityID::EXCHANGE_M
                                            realm.post(MESSAGE_SERVER_ACTIVITY_EXCHANGE_MALL_REFRESH{});
                                        }});
 /// From Monday on, until its ranks have earned their fifth reward: nobody fights there for none.
-constexpr int64_t globalOpens = span::hour, globalCloses = 4 * span::day + arenaRules::rewardHour * span::hour + span::minute;
+constexpr int64_t globalCloses = 4 * span::day + arenaRules::rewardHour * span::hour + span::minute;
 const timetable::Schedule globalPhases({.id = globalArenaPhases,
                                         .every = span::week,
-                                        .phases = {{gActivityState::PREPARE, globalOpens},
-                                                   {gActivityState::OPEN, globalCloses - globalOpens},
+                                        .phases = {{gActivityState::PREPARE, globalPrepares},
+                                                   {gActivityState::OPEN, globalCloses - globalPrepares},
                                                    {gActivityState::CALCULATE, span::hour}},
                                         .changed = [](Realm& realm, const timetable::Standing& now) {
                                             if (!now.isOpen()) arenaRules::payUnclaimed(realm, gArenaBattleType::AREAN_GLOBAL);

@@ -15,6 +15,8 @@ int sectionOf(const Realm& realm, Uid lord);
 bool isUnlocked(const Realm& realm, int arena);
 /// It takes challenges and gives ranks: the local arena always, the global one while it is OPEN.
 bool isRunning(const Realm& realm, int arena);
+/// s between the global arena's pause and its opening.
+inline constexpr int64_t globalPrepares = span::hour;
 /// Which opening of the arena runs: each begins with new ladders.
 int seasonOf(const Realm& realm, int arena);
 

@@ -129,9 +129,9 @@ TEST_F(RuleBook, OfTheArena) {
     checkFigures({
         {"the hour of the next reward", hourOfReward(local), {{"", 21}, {"clock 43200", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 21}}},
         {"that in the global arena", hourOfReward(global), {{"", 21}, {"SET_ARENA_GLOBAL_TIME 3600", 0}, {"arenaLock yes", 0}}},
-        {"seconds until the global arena closes",
+        {"seconds until the global arena closes, or opens on Monday at 1:00",
          [&] { return arena.getGlobalQueueTimer().value_or(-1); },
-         {{"", 417660}, {"SET_ARENA_GLOBAL_TIME 3600", 3600}}},
+         {{"", 417660}, {"SET_ARENA_GLOBAL_TIME 3600", 3600}, {"activity 9009611 close", 35599}}},
         {"the soldiers favoured in four weeks",
          [] { return arenaRules::favouredTypes(Realm::seen(), local).front(); },
          {{"", 3}, {"clock 604800", 4}, {"clock 1209600", 1}, {"clock 1814400", 2}}},
