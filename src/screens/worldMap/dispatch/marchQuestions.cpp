@@ -27,7 +27,7 @@ std::string warningOfFoes(const MarchOrder& order, const MarchPlan& plan, const 
     if (prospect.meetsEnemies && !prospect.beds.areEnough())
         return i18n("dispatch_text_fewBeds", {{"beds", prospect.beds.free}, {"count", prospect.beds.mayFall}});
     if (prospect.wins && prospect.losses * affordable > battle::countOf(order.troops))
-        return i18n("dispatch_text_dear", {{"count", prospect.losses}});
+        return i18n(prospect.dead ? "dispatch_text_deadly" : "dispatch_text_dear", {{"count", prospect.losses}});
     if (prospect.isVain && plan.goal.type == mapObjTypeBoss && prospect.losses > negligible)
         return i18n("dispatch_text_vain", {{"count", prospect.losses}});
     return prospect.isPoor ? i18n("dispatch_text_poor") : "";
