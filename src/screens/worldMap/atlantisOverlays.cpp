@@ -88,6 +88,7 @@ public:
         VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { makeRoom(menu.isOpen); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& tip) { makeRoom(tip.isOpen); });
     }
+    bool takesBack() override { return std::exchange(gAtlantisUseSkillEffect, {}).has_value(); }  // no skill waits any more
 
 private:
     static constexpr int slots = 5;
