@@ -36,8 +36,9 @@ void commonInputBox::initData(InputBoxData data) {
 
 void commonInputBox::confirm() {
     VeskDPlaySound();
-    const std::string text = field_.text();
-    const auto handler = handler_;
-    closePanel();
-    handler(text);
+    sent_.ask([this] { handler_(field_.text()); },
+              [this](bool accepted) {
+                  if (accepted) closePanel();
+              });
+    if (!sent_.isOpen()) closePanel();  // nobody had to be asked
 }
