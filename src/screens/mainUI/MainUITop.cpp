@@ -5,6 +5,7 @@
 #include "base/records/scenes.h"
 #include "base/text/format.h"
 #include "base/text/i18n.h"
+#include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "state/descriptions/vipLocalData.h"
 #include "state/player/lordInfoCtrl.h"
@@ -21,7 +22,12 @@ REGISTER_VIEW(MainUITop)
 
 MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "MainUITop")) {
     gold_.setMainUIStyle();
-    head_.setHandle([] { VeskDOpenPanel("lordView"); });
+    const auto openProfile = [] { VeskDOpenPanel("lordView"); };
+    head_.setHandle(openProfile);
+    engine::onTap(child("Image_level"), [=](engine::Touch&) {  // it hangs over the head's lower edge
+        VeskDPlaySound();
+        openProfile();
+    });
     vip_.onClick([] {
         VeskDPlaySound();
         VeskDOpenPanel("vipBuyView");
