@@ -99,7 +99,12 @@ void cityCamera::onMessageListener() {
                 else frame(city_.footOf(*index), middleOfScreen(), nearScale, moveSeconds);
                 if (index && wish.isSelected)
                     VeskDCreateDelayTimer(
-                        id(), [this, index] { city_.openRing(*index); }, moveSeconds);
+                        id(),
+                        [this, index] {
+                            if (engine::Node* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
+                            city_.openRing(*index);
+                        },
+                        moveSeconds);
             },
             std::max(0.001f, wish.delay));
     });
