@@ -113,6 +113,8 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     panelView->name = "panelView";
     setSize(engine::screenSize());
     fillScreen(*panelView);
+    constexpr float aboveAll = 1e6f;
+    add(engine::create<SecondTapGuard>(), aboveAll);
 }
 
 void MainScene::onEnter() {

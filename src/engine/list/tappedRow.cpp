@@ -1,9 +1,9 @@
 #include "engine/list/tappedRow.h"
 
-#include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "engine/text/text.h"
+#include "engine/scene/node.h"
+#include "engine/text/words.h"
 
 namespace engine {
 namespace {
@@ -11,17 +11,10 @@ constexpr float patience = 1;         // seconds, for an answer that changes the
 constexpr float deafSeconds = 0.48f;  // half a second, less the step in which it is noticed
 constexpr float finger = 24;          // points within which two taps are meant for one place
 
-void addWords(const Node& node, std::string& words) {
-    if (!node.visible()) return;
-    if (const auto* text = dynamic_cast<const Text*>(&node))
-        std::ranges::copy_if(text->text(), std::back_inserter(words), [](char byte) { return byte < 0 || std::isalpha(byte); });
-    for (const Ref<Node>& child : node.children()) addWords(*child, words);
-}
-
 std::string wordsAt(const Node& content, Vec2 point) {
     std::string words;
     for (const Ref<Node>& row : content.children())
-        if (row->contains(point)) addWords(*row, words);
+        if (row->contains(point)) words += wordsIn(*row);
     return words;
 }
 }  // namespace

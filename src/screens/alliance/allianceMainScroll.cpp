@@ -30,7 +30,6 @@
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/playerFacts.h"
 #include "ui/viewClass.h"
@@ -99,7 +98,6 @@ bool allianceMainScroll::takesBack() {
 }
 
 void allianceMainScroll::setMode(bool isMenu) {
-    shieldFromSecondTap();  // from the log's lines, or from the menu
     isMainScrollShow_ = isMenu;
     menu_.setVisible(isMenu);
     log_.setVisible(!isMenu);

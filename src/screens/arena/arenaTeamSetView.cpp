@@ -25,7 +25,6 @@
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonFramTitle.h"
@@ -114,7 +113,6 @@ arenaTeamSetView::arenaTeamSetView() : basePanel("arenaTeamSetView"), list_(chil
     });
     quick_.onClick([this] {
         VeskDPlaySound();
-        shieldFromSecondTap();
         chooseQuickly(!isSelectFull_);
     });
     go_.setTitle(i18n("common_text_195"));

@@ -21,7 +21,6 @@
 #include "ui/chat/chatUnReadMgr.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 
@@ -49,7 +48,6 @@ chatContentView::chatContentView(engine::Body body)
     child<engine::Button>("btn_top_info").onClick([this] { onBtnTop(); });
     engine::observeTouch(child("Button_OpenList"), [this](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) btnClickOpenList();
-        else if (phase != engine::Phase::Moved) shieldFromSecondTap();  // from what has come under the finger meanwhile
     });
     child<engine::Text>("Text_Tips").setText(i18n("chat_text_71"));
     child("Center_PersonalTip").setVisible(false);

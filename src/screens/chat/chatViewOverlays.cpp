@@ -24,7 +24,6 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/chat/voiceRoom.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
@@ -44,7 +43,6 @@ static void put(engine::Node& node, engine::Vec2 to) {
 // --- The list of conversations. The last page makes room for it.
 
 void chatView::showPersonalList(bool noAction) {
-    shieldFromSecondTap();  // a talk would open at once
     const engine::Vec2 aside{VeskDFSign(furthest() - pageWidth), 0}, outside{VeskDFPosX(-pageWidth, 0), 0};
     engine::Node& list = personalList_.node();
     if (isRaised()) OnMaskArea();
@@ -77,7 +75,6 @@ void chatView::showPersonalList(bool noAction) {
 }
 
 void chatView::hidePersonalList(bool noAction) {
-    shieldFromSecondTap();
     const engine::Vec2 lastPage{VeskDFSign(furthest()), 0}, overInput{0, aboveInput};
     const auto end = [this] {
         personalList_.node().setVisible(false);
@@ -108,7 +105,6 @@ void chatView::contentViewOffset(float offsetY) {
 }
 
 void chatView::raise(float height) {
-    shieldFromSecondTap();  // an emoticon that comes under the finger would be sent at once
     contentViewOffset(height);
     mask_.stopActions();
     mask_.setVisible(true);

@@ -16,7 +16,6 @@
 #include "state/city/npcTipClient.h"
 #include "ui/panels/givesWay.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/timers.h"
 
@@ -228,7 +227,6 @@ void cityBubbles::tapped(int64_t index) {
     auto* build = city_.getBuildByIndex(index);
     const auto found = bubbles_.find(index);
     if (!build || found == bubbles_.end()) return;
-    shieldFromSecondTap();  // from the building behind it
     if (city_.ringAt() != index) city_.hideTip();
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();

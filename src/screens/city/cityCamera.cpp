@@ -16,7 +16,6 @@
 #include "state/descriptions/buildDescribeRead.h"
 #include "ui/guide/hand.h"
 #include "ui/panels/dialogs.h"
-#include "ui/panels/secondTap.h"
 #include "ui/timers.h"
 
 using engine::Vec2;
@@ -126,7 +125,6 @@ void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
 
 /// Away from under a ring, which closes.
 void cityCamera::moveTo(const Place& place, float seconds) {
-    shieldFromSecondTap();  // from the building that comes under the finger
     city_.hideTip();
     city_.viewScrollView->lookAt(place.centre, place.scale, seconds);
 }

@@ -33,7 +33,6 @@
 #include "ui/panels/gamePopupWindowManager.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/audioEngine.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
@@ -346,11 +345,9 @@ void mainCityView::tapped(int64_t index) {
     }
     VeskDPlaySound("innerbuildsound", build->getBuildBid());
     openRing(index);
-    shieldFromSecondTap();
 }
 
 void mainCityView::collectFrom(cityBuildBaseEntity& build) {
-    shieldFromSecondTap();  // it would open the building's ring
     const int64_t index = build.getBuildIndex();
     if (build.canHarvestBatchRes()) build.harvestBatchRes();
     else build.doHarvesting();
@@ -406,7 +403,6 @@ void mainCityView::hideTip(std::optional<int64_t> index) {
     if (!ringAt_ || (index && *index != ringAt_)) return;
     ringAt_ = 0;
     ring_->hideTip();
-    shieldFromSecondTap();  // from what lay behind the ring
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{false});
 }
 

@@ -254,7 +254,6 @@ void gameGuideView::tapFor(engine::Touch& touch, const LessonTarget& target) {
                    if (!accepted) finish();
                });
     if (!isReached) finish();
-    shieldFromSecondTap();  // it would close again what the first has opened
 }
 
 /// The way out of a panel is never closed. At any other tap a speech goes on.
@@ -267,7 +266,6 @@ void gameGuideView::tappedInTheDark(Vec2 at) {
         engine::input::tapForPlayer(at);
     } else if (step_->target.kind == GuideTarget::Nothing && isSeen_) {
         ended(step_->step);
-        shieldFromSecondTap();  // from what lay in the dark
     }
 }
 

@@ -3,7 +3,6 @@
 #include "engine/list/emptyNotice.h"
 #include "screens/items/itemSingleInfo.h"
 #include "screens/items/itemSingleView.h"
-#include "ui/panels/secondTap.h"
 
 static constexpr int leastPlaces = 40;
 static constexpr float cellSide = 155, infoHeight = 230, topMargin = 15;
@@ -62,7 +61,6 @@ itemSingleView* itemGrid::cellOf(int index) const {
 }
 
 void itemGrid::tap(int index) {
-    shieldFromSecondTap();  // it would close what the first has opened, or use it
     if (rules_.tapped) index = rules_.tapped(index);
     if (selected_ >= 0) closeSelection();
     else select(index);

@@ -19,7 +19,6 @@
 #include "ui/nodes/freeArea.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/playerFacts.h"
 #include "ui/scenes.h"
 #include "ui/sound.h"
@@ -97,7 +96,6 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
     pattern.remove();
     fold_.onClick([this] {
         VeskDPlaySound();
-        shieldFromSecondTap();  // from a work that has come under the finger
         unfold(!unfolded_);
     });
     refresh();

@@ -28,7 +28,6 @@
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/scenes.h"
 #include "ui/sound.h"
@@ -149,7 +148,6 @@ void masteryDrawView::msgUpdateView() {
     VeskDRemoveAllAfterPanelFromManager(this, true);
     const DRAWING_STATE before = state;
     refreshState();
-    if (state != before) shieldFromSecondTap();
     if (before == DRAWING_STATE::DRAWING && state == DRAWING_STATE::READY) VeskDShowMsgTip(i18n("drawing_text_12"));
 }
 

@@ -27,7 +27,6 @@
 #include "ui/panels/openers.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/playerFacts.h"
 #include "ui/sound.h"
@@ -201,7 +200,6 @@ void lordView::showActions() {
         buttons_[i]->setTitle(i18n(actions[i].title));
         buttons_[i]->onClick([run = actions[i].run] {
             VeskDPlaySound();
-            shieldFromSecondTap();  // it would end the friendship that it has just begun
             run();
         });
     }

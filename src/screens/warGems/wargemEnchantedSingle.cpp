@@ -19,7 +19,6 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/viewClass.h"
 
 REGISTER_VIEW(wargemEnchantedSingle)
@@ -177,10 +176,7 @@ bool wargemEnchantedSingle::hasStone() const {
 
 void wargemEnchantedSingle::btnEnchantedCallback() {
     if (!hasStone()) return;
-    const auto send = [idx = otherData.idx, lv = otherData.lv, slot = storeIdx] {
-        shieldFromSecondTap();  // "Replace" comes where "Enchant" was
-        gemCtrl().reqEnchantedAdd(idx, lv, slot);
-    };
+    const auto send = [idx = otherData.idx, lv = otherData.lv, slot = storeIdx] { gemCtrl().reqEnchantedAdd(idx, lv, slot); };
     if (gemItemID && warGemltCtrl::levelOf(gemItemID) >= warGemltCtrl::slotGemLevel(storeIdx)) return send();
     VeskDShowMsgBox(i18n("gemEnchant_text_44"), i18n("common_text_204"), {}, [send](int answer, commonPromptBox&) {
         if (answer == MSGBOX_CALLBACK_YES) send();

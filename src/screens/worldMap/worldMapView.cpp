@@ -29,7 +29,6 @@
 #include "ui/nodes/geometry.h"
 #include "ui/nodes/mirroring.h"
 #include "ui/nodes/nodes.h"
-#include "ui/panels/secondTap.h"
 #include "ui/scenes.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
@@ -296,7 +295,6 @@ void worldMapView::refreshOverlays() {
 
 void worldMapView::menuToggled() {
     constexpr float menuStands = 0.3f;  // s until its buttons have their size
-    shieldFromSecondTap();              // from its buttons, or from what lay behind it
     pointHomeSoon();
     VeskDDelayCallOnce(
         id(), "besideMenu", [this] { arrangeSigns(); }, selection_->isOpen() ? menuStands : 0.001f);

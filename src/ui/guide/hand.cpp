@@ -52,14 +52,13 @@ public:
     void pointAt(PointedAt target, const HandOptions& options) {
         target_ = std::move(target);
         untilTouch_ = options.untilTouch;
-        if (options.tap) engine::onTap(painted_, [tap = options.tap](engine::Touch&) { tap(), shieldFromSecondTap(); });
+        if (options.tap) engine::onTap(painted_, [tap = options.tap](engine::Touch&) { tap(); });
         else engine::leadTouches(painted_, [this] { return at_ ? middleOf(*at_) : node().toWorld({0, 0}); });
     }
 
     void onEnter() override {
         all().push_back(this);
         since_ = engine::stepCount();
-        ledBy_ = engine::input::lastLift();
         follow();
         for (Hand* each : all()) each->show(each == foremost());
         engine::scheduler().every(id(), 0, [this](float) {
@@ -88,15 +87,12 @@ private:
     bool isHidden() const { return (target_ && !chosenFor_) || !node().visibleInScene(); }
     void show(bool shown) {
         shown &= !isHidden();
-        const auto lift = engine::input::lastLift();
-        if (!shown && painted_.visible() && lift && painted_.contains(lift->at)) shieldFromSecondTap();  // from what it has covered
         for (const Ref<Node>& picture : pictures_) picture->setVisible(shown);
     }
 
     void follow() {
         const auto lift = engine::input::lastLift();
-        const bool isHasty = ledBy_ && lift && isSecondTap(*ledBy_, *lift);
-        if (untilTouch_ && lift && lift->step > since_ && !isHasty) return show(false), node().remove();
+        if (untilTouch_ && lift && lift->step > since_ && !SecondTapGuard::hasTaken(*lift)) return show(false), node().remove();
         if (!target_) return;
         constexpr float atRest = 0.5f, another = 100;  // by so much in a step
         const auto before = std::exchange(at_, target_());
@@ -148,7 +144,6 @@ private:
     std::optional<Rect> chosenFor_;  // where that was when it chose its side
     Vec2 side_{0};
     uint64_t since_ = 0;
-    std::optional<engine::input::Lift> ledBy_;  // the tap that has brought it
 };
 }  // namespace
 

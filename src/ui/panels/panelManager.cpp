@@ -11,7 +11,6 @@
 #include "ui/developer.h"
 #include "ui/guide/mildGuideManager.h"
 #include "ui/panels/autoPopups.h"
-#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/scenes.h"
 
@@ -38,7 +37,6 @@ void takeOut(const Panel& panel) {
     engine::fadeOut(panel->node(), panel->isHideCurrentSceneView);
     hideScene(*panel, false);
     panel->node().remove();
-    shieldFromSecondTap();
 }
 }  // namespace
 
@@ -50,7 +48,6 @@ void VeskDAddPanelToManager(basePanel* panel) {
         top->onLeavePanel();
     }
     stack().push_back(panel);
-    shieldFromSecondTap();
     VeskDShowCurrentViewName(panel->className(), true, panel->node().name);
     mildGuideManager::updatePanelShow(panel->viewName.empty() ? panel->className() : panel->viewName);
     MESSAGE_MAIN_IPHONEX_UPDATE update;
@@ -63,7 +60,6 @@ void VeskDRemovePanelFromManager(basePanel* panel) {
     if (!panel) return;
     if (const size_t place = placeOf(panel); place < stack().size()) {
         hideScene(*panel, false);
-        shieldFromSecondTap();
         VeskDShowCurrentViewName(panel->className(), false, panel->node().name);
         if (place > 0) {
             const Panel below = stack()[place - 1];

@@ -1,41 +1,66 @@
 #include "ui/panels/secondTap.h"
 
-#include <glm/common.hpp>
-
 #include "engine/action/action.h"
-#include "engine/input/touch.h"
+#include "engine/input/heard.h"
 #include "engine/loop/loop.h"
 #include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
-#include "ui/mainScene.h"
 
-/// Takes the touches there for so long.
-static void shield(engine::Rect area, float seconds) {
-    constexpr float aboveAll = 1e6f;
-    auto& shield = engine::scene().add(engine::create<engine::Node>(), aboveAll);
-    shield.name = "tapShield";
-    shield.setSize({area.w, area.h});
-    shield.setPosition({area.x, area.y});
-    engine::setTouch(shield, engine::Touch::Swallow);
-    engine::setOverlaps(shield);
-    shield.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+using engine::input::Lift;
+
+namespace {
+constexpr float hastySeconds = 0.2f, doubleTapSeconds = 0.35f, side = 72;
+constexpr engine::Vec2 aside{-1000, -1000};
+uint64_t graveTap = 0, takenTap = 0;  // the steps in which they ended
+}  // namespace
+
+SecondTapGuard::SecondTapGuard() {
+    name = "tapGuard";
+    setSize({side, side});
+    setAnchor({0.5f, 0.5f});
+    engine::setOverlaps(*this);
+    engine::onTouch(*this, [this](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Ended && !touch.dragged()) {
+            takenTap = engine::stepCount();
+            touch.capture(*this);
+        }
+        return true;
+    });
+    engine::setTouch(*this, engine::Touch::Pass);
 }
 
-static constexpr float doubleTapSeconds = 0.35f, side = 72;
+void SecondTapGuard::onEnter() {
+    engine::scheduler().every(id(), 0, [this](float) { look(); });
+}
+void SecondTapGuard::onExit() { engine::scheduler().cancelAll(id()); }
 
-bool isSecondTap(const engine::input::Lift& first, const engine::input::Lift& next) {
-    const engine::Vec2 way = glm::abs(next.at - first.at);
-    return float(next.step - first.step) * engine::stepSeconds < doubleTapSeconds && std::max(way.x, way.y) < side / 2;
+bool SecondTapGuard::standsAt(engine::Vec2 point) {
+    const engine::Node* guard = engine::scene().find("tapGuard");
+    return guard && guard->contains(point);
+}
+bool SecondTapGuard::hasTaken(const Lift& tap) { return tap.step == takenTap; }
+
+void SecondTapGuard::look() {
+    if (engine::isTouched()) return;  // what has begun on it ends there
+    const auto last = engine::input::lastLift();
+    if (!last || !hasTaken(*last)) first_ = last;
+    setPosition(aside);  // it doesn't see itself
+    if (!first_ || !first_->meant) return;
+    const float seconds = float(engine::stepCount() - first_->step) * engine::stepSeconds;
+    const float deaf = first_->step == graveTap ? doubleTapSeconds : hastySeconds;
+    if (seconds < deaf || (seconds < doubleTapSeconds && engine::input::meantAt(first_->at) != first_->meant)) setPosition(first_->at);
 }
 
-void shieldFromSecondTap(std::optional<engine::Vec2> finger) {
-    const auto lift = engine::input::lastLift();
-    const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
-    const engine::Vec2 at = finger.value_or(lift ? lift->at : engine::Vec2(0));
-    if (left > 0 && MainScene::running()) shield({at.x - side / 2, at.y - side / 2, side, side}, left);
+void shieldFromSecondTap() {
+    if (const auto lift = engine::input::lastLift()) graveTap = lift->step;
 }
 
 void passOverHastyTaps() {
-    constexpr float untilSeen = 0.5f;
-    shield({0, 0, engine::screenSize().w, engine::screenSize().h}, untilSeen);
+    constexpr float untilSeen = 0.5f, aboveAll = 1e6f;
+    auto& shield = engine::scene().add(engine::create<engine::Node>(), aboveAll);
+    shield.name = "tapShield";
+    shield.setSize(engine::screenSize());
+    engine::setTouch(shield, engine::Touch::Swallow);
+    engine::setOverlaps(shield);
+    shield.run(engine::sequence({engine::delay(untilSeen), engine::removeSelf()}));
 }

@@ -1,11 +1,23 @@
 #pragma once
-#include <optional>
-
 #include "engine/input/touch.h"
+#include "engine/scene/node.h"
 
-/// A tap has brought or closed a panel, spent something, or put another button in the place of the one that it hit: the second half of a
-/// hasty double tap must not hit what is now under the finger.
-void shieldFromSecondTap(std::optional<engine::Vec2> finger = {});                    // else where it last left the screen
-bool isSecondTap(const engine::input::Lift& first, const engine::input::Lift& next);  // the second half of such a one
+/// Stands where his last tap was, and takes the second half of a hasty double tap: it hits neither the same button again, unless that is a
+/// stepper, nor what has come under the finger meanwhile. Who drags something from there does so.
+class SecondTapGuard : public engine::Node {
+public:
+    SecondTapGuard();
+    static bool standsAt(engine::Vec2 point);
+    static bool hasTaken(const engine::input::Lift& tap);
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void look();
+    std::optional<engine::input::Lift> first_;
+};
+
+/// A second tap like this one would cost him something, or undo what the first has done: he has to mean it.
+void shieldFromSecondTap();
 /// A window has opened by itself: until he can have seen it, his taps were meant for what stood there before.
 void passOverHastyTaps();

@@ -6,7 +6,6 @@
 #include "state/queues/queueCtrl.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/controls/commonGoldNormalBtn.h"
@@ -44,7 +43,6 @@ void queueBlock::onMessageListener() {
 void queueBlock::initData(const Queue& queue) {
     queue_ = queue;
     arrange();
-    shieldFromSecondTap();  // its buttons stand where the work was begun
     time_.beginTimeNode([queue] { return double(queue.remaining()); });
 }
 void queueBlock::stop() {

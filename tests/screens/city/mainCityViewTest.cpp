@@ -43,7 +43,7 @@ struct TheCity : testing::Test {
         engine::input::press(at);
         client.frames(2);
         engine::input::lift(at);
-        client.frames(2);
+        client.wait(0.4f);  // or the next one would be the second half of a double tap
     }
     static std::string stateOf(const cityBuildBaseEntity* build) { return build ? std::string(build->getState()) : "nothing"; }
 };

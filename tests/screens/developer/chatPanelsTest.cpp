@@ -57,6 +57,7 @@ TEST(ChatPanels, OnlyATapOnALinkOrPictureTellsItsName) {
     EXPECT_FALSE(client.sees("text:点击了"));
     client.command(fmt::format("tap {} {}", link.x, link.y));
     EXPECT_TRUE(client.sees("text:点击了超链接---链接1"));
+    client.wait(1);  // he has read it
     client.command(fmt::format("tap {} {}", picture.x, picture.y));
     EXPECT_TRUE(client.sees("text:点击了占位符----图片2"));
 }

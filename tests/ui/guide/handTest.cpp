@@ -6,6 +6,7 @@
 #include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 #include "ui/nodes/geometry.h"
+#include "ui/panels/secondTap.h"
 
 using engine::Rect, engine::Vec2;
 
@@ -118,6 +119,7 @@ TEST(GuideHand, FollowsWhatItMeansUntilTheNextTouch) {
 
 TEST(GuideHand, OutlastsTheSecondHalfOfTheDoubleTapThatHasBroughtIt) {
     engine::Stage stage;
+    stage.root().add(engine::create<SecondTapGuard>(), 100);
     const engine::Button& target = addButton(stage, {220, 400, 200, 60});
     const auto tap = [&](int stepsLater) {
         stage.steps(stepsLater);

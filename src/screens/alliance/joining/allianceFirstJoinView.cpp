@@ -5,7 +5,6 @@
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
 
@@ -28,10 +27,7 @@ allianceFirstJoinView::allianceFirstJoinView()
     setBackGround(204);
     const bool isArabic = engine::language() == "ar";
     addIntroMovie(child(isArabic ? "Node_sp_ar" : "Node_sp_en"), isArabic ? "sp_jrlm_002.usm" : "sp_jrlm_001.usm", {0.5f, 0}).play();
-    onPress(join_, [this] {
-        closePanel();
-        shieldFromSecondTap();  // where he may found an alliance of his own
-    });
+    onPress(join_, [this] { closePanel(); });
     reveal(false);
     background_.onReady([this] {
         background_.play();

@@ -21,7 +21,6 @@
 #include "ui/panels/openers.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/viewClass.h"
 
 REGISTER_VIEW(allianceSettingIcon)
@@ -38,10 +37,7 @@ void closeSettingView(Uid uid) { VeskDSendMessage(MESSAGE_ALLIACNE_MEMBER_SETTIN
 }  // namespace
 
 allianceSettingIcon::allianceSettingIcon(engine::Body body) : baseView(furnished(std::move(body), "allianceSettingIcon")) {
-    onPress(button_, [this] {
-        shieldFromSecondTap();  // once it is done, another stands in its place
-        btnClickCallBack();
-    });
+    onPress(button_, [this] { btnClickCallBack(); });
 }
 
 void allianceSettingIcon::initData(int pID, const AllianceMember& member) {

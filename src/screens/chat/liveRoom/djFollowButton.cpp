@@ -5,7 +5,6 @@
 #include "screens/chat/liveRoom/liveRoom.h"
 #include "state/player/gametop.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 
 void showFollowState(engine::Button& button, Uid anchor, std::string_view size) {
     const bool isFollowed = liveRoom().isAttentionDJ(anchor), isOwn = anchor == gametop::getPlayerID();
@@ -16,7 +15,6 @@ void showFollowState(engine::Button& button, Uid anchor, std::string_view size) 
 
 void toggleFollowing(Uid anchor) {
     auto& room = liveRoom();
-    shieldFromSecondTap();
     if (room.isAttentionDJ(anchor)) room.sendDJAttentionCancel(anchor);
     else room.sendDJAttention(anchor);
 }

@@ -26,7 +26,6 @@
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -188,7 +187,6 @@ void worldDispatchArmyView::takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA&
 
 void worldDispatchArmyView::fillOrClear() {
     VeskDPlaySound();
-    shieldFromSecondTap();
     if (choice_.total() > 0) choice_.chooseOnly({});
     else choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
     refresh();

@@ -23,7 +23,6 @@
 #include "state/worldMap/warHall/warFilters.h"
 #include "ui/animations/animationCollectItems.h"
 #include "ui/nodes/effects.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 
@@ -215,7 +214,6 @@ private:
     void follow(int64_t id, bool hidesButtons) {
         VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
         VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});
-        shieldFromSecondTap();  // from the buttons beside it
         followed_ = id, hidesButtons_ = hidesButtons;
         map_.layer(worldMapView::Layer::Signs).add(focus_ = engine::create<engine::Node>());
         map_.follow(focus_.get());

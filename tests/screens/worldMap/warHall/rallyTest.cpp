@@ -137,6 +137,7 @@ TEST_F(Rallies, TellWhoeverFindsNoRoomForHisTroops) {
     client.tap("Button_go");
     EXPECT_TRUE(client.sees("key:common_text_2141"));
     client.command("back");
+    client.wait(1);  // he has read it
     client.tap("key:common_text_303");
     EXPECT_TRUE(client.sees("key:assembled_text_06"));
     EXPECT_EQ(client.panels(), "allianceWarRallyView");
