@@ -11,6 +11,8 @@
 #include "base/records/city.h"
 #include "base/records/items.h"
 #include "base/records/league.h"
+#include "base/records/mapChanges.h"
+#include "base/records/marchTip.h"
 #include "base/records/platform.h"
 #include "base/records/realm.h"
 #include "base/records/serverTime.h"
@@ -151,6 +153,8 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) { hasRing_ = ring.isShown; });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { hasMenu_ = menu.isOpen; });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& card) { hasCard_ = card.isOpen; });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) { powerWon_ += gain.change; });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) { expWon_ += gain.addEXP; });
@@ -199,7 +203,7 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
-    hasRing_ = false;
+    hasRing_ = hasMenu_ = hasCard_ = false;
     if (std::exchange(isStale_, false) && interface_) std::exchange(interface_, nullptr)->node().remove();
     userSDKManager::TimeInfo times = userSDKManager::timeInfo();
     times.t_maincity.tbegin = VeskDGetSocketTime();
@@ -357,8 +361,7 @@ void MainScene::tellNext() {
     const bool isThere = !loggingIn_ && engine::input::isPlayerThere();
     if (const int64_t won = isThere ? std::exchange(powerWon_, 0) : 0) VeskDShowPowerChange(won);
     if (const int64_t won = isThere ? std::exchange(expWon_, 0) : 0) VeskDShowEXPChange(won);
-    const bool seesRing = hasRing_ && !VeskDCurrentTopPanelFromManager();
-    const bool readsNews = isThere && isLooking_ && !seesRing && gShowMsgTip && !Realm::seen().isCatchingUp();
+    const bool readsNews = isThere && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
     const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
     for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
         const engine::Ref<commonPromptTip> message = *next;

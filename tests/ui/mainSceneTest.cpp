@@ -15,6 +15,7 @@
 #include "base/records/buildingRing.h"
 #include "base/records/city.h"
 #include "base/records/gameMessageDefine.h"
+#include "base/records/mapChanges.h"
 #include "base/records/news.h"
 #include "base/records/worldmap.h"
 #include "engine/dev/log.h"
@@ -255,29 +256,35 @@ TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
     constexpr float untilNext = 4.8f;
     tell("Over: Noon Crystal, Resource Protection, Stamina Recovery, Troop Upkeep");
     client.wait(untilNext / 2);
-    panel(false);
+    panel(true);
     client.wait(0.4f);
     EXPECT_TRUE(client.sees("commonPromptTip"));
     client.wait(untilNext / 2);
-    panel(false);
+    panel(true);
     client.wait(0.4f);
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 
-TEST_F(TheMainScene, TellsNewsToTheEndOnceTheRingThatHeOpensAmidThemIsClosed) {
-    tell("Your city was plundered. Your losses: 5,127 wounded", true);
-    client.wait(1.2f);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = true});
-    client.wait(1);
-    EXPECT_FALSE(client.sees("commonPromptTip"));
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = false});
-    client.wait(0.4f);
-    EXPECT_TRUE(client.sees("commonPromptTip"));
+TEST_F(TheMainScene, HoldsNewsWhileHeIsBusyWithWhatTheyWouldCover) {
+    const auto ring = [](bool isOpen) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = isOpen}); };
+    const auto menu = [](bool isOpen) { VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{isOpen}); };
+    const auto popup = [open = engine::Ref<basePanel>()](bool isOpen) mutable { isOpen ? void(open = panel(false)) : open->close(); };
+    for (const std::function<void(bool isOpen)>& open : std::vector<std::function<void(bool)>>{ring, menu, popup}) {
+        tell("Your city was plundered. Your losses: 5,127 wounded", true);
+        client.wait(1.2f);
+        open(true);
+        client.wait(1);
+        EXPECT_FALSE(client.sees("commonPromptTip"));
+        open(false);
+        client.wait(0.4f);
+        EXPECT_TRUE(client.sees("commonPromptTip"));
+        client.wait(15);
+    }
 }
 
 TEST_F(TheMainScene, TellsNewsAboveAScreenThatHidesAnOpenMenu) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = true});
-    const auto screen = panel(false);
+    const auto screen = panel(true);
     tell("Your city was plundered.");
     client.wait(0.4f);
     EXPECT_TRUE(client.sees("commonPromptTip"));

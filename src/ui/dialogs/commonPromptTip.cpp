@@ -40,7 +40,13 @@ float secondsToRead(std::string_view text, float read) {
 }
 
 engine::WeakRef<Node> warResult;
-bool isNewsHeld() { return !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene()); }
+/// News wait while he is busy with what would lie below them: a lesson, a pop-up, or what he has opened over city or map.
+bool areNewsHeld() {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    const MainScene* scene = MainScene::running();
+    const bool isBusy = panel ? panel->isTranslucentView : scene && scene->hasPlate();
+    return isBusy || VeskDIsGameGuide() || !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene());
+}
 
 /// What happens there is old news once its battle is over. 0: he is in no battle.
 int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::ownMapId() : 0; }
@@ -94,17 +100,16 @@ void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
         const size_t before = std::exchange(panels, VeskDPanelManager().size());
         if (before >= panels) return;  // none has opened
-        const bool staysInSight = !isNewsHeld() && (standing().size() <= places() || standing().front() == this);
+        const bool staysInSight = !areNewsHeld() && (standing().size() <= places() || standing().front() == this);
         waitsForHim_ = isUnread() && news_.isOfHisOwn;
         if (waitsForHim_ || (isUnread() && !staysInSight)) wait();
         else makeWay(wasSeen_ && !VeskDCurrentTopPanelFromManager()->isAddToPopManager);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
-        if (ring.isShown) isUnread() ? wait() : makeWay(isNoticed_);  // it comes back once the ring has closed
+        if (ring.isShown && !isUnread()) makeWay(isNoticed_);
     });
-    // On the map he looks at a goal or a march while he waits for news of it.
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
-        if (menu.isOpen) makeWay(isNoticed_ && !isUnread());
+        if (menu.isOpen && !isUnread()) makeWay(isNoticed_);
     });
 }
 
@@ -193,6 +198,7 @@ void commonPromptTip::makeWay(bool hasHadIt) {
 void commonPromptTip::follow(float seconds) {
     constexpr float quickness = 15;
     if (place_ == Place::Leaving || place_ == Place::Beside) return;
+    if (isUnread() && areNewsHeld()) return wait();  // they come back
     if (isNews()) read_ += seconds;
     if (const engine::Rect room = roomForTips(); room != room_) arrange(room);
     const Vec2 at = node().position();
@@ -226,7 +232,7 @@ bool commonPromptTip::hasRoom() const {
     if (!isNews()) return tips.size() < places() || std::ranges::any_of(tips, &commonPromptTip::wasSeen_);
     const auto news = std::ranges::count_if(tips, &commonPromptTip::isNews),
                unread = std::ranges::count_if(tips, &commonPromptTip::isUnread);
-    const bool isHeld = isNewsHeld() || (waitsForHim_ && !VeskDPanelManager().empty());
+    const bool isHeld = areNewsHeld() || (waitsForHim_ && !VeskDPanelManager().empty());
     return !isHeld && (news_.isOfNow || !unread) && tips.size() - size_t(news - unread) < places();
 }
 
