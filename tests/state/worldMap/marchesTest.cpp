@@ -982,6 +982,13 @@ TEST_F(Marching, TheFightForAPlaceIsCountedOnce) {
         });
 }
 
+TEST_F(Marching, TheWoundedOfAllWhoComeHomeAreTold) {
+    change([&] {
+        for (const int64_t wounded : {5, 0, 3}) reportMarch(realm, me, {.losses = {.wounded = wounded}, .isHome = true});
+    });
+    EXPECT_EQ(realm.read<MarchNews>(me).report.losses.wounded, 8);
+}
+
 TEST_F(Marching, ALordAttacksAloneOrInARallyOrLeavesIt) {
     const MarchTroops best = bestTroopsOf(realm, stranger, marchCapacityOf(realm, stranger));
     change([&] {

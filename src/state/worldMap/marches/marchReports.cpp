@@ -43,6 +43,9 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     const bool isFirst = !realm.has<MarchNews>(lord);
     MarchNews& news = realm.of<MarchNews>(lord);
     if (report.isHome) addGoods(news.brought, report.goods);
+    const bool comeHomeTogether = report.isHome && news.report.isHome;
+    Losses together = news.report.losses;
+    together += report.losses;
     const bool weighsMore = isFirst || weightOf(report) >= weightOf(news.report);
     const MESSAGE_WORLD_MAP_MARCH_REPORT& lesser = weighsMore ? news.report : report;
     news.elsewhere += costOf(lesser);
@@ -50,6 +53,7 @@ void reportMarch(Realm& realm, Uid lord, MESSAGE_WORLD_MAP_MARCH_REPORT report) 
     const bool repeatsFight = report.ending == MarchEnding::Taken && report.other;
     if (repeatsFight) news.elsewhere -= costOf(report);
     if (weighsMore) news.report = report;
+    if (comeHomeTogether) news.report.losses = together;
     realm.postTo(lord, std::move(report));
 }
 
