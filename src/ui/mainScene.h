@@ -24,8 +24,7 @@ public:
     /// Where panels stand; null outside the main scene.
     static engine::Node* panelLayer();
     /// It floats past when it has room and can be read.
-    /// A building's ring, a menu or a march's card is open, and its name stands where news do.
-    bool hasPlate() const { return hasRing_ || hasMenu_ || hasCard_; }
+    bool hasRing() const { return hasRing_; }  // of a building, whose name stands where news do
     void tellLater(engine::Ref<commonPromptTip> message);
 
     MainScene();
@@ -82,7 +81,7 @@ private:
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     std::deque<engine::Ref<commonPromptTip>> untold_;  // the most urgent first
     bool isLooking_ = false;                           // since the last login: he reads news
-    bool hasRing_ = false, hasMenu_ = false, hasCard_ = false;
+    bool hasRing_ = false;
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
     std::optional<HideData> lastWish_;                      // of nobody: until the next one

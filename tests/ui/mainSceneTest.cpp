@@ -15,7 +15,6 @@
 #include "base/records/buildingRing.h"
 #include "base/records/city.h"
 #include "base/records/gameMessageDefine.h"
-#include "base/records/mapChanges.h"
 #include "base/records/news.h"
 #include "base/records/worldmap.h"
 #include "engine/dev/log.h"
@@ -265,11 +264,11 @@ TEST_F(TheMainScene, LetsNewsBeReadThatHeHasOnlySeen) {
     EXPECT_FALSE(client.sees("commonPromptTip"));
 }
 
-TEST_F(TheMainScene, HoldsNewsWhileHeIsBusyWithWhatTheyWouldCover) {
+TEST_F(TheMainScene, HoldsNewsWhileTheyWouldLieOnWhatHeHasOpened) {
+    client.command("resize 853");
     const auto ring = [](bool isOpen) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN{.isShown = isOpen}); };
-    const auto menu = [](bool isOpen) { VeskDSendMessage(MESSAGE_WORLD_MAP_MENU_TOGGLED{isOpen}); };
-    const auto popup = [open = engine::Ref<basePanel>()](bool isOpen) mutable { isOpen ? void(open = panel(false)) : open->close(); };
-    for (const std::function<void(bool isOpen)>& open : std::vector<std::function<void(bool)>>{ring, menu, popup}) {
+    const auto highPopup = [this](bool isOpen) { isOpen ? client.open("worldRallyTermsView") : void(client.command("back")); };
+    for (const std::function<void(bool isOpen)>& open : {std::function<void(bool)>(ring), std::function<void(bool)>(highPopup)}) {
         tell("Your city was plundered. Your losses: 5,127 wounded", true);
         client.wait(1.2f);
         open(true);

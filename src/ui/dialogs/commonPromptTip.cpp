@@ -40,13 +40,6 @@ float secondsToRead(std::string_view text, float read) {
 }
 
 engine::WeakRef<Node> warResult;
-/// News wait while he is busy with what would lie below them: a lesson, a pop-up, or what he has opened over city or map.
-bool areNewsHeld() {
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    const MainScene* scene = MainScene::running();
-    const bool isBusy = panel ? panel->isTranslucentView : scene && scene->hasPlate();
-    return isBusy || VeskDIsGameGuide() || !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene());
-}
 
 /// What happens there is old news once its battle is over. 0: he is in no battle.
 int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::ownMapId() : 0; }
@@ -54,18 +47,7 @@ int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::
 /// Above a screen there is room for one.
 size_t places() { return VeskDCurrentTopPanelFromManager() ? 1 : 2; }
 
-/// Where all that floats past begins: over city and map between what stands along the edges, above a pop-up at the screen's edge, and on a
-/// page over its title, beside the arrow. There it hides nothing that he has just read or is about to tap.
-engine::Rect roomForTips() {
-    constexpr float besideArrow = 78, aboveTitle = 6, belowTitle = 88;
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    if (!panel) return freeArea();
-    const auto [width, height] = engine::screenSize();
-    const float foot = panel->isTranslucentView ? 0 : height - belowTitle;
-    return {besideArrow, foot, width - 2 * besideArrow, height - aboveTitle - foot};
-}
-
-/// What stands in that room all the same, the highest first: a pop-up's heading and close button, or a second column beside the city.
+/// What stands where all floats past, the highest first: a pop-up's heading and close button, or a second column beside the city.
 std::vector<engine::Rect> standingThere(const basePanel* panel) {
     std::vector<engine::Rect> parts;
     if (!panel) parts = buttonsInFreeArea();
@@ -74,6 +56,32 @@ std::vector<engine::Rect> standingThere(const basePanel* panel) {
             if (part && part->visibleInScene()) parts.push_back(boxOnScreen(*part, {0, 0, part->size().w, part->size().h}));
     std::ranges::sort(parts, std::ranges::greater(), VeskDGetRectMaxY);
     return parts;
+}
+
+/// Above a pop-up's heading.
+float roomAbove(const basePanel& panel) {
+    const std::vector<engine::Rect> head = standingThere(&panel);
+    return head.empty() ? engine::screenSize().h : engine::screenSize().h - VeskDGetRectMaxY(head.front());
+}
+constexpr float leastRoom = 70;  // for two lines
+
+/// News wait while they would lie on what he is busy with: a lesson, a high pop-up, a building's ring.
+bool areNewsHeld() {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    const MainScene* scene = MainScene::running();
+    const bool isBusy = panel ? roomAbove(*panel) < leastRoom : scene && scene->hasRing();
+    return isBusy || VeskDIsGameGuide() || !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene());
+}
+
+/// Where all that floats past begins: over city and map between what stands along the edges, above a pop-up at the screen's edge, and on a
+/// page over its title, beside the arrow. There it hides nothing that he has just read or is about to tap.
+engine::Rect roomForTips() {
+    constexpr float besideArrow = 78, aboveTitle = 6, ofTitle = 88;
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    if (!panel) return freeArea();
+    const auto [width, height] = engine::screenSize();
+    const float free = panel->isTranslucentView ? roomAbove(*panel) : ofTitle, room = free < leastRoom ? height : free;
+    return {besideArrow, height - room, width - 2 * besideArrow, room - aboveTitle};
 }
 }  // namespace
 
@@ -108,6 +116,7 @@ void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) {
         if (ring.isShown && !isUnread()) makeWay(isNoticed_);
     });
+    // On the map he looks at a goal or a march while he waits for news of it.
     VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED, MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& menu) {
         if (menu.isOpen && !isUnread()) makeWay(isNoticed_);
     });
@@ -128,7 +137,7 @@ void commonPromptTip::arrange(const engine::Rect& room) {
     // No word stands alone on the last line.
     for (const float height = message_.drawnSize().h; width > narrowest; width -= 8) {
         message_.setFit(engine::Fit::Wrap, {width - 8, 0});
-        if (message_.drawnSize().h > height) break;
+        if (message_.drawnSize().h > height + message_.style().size / 2) break;
     }
     message_.setFit(engine::Fit::Wrap, {width, 0});
     const float iconHeight = icon_ ? icon_->size().h * icon_->scale().y : 0;
