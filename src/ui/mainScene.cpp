@@ -11,8 +11,6 @@
 #include "base/records/city.h"
 #include "base/records/items.h"
 #include "base/records/league.h"
-#include "base/records/mapChanges.h"
-#include "base/records/marchTip.h"
 #include "base/records/platform.h"
 #include "base/records/realm.h"
 #include "base/records/serverTime.h"
@@ -115,8 +113,6 @@ MainScene::MainScene() : panelView(&add(engine::create<PanelLayer>(), 1)) {
     panelView->name = "panelView";
     setSize(engine::screenSize());
     fillScreen(*panelView);
-    constexpr float aboveAll = 1e6f;
-    add(engine::create<SecondTapGuard>(), aboveAll);
 }
 
 void MainScene::onEnter() {
@@ -130,6 +126,8 @@ void MainScene::onExit() {
 
 /// Begun anew after each logout, which ends all subscriptions.
 void MainScene::listen() {
+    constexpr float aboveAll = 1e6f;
+    add(engine::create<SecondTapGuard>(), aboveAll);
     add(engine::create<animationCollectItems>(), 2);  // what is gained on a panel flies over it
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = isStale_ = true; });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
@@ -153,8 +151,6 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [this](auto& notice) { tell(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWS>(this, [this](auto& news) { tellLater(engine::create<commonPromptTip>(news)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TIP_SHOWN>(this, [this](auto& ring) { hasRing_ = ring.isShown; });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MENU_TOGGLED>(this, [this](auto& menu) { hasMenu_ = menu.isOpen; });
-    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_TIP_TOGGLED>(this, [this](auto& card) { hasCard_ = card.isOpen; });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [this](auto& gain) { powerWon_ += gain.change; });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [this](auto& gain) { expWon_ += gain.addEXP; });
@@ -203,7 +199,7 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
-    hasRing_ = hasMenu_ = hasCard_ = false;
+    hasRing_ = false;
     if (std::exchange(isStale_, false) && interface_) std::exchange(interface_, nullptr)->node().remove();
     userSDKManager::TimeInfo times = userSDKManager::timeInfo();
     times.t_maincity.tbegin = VeskDGetSocketTime();

@@ -4,7 +4,6 @@
 #include "engine/input/inList.h"
 #include "engine/input/keyboard.h"
 #include "engine/object/valueIn.h"
-#include "engine/text/words.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
@@ -33,8 +32,8 @@ constexpr float firstRepeat = 0.5f;
 struct Finger {
     Touch touch;
     std::vector<Ref<Node>> hearers;
-    Vec2 way{0};  // from the finger to the touch that it is
-    std::optional<std::string> meant;
+    Vec2 way{0};         // from the finger to the touch that it is
+    bool steps = false;  // it is on a stepper
     bool captured = false;
     bool spent = false;  // it closed a text entry and does nothing else
     bool held = false;   // by one of them, so it is a tap for none
@@ -268,7 +267,6 @@ void press(Vec2 at, int id) {
     notePresence();
     if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
-    finger->meant = meantAt(at);
     if (const Node* leader = leaderAt(at)) finger->way = leader->touch->leadsTo() - at;
     at += finger->way;
     finger->touch = {.start = at, .previous = at, .point = at, .finger = id};
@@ -276,6 +274,7 @@ void press(Vec2 at, int id) {
     finger->spent = closeKeyboardUnlessAt(at);
     reach(at, [&](Node& node) {
         if (finger->captured && touchMode(node) != Touch::Watch) return false;
+        if (const auto* button = dynamic_cast<const Button*>(&node)) finger->steps |= button->repeats();
         finger->hearers.push_back(&node);  // first, so that it may capture the touch at once
         if (tell(node, finger->touch, Phase::Began)) return true;
         std::erase(finger->hearers, Ref<Node>(&node));
@@ -303,7 +302,7 @@ static void endTouch(Vec2 at, int id) {
 }
 
 void lift(Vec2 at, int id) {
-    if (const auto finger = fingerOf(id)) lifted = {at, stepCount(), finger->touch.dragged() ? std::nullopt : finger->meant};
+    if (const auto finger = fingerOf(id)) lifted = {at, stepCount(), !finger->steps && !finger->touch.dragged()};
     endTouch(at, id);
 }
 
@@ -330,16 +329,6 @@ void letGo() {
 void wheel(Vec2 at, Vec2 by) {
     for (Node* node : nodesAt(at))
         if (const auto wheel = node->touch->wheel; wheel && wheel(by)) return;
-}
-
-std::optional<std::string> meantAt(Vec2 point) {
-    for (const Node* node : nodesAt(point)) {
-        if (touchMode(*node) == Touch::Watch || !answersTouches(*node)) continue;
-        const auto* button = dynamic_cast<const Button*>(node);
-        if (button && button->repeats()) return {};
-        return std::to_string(node->id()) + (button ? wordsIn(*node) : "");
-    }
-    return "";
 }
 
 std::vector<Node*> nodesAt(Vec2 point) {

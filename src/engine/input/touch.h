@@ -63,11 +63,8 @@ void tapForPlayer(Vec2 at);  // by no finger of his
 struct Lift {
     Vec2 at{0};
     uint64_t step = 0;
-    std::optional<std::string> meant;  // by meantAt() when he pressed; none: he has dragged something
+    bool isTap = false;  // one that another may follow at once is none: of a stepper, or after something was dragged
 };
-/// What a tap at that point is for: the same node with the same words answers the same. None: it may be tapped as quickly as one likes, as
-/// a stepper.
-std::optional<std::string> meantAt(Vec2 point);
 std::optional<Lift> lastLift();
 /// Since the player last gave a sign of himself, by the device's clock, which goes on while it sleeps.
 double secondsWithoutPlayer();

@@ -1,20 +1,27 @@
 #include "engine/list/tappedRow.h"
 
+#include <algorithm>
 #include <glm/geometric.hpp>
 
-#include "engine/scene/node.h"
-#include "engine/text/words.h"
+#include "engine/text/text.h"
 
 namespace engine {
 namespace {
-constexpr float patience = 1;         // seconds, for an answer that changes the row; later ones are awaited behind an indicator
-constexpr float deafSeconds = 0.48f;  // half a second, less the step in which it is noticed
-constexpr float finger = 24;          // points within which two taps are meant for one place
+constexpr float patience = 1;        // seconds, for an answer that changes the row; later ones are awaited behind an indicator
+constexpr float deafSeconds = 0.2f;  // a lively thumb comes back later than that, for the next row
+constexpr float finger = 24;         // points within which two taps are meant for one place
+
+void addWords(const Node& node, std::string& words) {
+    if (!node.visible()) return;
+    if (const auto* text = dynamic_cast<const Text*>(&node))
+        std::ranges::copy_if(text->text(), std::back_inserter(words), [](char byte) { return byte < 0 || std::isalpha(byte); });
+    for (const Ref<Node>& child : node.children()) addWords(*child, words);
+}
 
 std::string wordsAt(const Node& content, Vec2 point) {
     std::string words;
     for (const Ref<Node>& row : content.children())
-        if (row->contains(point)) words += wordsIn(*row);
+        if (row->contains(point)) addWords(*row, words);
     return words;
 }
 }  // namespace

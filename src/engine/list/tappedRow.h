@@ -3,7 +3,7 @@
 
 namespace engine {
 /// The place in a list where the player has tapped. A second tap there is meant for what he saw at the first: once the row says something
-/// else, or another has taken its place, that place is deaf for half a second. Figures may change, as in a countdown.
+/// else, or another has taken its place, that place is deaf for a moment. Figures may change, as in a countdown.
 class TappedRow {
 public:
     void press(const Node& content, Vec2 at);  // on the screen

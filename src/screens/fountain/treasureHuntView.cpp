@@ -352,7 +352,7 @@ void treasureHuntView::goldForContinue() {
 }
 
 void treasureHuntView::send() {
-    shieldFromSecondTap();  // the next wish may cost
+    if (huntCount_ <= 1) shieldFromSecondTap();  // the next wish costs
     VeskDShowLoading(&node(), {.isTransparent = true});
     userSDKManager::logEvent(gSDKDef::TDonEvent::treasurehunt_click, {{"eventargs", clickResData_.resid}});
     auto& fountain = VeskDGetCtrl<treviFountainCtrl>();

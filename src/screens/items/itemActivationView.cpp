@@ -14,7 +14,6 @@
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "ui/panels/dialogs.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonItems.h"
@@ -86,7 +85,6 @@ void itemActivationView::activate(engine::Button& pressed) {
     refresh();
     if (possible_ > 0) {
         const int64_t count = &pressed == &all_ ? possible_ : 1;
-        shieldFromSecondTap();  // it would spend another key
         return opening_.ask([=, this] { VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, count); },
                             [=](bool accepted) {
                                 if (accepted && count > 1) listWhatComes();

@@ -19,7 +19,6 @@
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonItems.h"
@@ -80,7 +79,6 @@ void itemCompoundView::merge(bool all) {
     refresh();
     auto& bag = VeskDGetCtrl<backpackCtrl>();
     if (possible_ > 0) {
-        if (all || possible_ == 1) shieldFromSecondTap();  // it would lead to where he finds more
         return merging_.ask([&, this] { all ? bag.mergeItemAsPossible(result_) : bag.mergeItem(result_); });
     }
     if (!jumpDesRead::getSources(result_).empty()) VeskDOpenPanel("commonSourceGuideView", {{"itemID", result_}});

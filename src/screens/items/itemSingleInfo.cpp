@@ -21,7 +21,6 @@
 #include "ui/panels/dialogs.h"
 #include "ui/panels/panels.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/playerFacts.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
@@ -160,7 +159,6 @@ void itemSingleInfo::writeTime(std::string_view key, double left) {
 
 void itemSingleInfo::use() {
     VeskDPlaySound();
-    shieldFromSecondTap();  // it would use another
     if (isWarframe_) return wear();
     const auto begin = [item = item_] { itemLogic::useItemsLine(item.id, item.count, item); };
     const int64_t type = backpackltCtrl::getItemType(item_.id);

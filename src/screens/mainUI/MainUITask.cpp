@@ -56,17 +56,7 @@ void MainUITask::onEnterOther() {
     waitForIdle();
 }
 
-/// Another task stands where he has just tapped "Claim": a hasty second tap isn't meant for it.
-bool MainUITask::wasClaimed() const {
-    const auto next = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
-    return claimed_ && (!next || next->task.id != claimed_);
-}
-
 void MainUITask::refresh() {
-    constexpr float haste = 0.5f;
-    if (wasClaimed())
-        VeskDDelayCallOnce(
-            id(), "claimed", [this] { claimed_ = 0; }, haste, true);
     const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     if (!ctrl.getCurChapterID()) return showDay();
     widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
@@ -112,12 +102,11 @@ void MainUITask::waitForIdle() {
 }
 
 void MainUITask::tapped() {
-    if (wasClaimed()) return;
     VeskDPlaySound();
     waitForIdle();
     auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     const auto next = ctrl.getCurTask();
     if (!next) openTasks();
-    else if (next->state == gQuestStatus::COMMIT) ctrl.getTaskRewardReq(claimed_ = next->task.id);
+    else if (next->state == gQuestStatus::COMMIT) ctrl.getTaskRewardReq(next->task.id);
     else goToTask(next->task);
 }

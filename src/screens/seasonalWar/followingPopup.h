@@ -1,4 +1,5 @@
 #pragma once
+#include "ui/panels/secondTap.h"
 #include "ui/scenes.h"
 #include "ui/timers.h"
 
@@ -9,7 +10,7 @@ inline void openAfterwards(engine::Fn<> open) {
     VeskDCreateDelayTimer(
         engine::ownerKey("followingPopup"),
         [open = std::move(open)] {
-            if (VeskDCurrentSceneShowView()) open();
+            if (VeskDCurrentSceneShowView()) open(), passOverHastyTaps();
         },
         nextStep);
 }

@@ -11,7 +11,6 @@
 #include "ui/panels/loading.h"
 #include "ui/panels/panelManager.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonFramTitle.h"
@@ -167,7 +166,6 @@ void wargemCompositeView::updateArrows() {
 void wargemCompositeView::merge(bool all) {
     playTap();
     if (VeskDGetLoading(&node())) return;
-    shieldFromSecondTap();
     VeskDShowLoading(&node());
     const auto request = [=, this] {
         if (inlay) gemCtrl().reqMergeInPanel(otherData.lv, otherData.idx);

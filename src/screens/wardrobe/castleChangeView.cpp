@@ -407,9 +407,7 @@ void castleChangeView::step(int by, engine::Button& arrow) {
     constexpr float rest = 0.5f;
     const int count = int(dressListData_.size());
     if (!count) return;
-    arrow.setEnabled(false);
-    VeskDCreateDelayTimer(
-        id(), [&arrow] { arrow.setEnabled(true); }, rest);
+    letRest(arrow, rest);
     wheel_.scrollToWheelIndex((selIndex_ + by + count) % count);
 }
 

@@ -1,6 +1,8 @@
 #include "ui/panels/press.h"
 
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 #include "ui/sound.h"
@@ -22,4 +24,14 @@ void onRowTap(engine::Node& row, engine::Fn<> act) {
 void setUsable(engine::Button& button, bool usable) {
     button.setEnabled(usable);
     button.setBright(usable);
+}
+
+void letRest(engine::Button& button, float seconds) {
+    engine::Node& cover = button.parent()->add(engine::create<engine::Node>(), button.z() + 1);
+    cover.setSize(button.size());
+    cover.setAnchor(button.anchor());
+    cover.setPosition(button.position());
+    engine::setTouch(cover, engine::Touch::Swallow);
+    engine::setOverlaps(cover);
+    cover.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
 }

@@ -9,7 +9,7 @@
 using engine::input::Lift;
 
 namespace {
-constexpr float hastySeconds = 0.2f, doubleTapSeconds = 0.35f, side = 72;
+constexpr float hastySeconds = 0.23f, untilMeant = 0.35f, side = 72;
 constexpr engine::Vec2 aside{-1000, -1000};
 uint64_t graveTap = 0, takenTap = 0;  // the steps in which they ended
 }  // namespace
@@ -44,11 +44,10 @@ void SecondTapGuard::look() {
     if (engine::isTouched()) return;  // what has begun on it ends there
     const auto last = engine::input::lastLift();
     if (!last || !hasTaken(*last)) first_ = last;
-    setPosition(aside);  // it doesn't see itself
-    if (!first_ || !first_->meant) return;
+    setPosition(aside);
+    if (!first_ || !first_->isTap) return;
     const float seconds = float(engine::stepCount() - first_->step) * engine::stepSeconds;
-    const float deaf = first_->step == graveTap ? doubleTapSeconds : hastySeconds;
-    if (seconds < deaf || (seconds < doubleTapSeconds && engine::input::meantAt(first_->at) != first_->meant)) setPosition(first_->at);
+    if (seconds < (first_->step == graveTap ? untilMeant : hastySeconds)) setPosition(first_->at);
 }
 
 void shieldFromSecondTap() {

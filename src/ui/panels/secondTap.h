@@ -3,7 +3,7 @@
 #include "engine/scene/node.h"
 
 /// Stands where his last tap was, and takes the second half of a hasty double tap: it hits neither the same button again, unless that is a
-/// stepper, nor what has come under the finger meanwhile. Who drags something from there does so.
+/// stepper, nor what has come under the finger meanwhile. A lively thumb that taps three times a second is heard, and so is who drags.
 class SecondTapGuard : public engine::Node {
 public:
     SecondTapGuard();
@@ -17,7 +17,7 @@ private:
     std::optional<engine::input::Lift> first_;
 };
 
-/// A second tap like this one would cost him something, or undo what the first has done: he has to mean it.
+/// A second tap like this one would cost him something: it has to come a little later.
 void shieldFromSecondTap();
 /// A window has opened by itself: until he can have seen it, his taps were meant for what stood there before.
 void passOverHastyTaps();

@@ -170,7 +170,7 @@ TEST_F(Scrolling, TakesPartThoughAButtonInItSwallows) {
     EXPECT_EQ(taps, 1);
 }
 
-TEST_F(Scrolling, ARowThatHasChangedUnderTheFingerIsDeafForHalfASecond) {
+TEST_F(Scrolling, ARowThatHasChangedUnderTheFingerIsDeafForAMoment) {
     auto& row = view.content().add(create<Button>());
     row.setSize({400, 100});
     row.setPosition({200, 1600});
@@ -195,8 +195,8 @@ TEST_F(Scrolling, ARowThatHasChangedUnderTheFingerIsDeafForHalfASecond) {
         tap(0);
         return clicks;
     };
-    EXPECT_EQ(clicksOfTwoTaps(0.3f, "Claim 100", "Go"), 1);
-    EXPECT_EQ(clicksOfTwoTaps(0.5f, "Claim 100", "Go"), 2);
+    EXPECT_EQ(clicksOfTwoTaps(0.15f, "Claim 100", "Go"), 1);
+    EXPECT_EQ(clicksOfTwoTaps(0.25f, "Claim 100", "Go"), 2);
     EXPECT_EQ(clicksOfTwoTaps(0.1f, "Use 1 of 5", "Use 1 of 4"), 2) << "only its figures have changed";
     atOnce = "Opened";
     EXPECT_EQ(clicksOfTwoTaps(0.1f, "Closed", atOnce), 2) << "he has opened it himself";

@@ -111,7 +111,7 @@ TEST(ChatRows, APortraitStandsByItselfToo) {
     for (const ChatRecordRef& record : {robot, player}) {
         head.init(record);
         client.command("tap 266 366");
-        client.wait(0.2f);
+        client.wait(0.4f);
     }
     EXPECT_EQ(asked, std::vector{player->playerId}) << "a robot has no profile";
     while (!client.panels().empty()) {

@@ -217,7 +217,7 @@ TEST(ChatWindow, ADoubleTapOnTheEmoticonsSendsNone) {
     for (int tap = 0; tap < 2; ++tap) {
         engine::input::press(at);
         engine::input::lift(at);
-        client.wait(0.28f);  // by then they have risen under the finger
+        client.wait(0.2f);  // by then they have risen under the finger
     }
     client.wait(1);
     EXPECT_TRUE(client.sees("chatEmotionPageView"));

@@ -4,6 +4,8 @@
 
 #include "app/testClient.h"
 #include "engine/input/touch.h"
+#include "engine/loop/loop.h"
+#include "ui/mainScene.h"
 
 /// What stands on the screen after a tap, or after two in a hurry.
 static std::string after(const std::vector<std::string>& way, bool isHasty) {
@@ -31,4 +33,10 @@ TEST(SecondTap, DoesNothingToWhatTheFirstHasBroughtUnderTheFinger) {
         way.insert(way.begin(), {"cheat tutorials", "cheat city 16", "cheat alliance OAS 5", "cheat neighbours", "wait 2", "home"});
         EXPECT_EQ(after(way, true), after(way, false));
     }
+}
+
+TEST(SecondTap, IsTakenAlsoAfterALogin) {
+    TestClient client;
+    MainScene::running()->createLoginView(0, "");
+    EXPECT_TRUE(engine::scene().find("tapGuard"));
 }

@@ -145,10 +145,7 @@ void warframeForgDetail::turn(int by) {
     const auto unlocked = armorSystemRead::getUnlockArmorIDList();
     const auto shown = std::ranges::find(unlocked, armorId) - unlocked.begin(), next = shown + by;
     if (shown == std::ssize(unlocked) || next < 0 || next >= std::ssize(unlocked)) return;
-    engine::Button& arrow = by < 0 ? left_ : right_;
-    arrow.setEnabled(false);
-    VeskDDelayCallOnce(
-        id(), arrow.name, [&arrow] { arrow.setEnabled(true); }, rest);
+    letRest(by < 0 ? left_ : right_, rest);
     initData(unlocked[size_t(next)]);
 }
 

@@ -13,7 +13,6 @@
 #include "state/queues/queueCtrl.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonItems.h"
@@ -105,7 +104,6 @@ void endlessTreasureSpeedUpBox::btnUseClick() {
 }
 
 void endlessTreasureSpeedUpBox::use(int64_t count) {
-    shieldFromSecondTap();      // the answer chooses as many again as fit
     VeskDShowLoading(&node());  // used twice, they might hasten the next dig
     spTime_ = count * secondsOfSpeedUp();
     VeskDGetCtrl<queueCtrl>().speedUpQueueReq(endless_treasure_queue, SPEEDUP_TYPE::TOOLS, {{speedUpItem, count}});

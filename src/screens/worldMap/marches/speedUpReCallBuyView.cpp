@@ -15,7 +15,6 @@
 #include "ui/itemUse.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/loading.h"
-#include "ui/panels/secondTap.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
 #include "ui/viewClass.h"
@@ -117,7 +116,6 @@ void speedUpReCallBuyView::use(ItemId item, std::optional<int64_t> price) {
 }
 
 void speedUpReCallBuyView::request(ItemId item, bool buys) {
-    shieldFromSecondTap();
     VeskDShowLoading(&node());
     mapCtrl().reqUseMarchItem(marchId_, item, buys);
 }

@@ -9,7 +9,6 @@
 #include "ui/follow.h"
 #include "ui/itemUse.h"
 #include "ui/panels/press.h"
-#include "ui/panels/secondTap.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonItems.h"
 #include "ui/widgets/controls/commonGoldSmallBtn.h"
@@ -56,10 +55,7 @@ void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
     auto& use = part<engine::Button>(bar, "Button_use");
     use.setVisible(control.use);
     use.setTitle(i18n("common_text_314"));
-    onPress(use, [tell] {
-        shieldFromSecondTap();
-        tell();
-    });
+    onPress(use, tell);
     auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
     buy.node().setVisible(control.buy);
     buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
