@@ -15,18 +15,14 @@ uint64_t graveTap = 0, takenTap = 0;  // the steps in which they ended
 }  // namespace
 
 SecondTapGuard::SecondTapGuard() {
-    name = "tapGuard";
+    name = "tapShield";
     setSize({side, side});
     setAnchor({0.5f, 0.5f});
     engine::setOverlaps(*this);
-    engine::onTouch(*this, [this](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Ended && !touch.dragged()) {
-            takenTap = engine::stepCount();
-            touch.capture(*this);
-        }
+    engine::onTouch(*this, [](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) takenTap = engine::stepCount();
         return true;
     });
-    engine::setTouch(*this, engine::Touch::Pass);
 }
 
 void SecondTapGuard::onEnter() {
@@ -34,10 +30,6 @@ void SecondTapGuard::onEnter() {
 }
 void SecondTapGuard::onExit() { engine::scheduler().cancelAll(id()); }
 
-bool SecondTapGuard::standsAt(engine::Vec2 point) {
-    const engine::Node* guard = engine::scene().find("tapGuard");
-    return guard && guard->contains(point);
-}
 bool SecondTapGuard::hasTaken(const Lift& tap) { return tap.step == takenTap; }
 
 void SecondTapGuard::look() {

@@ -27,6 +27,7 @@ TEST(SecondTap, DoesNothingToWhatTheFirstHasBroughtUnderTheFinger) {
         {"tap Button_chat", "tap key:chat_text_69", "tap Size_ScrollView/row:1", "wait 1", "tap Button_OpenList"},
         {"tap Button_map", "tap tile:food"},
         {"tap Top_Node_queues/Button_fold"},
+        {"tap build:101"},
     };
     for (std::vector<std::string> way : ways) {
         SCOPED_TRACE(way.back());
@@ -38,5 +39,5 @@ TEST(SecondTap, DoesNothingToWhatTheFirstHasBroughtUnderTheFinger) {
 TEST(SecondTap, IsTakenAlsoAfterALogin) {
     TestClient client;
     MainScene::running()->createLoginView(0, "");
-    EXPECT_TRUE(engine::scene().find("tapGuard"));
+    EXPECT_TRUE(engine::scene().find("tapShield"));
 }

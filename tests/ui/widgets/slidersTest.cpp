@@ -83,6 +83,7 @@ TEST_F(Sliders, PartsOfAnAmount) {
     auto& slider = stand<commonCustomSlider>();
     slider.initData(0, 37, 0);
     client.drag("Image_thumb", 0.5);  // the thumb's own middle: it stays
+    client.wait(0.3f);
     const engine::Vec2 middle = slider.node().toWorld({0, 0});
     play::drag(middle - engine::Vec2{100, 0}, middle);
     EXPECT_DOUBLE_EQ(slider.getValue(), 18.5);

@@ -218,7 +218,7 @@ TEST(ButtonBehaviour, TellsTapsFromDragsAndLongPresses) {
         engine::input::move({250 + way, 450});
         play::wait(seconds);
         engine::input::lift({250 + way, 450});
-        engine::step();
+        play::wait(0.3f);
     };
     touch(8, 0.1f);
     touch(9, 0.1f);
@@ -246,7 +246,7 @@ TEST(ButtonBehaviour, AHeldItemTellsWhatItIsAndATapStillCounts) {
         client.wait(seconds);
         const bool tells = client.sees("common_item_tips");
         engine::input::lift({250 + way, 450});
-        client.frames(2);
+        client.wait(0.3f);
         EXPECT_FALSE(client.sees("common_item_tips"));
         return tells;
     };

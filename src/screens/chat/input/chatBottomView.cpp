@@ -23,6 +23,7 @@
 #include "ui/nodes/mirroring.h"
 #include "ui/panels/dialogs.h"
 #include "ui/panels/press.h"
+#include "ui/panels/secondTap.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/sound.h"
 #include "ui/timers.h"
@@ -229,6 +230,7 @@ bool chatBottomView::checkTextSend(int chatChannel) {
 
 void chatBottomView::onSend() {
     VeskDPlaySound();
+    shieldFromSecondTap();  // the recorder comes in its place
     if (handleCMD(cleanedText())) return field_.setText("");
     const ChatChannelInfo where = currentConversation();
     if (checkForbidChat(where.chatChannel)) return;
