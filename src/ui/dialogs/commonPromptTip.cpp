@@ -178,7 +178,7 @@ void commonPromptTip::floatPast() {
     node().setScale(0.6f);
     node().setOpacity(0);
     const float toRead = secondsToRead(message_.text(), read_), untilSeen = secondsToSee + (isNews() ? toRead : 0);
-    const float longer = news_.isOfHisOwn ? 5 : isNews() ? 0 : toRead - secondsToSee;  // unless another one comes
+    const float longer = read_ > 0 ? 0 : news_.isOfHisOwn ? 5 : isNews() ? 0 : toRead - secondsToSee;  // unless another one comes
     node().run(engine::sequence({engine::delay(secondsToSee), engine::call([this] { isNoticed_ = true; })}));
     node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
                                  engine::delay(untilSeen), engine::call([this] { wasSeen_ = true; }), engine::delay(longer),
