@@ -357,7 +357,8 @@ void MainScene::tellNext() {
     const bool isThere = !loggingIn_ && engine::input::isPlayerThere();
     if (const int64_t won = isThere ? std::exchange(powerWon_, 0) : 0) VeskDShowPowerChange(won);
     if (const int64_t won = isThere ? std::exchange(expWon_, 0) : 0) VeskDShowEXPChange(won);
-    const bool readsNews = isThere && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp();
+    if (untold_.empty()) return;
+    const bool readsNews = isThere && isLooking_ && gShowMsgTip && !Realm::seen().isCatchingUp() && !commonPromptTip::areNewsHeld();
     const auto hasTurn = [&](const auto& each) { return (readsNews || !each->isNews()) && each->hasRoom(); };
     for (auto next = untold_.begin(); (next = std::ranges::find_if(untold_, hasTurn)) != untold_.end();) {
         const engine::Ref<commonPromptTip> message = *next;

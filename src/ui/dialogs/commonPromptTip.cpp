@@ -65,14 +65,6 @@ float roomAbove(const basePanel& panel) {
 }
 constexpr float leastRoom = 70;  // for two lines
 
-/// News wait while they would lie on what he is busy with: a lesson, a high pop-up, a building's ring.
-bool areNewsHeld() {
-    const basePanel* panel = VeskDCurrentTopPanelFromManager();
-    const MainScene* scene = MainScene::running();
-    const bool isBusy = panel ? roomAbove(*panel) < leastRoom : scene && scene->hasRing();
-    return isBusy || VeskDIsGameGuide() || !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene());
-}
-
 /// Where all that floats past begins: over city and map between what stands along the edges, above a pop-up at the screen's edge, and on a
 /// page over its title, beside the arrow. There it hides nothing that he has just read or is about to tap.
 engine::Rect roomForTips() {
@@ -84,6 +76,13 @@ engine::Rect roomForTips() {
     return {besideArrow, height - room, width - 2 * besideArrow, room - aboveTitle};
 }
 }  // namespace
+
+bool commonPromptTip::areNewsHeld() {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    const MainScene* scene = MainScene::running();
+    const bool isBusy = panel ? roomAbove(*panel) < leastRoom : scene && scene->hasRing();
+    return isBusy || VeskDIsGameGuide() || !VeskDCurrentSceneShowView() || (warResult.get() && warResult.get()->inScene());
+}
 
 std::vector<commonPromptTip*> commonPromptTip::standing() {
     std::vector<commonPromptTip*> tips;
@@ -135,9 +134,11 @@ void commonPromptTip::arrange(const engine::Rect& room) {
         message_.setStyle(style);
     }
     // No word stands alone on the last line.
-    for (const float height = message_.drawnSize().h; width > narrowest; width -= 8) {
-        message_.setFit(engine::Fit::Wrap, {width - 8, 0});
-        if (message_.drawnSize().h > height + message_.style().size / 2) break;
+    const float height = message_.drawnSize().h + message_.style().size / 2;
+    for (float tooNarrow = std::min(narrowest, width) - 1; width - tooNarrow > 8;) {
+        const float between = (tooNarrow + width) / 2;
+        message_.setFit(engine::Fit::Wrap, {between, 0});
+        (message_.drawnSize().h > height ? tooNarrow : width) = between;
     }
     message_.setFit(engine::Fit::Wrap, {width, 0});
     const float iconHeight = icon_ ? icon_->size().h * icon_->scale().y : 0;
@@ -241,7 +242,7 @@ bool commonPromptTip::hasRoom() const {
     if (!isNews()) return tips.size() < places() || std::ranges::any_of(tips, &commonPromptTip::wasSeen_);
     const auto news = std::ranges::count_if(tips, &commonPromptTip::isNews),
                unread = std::ranges::count_if(tips, &commonPromptTip::isUnread);
-    const bool isHeld = areNewsHeld() || (waitsForHim_ && !VeskDPanelManager().empty());
+    const bool isHeld = waitsForHim_ && !VeskDPanelManager().empty();
     return !isHeld && (news_.isOfNow || !unread) && tips.size() - size_t(news - unread) < places();
 }
 

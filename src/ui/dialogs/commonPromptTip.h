@@ -24,6 +24,8 @@ public:
     /// Whether it can be read now. News are told one by one, but what happens just now may stand beside the last one.
     bool hasRoom() const;
     bool isBegun() const { return read_ > 0; }  // then nobody else tells it again
+    /// News wait while they would lie on what he is busy with: a lesson, a high pop-up, a building's ring.
+    static bool areNewsHeld();
     /// Above the result of a war there are none: he reads them when it has closed.
     static void holdNews(engine::Node& until);
     /// They are no part of a picture that is taken of the screen.
