@@ -24,8 +24,8 @@ public:
     /// Where panels stand; null outside the main scene.
     static engine::Node* panelLayer();
     /// It floats past when it has room and can be read.
-    bool hasRing() const { return hasRing_; }  // of a building, whose name stands where news do
     void tellLater(engine::Ref<commonPromptTip> message);
+    bool hasRing() const { return hasRing_; }  // of a building, whose name stands where news do
 
     MainScene();
     engine::Node& getPanelView() { return *panelView; }
