@@ -98,17 +98,18 @@ size_t differences(const Rows& found, const Rows& expected) {
     }));
 }
 
-/// A byte of a text may be another one without anybody's notice.
+/// A byte of a text may be another one without anybody's notice. With another number of its own the file is one that was put there.
 TEST_F(SaveOnDisk, LosesNothingThatItsCopyHasByAChangedByteOfItsFile) {
-    constexpr size_t page = 4096;
+    constexpr size_t page = 4096, ownNumber = 68;
     int mended = 0;
     for (const Copy& left : {late, crashed}) {
         for (size_t place = 0; place < left.file.size(); place += place < 110 ? 5 : page - 3) {
+            if (place / 4 == ownNumber / 4) continue;
             Copy damaged = left;
             damaged.file[place] ^= 0x55;
             restore(damaged);
             const Rows found = start();
-            if (state == Save::State::Newer || trouble == Trouble::LogSetAside) continue;  // as far as anybody can tell
+            if (state == Save::State::Newer) continue;  // as far as anybody can tell
             EXPECT_LE(differences(found, states.back()), 1u) << place;
             if (!trouble) continue;
             EXPECT_EQ(trouble, Trouble::SaveMended) << place;
