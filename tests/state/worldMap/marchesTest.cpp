@@ -781,6 +781,15 @@ TEST_F(Marching, NobodyHastensToAShieldThatOutlastsTheWay) {
     }
 }
 
+TEST_F(Marching, NobodyJoinsARallyAgainstAShieldThatOutlastsItsWay) {
+    const int64_t leader = send(ally, {.purpose = rally, .goal = cityObjectOf(realm, stranger).id});
+    const int64_t way = arrivalOf(realm, march(leader)) - realm.now();
+    for (const auto& [shield, refusal] : {std::pair(way, ErrCode{0}), {way + 1, marchErrors::shielded}}) {
+        change([&] { setShield(realm, stranger, shield); });
+        EXPECT_EQ(planMarch(realm, me, {.purpose = join, .rally = leader}).refusal, refusal) << shield;
+    }
+}
+
 TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
     const Uid late = nearest(true, 1);
     change([&] { moveCityNear(realm, ally, homeKingdom, tileOf(realm, me)), moveCityNear(realm, late, homeKingdom, {100, 100}); });

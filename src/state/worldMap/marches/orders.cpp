@@ -72,7 +72,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, const MarchOrder& order) {
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (isRallyFull(realm, *leader)) plan.refusal = marchErrors::rallyFull;
-    else plan.refusal = whyInVain(realm, *leader);
+    else plan.refusal = whyInVain(realm, *leader, plan.arrives);
     return plan;
 }
 
