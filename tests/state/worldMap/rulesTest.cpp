@@ -366,7 +366,9 @@ TEST_F(RuleBook, OfRalliesAndEscorts) {
             {"-20 Stamina; after 1: You have already sent troops there.", "19 Stamina: You don't have enough stamina."}}});
     joinLed();
     prepare("finishMarches mine");
-    check({{"hastening a rally that he has joined",
+    const auto useHorn = [] { mapCtrl().reqUseMarchItem(newestMarch(), hornOfReturn, false); };
+    check({{"a horn for his troops there, who may simply leave", "", useHorn, {"It is too late for that on this march."}},
+           {"hastening a rally that he has joined",
             "finishMarches others",
             ownJoined,
             {"-1 Desert Wind; after 2: You don't have enough of it.", "0 Desert Wind: You don't have enough of it."}}});

@@ -78,11 +78,9 @@ void speedUpReCallBuyView::refresh() {
 
 void speedUpReCallBuyView::showTime() {
     const MarchRecord* march = mapCtrl().getMarch(marchId_);
-    const bool waits = march && march->stage == MarchRecord::Stage::Waiting;  // in a rally that still gathers
     part<engine::ProgressBar>(node(), "ProgressBar_way").setPercent(march ? marchWords::percentOf(*march) : 0);
     part<engine::Text>(node(), "Text_time")
-        .setText(march ? i18n(waits ? "common_text_293" : "march_text_arrives", {{"time", marchWords::timeOf(*march)}})
-                       : i18n("march_text_none"));
+        .setText(march ? i18n("march_text_arrives", {{"time", marchWords::timeOf(*march)}}) : i18n("march_text_none"));
 }
 
 void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {

@@ -16,6 +16,7 @@
 #include "state/player/gametop.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/mapUtil.h"
+#include "state/worldMap/marches/marchRecord.h"
 #include "state/worldMap/worldMapDefine.h"
 #include "ui/nodes/heads.h"
 #include "ui/panels/dialogs.h"
@@ -185,8 +186,7 @@ void allianceWarRallyMember::showDetails(const Details* details) {
     details_.setPosition({details_.position().x, top - headHeight});
 
     recall_.setVisible(details && details->isShowDetail);
-    isSelfTeam_ = details && details->isSelfTeam;
-    recall_.setTitle(i18n(isSelfTeam_ ? "common_text_017" : "common_text_302"));
+    recall_.setTitle(i18n(details && details->isSelfTeam ? "common_text_017" : "common_text_302"));
     if (!details) return;
     March march = details->queue;
     march.army = inOrder(std::move(march.army));
@@ -210,7 +210,8 @@ void allianceWarRallyMember::speedUp() {
 
 void allianceWarRallyMember::recall() {
     VeskDPlaySound();
-    if (isSelfTeam_) openItems(gItemType::MARCH_BACK, data_.queue.id);
+    const MarchRecord* march = mapCtrl().getMarch(data_.queue.id);
+    if (march && mapCtrl().checkRecall(*march) == marchErrors::needsItem) openItems(gItemType::MARCH_BACK, march->id);
     else sendingHome_.ask([id = data_.queue.id] { mapCtrl().reqBackQueueById(id); });
 }
 

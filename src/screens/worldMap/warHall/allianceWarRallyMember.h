@@ -52,7 +52,6 @@ private:
     void join();
 
     Data data_;
-    bool isSelfTeam_ = false;  // of the details that it shows
     Asking sendingHome_;
     engine::Fn<> clicked_, arrived_;
     engine::TimerId timer_ = 0;

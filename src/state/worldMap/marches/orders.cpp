@@ -223,8 +223,7 @@ ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, I
         return march.stage == Stage::Back ? Err_None : whyInVain(realm, march, arrivalOf(realm, leaderOf(realm, march)));
     }
     if (march.lord != lord) return ERR_NO_PERMISSION;
-    const bool waitsForLeader = march.stage == Stage::Waiting;  // he may also simply be recalled
-    return march.stage == Stage::Out || waitsForLeader ? Err_None : marchErrors::marchGone;
+    return march.stage == Stage::Out ? Err_None : marchErrors::marchGone;
 }
 
 ErrCode useMarchItem(Realm& realm, Uid lord, int64_t id, ItemId item, bool buys) {
