@@ -21,6 +21,7 @@
 #include "screens/worldMap/mapColours.h"
 #include "screens/worldMap/mapOverlay.h"
 #include "screens/worldMap/mapProjection.h"
+#include "screens/worldMap/marches/worldMapMarchTip.h"
 #include "screens/worldMap/objects/worldMapBuildingPreview.h"
 #include "screens/worldMap/worldMapFaceToDistance.h"
 #include "screens/worldMap/worldMapMiniMapBase.h"
@@ -370,6 +371,20 @@ TEST_F(WorldMap, SoldiersComeOutOfWallsAndGoInOneRankAfterTheOther) {
     }
     EXPECT_GT(all, 0);
     EXPECT_EQ(most, all);
+}
+
+TEST_F(WorldMap, AnArmysCardHoldsItsHeroesAlsoWhenAllSoldiersHaveFallen) {
+    MarchRecord beaten;
+    beaten.lord = realm.uid();
+    beaten.stage = MarchRecord::Stage::Back;
+    beaten.heroes = {{.heroID = 1710}};
+    const auto card = engine::create<worldMapMarchTip>(beaten, true);
+    const auto boxOf = [&](const char* name) {
+        const engine::Node& part = *card->node().find(name);
+        return boxOnScreen(part, {0, 0, part.size().w, part.size().h});
+    };
+    EXPECT_TRUE(VeskDRectFullInRect(boxOf("Image_plate"), boxOf("heroTile")));
+    EXPECT_EQ(areaOf(commonPart(boxOf("ProgressBar_time"), boxOf("heroTile"))), 0);
 }
 
 TEST_F(WorldMap, TheSignThatPointsHomeHidesNoArmyOnThatWayAndNeverHopsOverIt) {

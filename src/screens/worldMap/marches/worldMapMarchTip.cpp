@@ -51,7 +51,7 @@ void worldMapMarchTip::showTime(const MarchRecord& march) {
     if (!hidesButtons_) offer(actionsFor(march));
 }
 
-/// The plate is as high as what it shows.
+/// The plate is as high as what it shows: the lines hang from its top, the leaders stand at its foot.
 void worldMapMarchTip::showForces(const MarchRecord& march) {
     const Side side = mapCtrl().getSideOf(march);
     const bool isKnown = side == Side::Own || side == Side::Allied;
@@ -75,7 +75,7 @@ void worldMapMarchTip::showForces(const MarchRecord& march) {
     const float unused = (troops_.empty() ? troopsHeight : 0) + (hasLeaders ? 0 : leadersHeight);
     plate_.setSize({plate_.size().w, plate_.size().h - unused});
     engine::Node& lines = child("Node_lines");
-    lines.setPosition({lines.position().x, -unused});
+    lines.setPosition({lines.position().x, plate_.size().h});
 }
 
 void worldMapMarchTip::fill(engine::Node& cell, TroopCount troop) {
