@@ -19,7 +19,7 @@ public:
     int64_t getTotalWoundedArmyCount() const;
     double getTotalArmyCostFood() const;  // an hour
     Counts getWoundedArmy(std::optional<int> warType = {}) const;
-    int64_t getComingWoundedCount(std::optional<int> warType = {}) const;  // who are on their way to that hospital
+    int64_t getComingWoundedCount(std::optional<int> warType = {}) const;  // with his marches; they have beds in that hospital
     std::string whyNoneToHeal(std::optional<int> warType = {}) const;      // in his words
     std::optional<int64_t> getCuringArmyCount(int64_t queueType) const;
     int64_t getHostpitalPyramidWarCDQueueTime() const;          // s
