@@ -6,6 +6,7 @@
 
 #include "app/MyApp.h"
 #include "app/testClient.h"
+#include "base/constants/allianceDef.h"
 #include "base/constants/buffDef.h"
 #include "base/constants/errDef.h"
 #include "base/constants/gameIDDef.h"
@@ -13,6 +14,7 @@
 #include "base/records/worldmap.h"
 #include "base/text/format.h"
 #include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/chronicle.h"
 #include "state/alliance/rules/membership.h"
 #include "state/alliance/strongholds/strongholds.h"
 #include "state/alliance/territory/buildings.h"
@@ -901,19 +903,30 @@ TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
     EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
 }
 
-TEST_F(Marching, AVictorFindsAllThatIsNotProtected) {
-    constexpr int64_t open = 60'000;
-    for (const auto& [raider, victim] : {std::pair(me, stranger), {nearest(false, 1), me}}) {
+TEST_F(Marching, AVictorFindsAllThatIsNotProtectedAndOnlyThenTheAllianceReadsOfPlunder) {
+    const Uid another = nearest(false, 1);
+    const std::vector<ItemStack> wood{{gIDDef::WOOD, 60'000}};
+    const struct {
+        Uid raider, victim;
+        std::vector<ItemStack> open;
+    } raids[] = {{me, stranger, wood}, {another, me, {}}, {another, me, wood}};
+    for (const auto& [raider, victim, open] : raids) {
+        const auto linesOfPlunder = [&, aid = allianceIdOf(realm, victim)] {
+            return std::ranges::count(allianceLogOf(realm, aid), gALogType::CITY_PLUNDER, &AllianceLog::tp);
+        };
         const int64_t raid = send(raider, {.purpose = attack, .goal = cityObjectOf(realm, victim).id});
         change([&] {
             TroopCounts all = troopsOf(realm, victim);
             for (auto& [id, count] : all) count = -count;
             changeTroops(realm, victim, all);
             gain(realm, victim, unprotectedStockOf(realm, victim), -1);
-            gain(realm, victim, {{gIDDef::WOOD, protectedStockOf(realm, victim) + open - countOf(realm, victim, gIDDef::WOOD)}});
+            gain(realm, victim, {{gIDDef::WOOD, protectedStockOf(realm, victim) - countOf(realm, victim, gIDDef::WOOD)}});
+            gain(realm, victim, open);
         });
+        const auto before = linesOfPlunder();
         finish(raid);
-        EXPECT_EQ(march(raid).load, (std::vector<ItemStack>{{gIDDef::WOOD, open}}));
+        EXPECT_EQ(march(raid).load, open);
+        EXPECT_EQ(linesOfPlunder() - before, !open.empty());
         change([&] { fetchHome(realm, {&march(raid)}); });
     }
 }

@@ -77,8 +77,10 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
                 {.defenders = {musterDefence(realm, lord)}, .stock = stockOpenTo(realm, party, lord), .yieldsAt = cityYieldsAt});
     sufferAtHome(realm, result.defenders.front());
     if (!isSimulated(lord)) realm.postTo(lord, MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, city.id))});
-    if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
-    if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
+    if (!result.plunder.empty()) {
+        gain(realm, lord, result.plunder, -1);
+        logPlunder(realm, party.front()->lord, city);
+    }
     const battle::Outcome& own = result.defenders.front();
     reportRaid(realm, lord,
                {party.front()->lord, result.attackersWon, battle::lossesOf(own), result.plunder, pointsOfFight(realm, lord, own)});
