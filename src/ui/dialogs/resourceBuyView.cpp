@@ -12,6 +12,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
+#include "ui/panels/press.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"
 #include "ui/widgets/commonProgressBar.h"
@@ -53,9 +54,12 @@ void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
 
 /// Once there is enough of one, he goes on with the next that is missing.
 void resourceBuyView::follow() {
+    constexpr float toBeRead = 1;  // who buys one pack after another doesn't buy of the next unawares
     const auto next = std::ranges::find_if(missing_, [](const ResNeed& each) { return ownCount(each.resid) < each.rescount; });
-    if (next != missing_.end() && wasLacking_ && lacking() <= 0) tabs_.clickByTag(int(next->resid));
-    else if (next != missing_.end() || missing_.empty()) refresh();
+    if (next != missing_.end() && wasLacking_ && lacking() <= 0) {
+        tabs_.clickByTag(int(next->resid));
+        letRest(list_, toBeRead);
+    } else if (next != missing_.end() || missing_.empty()) refresh();
     else closePanel();
 }
 

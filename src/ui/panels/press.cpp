@@ -26,11 +26,11 @@ void setUsable(engine::Button& button, bool usable) {
     button.setBright(usable);
 }
 
-void letRest(engine::Button& button, float seconds) {
-    engine::Node& cover = button.parent()->add(engine::create<engine::Node>(), button.z() + 1);
-    cover.setSize(button.size());
-    cover.setAnchor(button.anchor());
-    cover.setPosition(button.position());
+void letRest(engine::Node& node, float seconds) {
+    engine::Node& cover = node.parent()->add(engine::create<engine::Node>(), node.z() + 1);
+    cover.setSize(node.size());
+    cover.setAnchor(node.anchor());
+    cover.setPosition(node.position());
     engine::setTouch(cover, engine::Touch::Swallow);
     engine::setOverlaps(cover);
     cover.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));

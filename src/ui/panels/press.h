@@ -11,5 +11,5 @@ void onPress(engine::Button& button, engine::Fn<> act);
 void onRowTap(engine::Node& row, engine::Fn<> act);
 /// It takes touches and looks so, or neither.
 void setUsable(engine::Button& button, bool usable);
-/// For so long its taps do nothing, and reach nothing behind it either.
-void letRest(engine::Button& button, float seconds);
+/// For so long taps on it do nothing, and reach nothing behind it either.
+void letRest(engine::Node& node, float seconds);

@@ -1,5 +1,7 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "app/play/targets.h"
 #include "app/testClient.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/constants/gameDefines.h"
@@ -252,6 +254,26 @@ TEST(TopUp, GoesOnWithTheNextThatIsMissing) {
     client.realm().give(gIDDef::WOOD, 2000);
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(TopUp, SellsNothingOfTheNextBeforeHeCanHaveReadWhatItIs) {
+    TestClient client;
+    const int64_t food = VeskDEnoughRes(gIDDef::FOOD, 0).held, wood = VeskDEnoughRes(gIDDef::WOOD, 0).held;
+    client.realm().give(gIDDef::GOLD, 10000);
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", food + 1500}},
+                                                                     {{"resid", gIDDef::WOOD}, {"rescount", wood + 5000}}})}});
+    client.tap("Button_small");  // the smallest pack
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(1);
+    const engine::Vec2 at = play::findTarget("Button_small").point();
+    const std::string again = fmt::format("tap {} {}", at.x, at.y);
+    for (int taps = 0; taps < 3; ++taps) client.command(again), client.wait(0.36f);
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, food / 1000 + 2);
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::WOOD, 0).held, wood);
+    client.wait(0.5f);
+    client.command(again);
+    client.wait(1);
+    EXPECT_GT(VeskDEnoughRes(gIDDef::WOOD, 0).held, wood);
 }
 
 TEST(TopUp, EndsWithTheScreenThatLacksItAndSoDoesAPurchaseAboveIt) {
