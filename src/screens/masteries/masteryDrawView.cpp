@@ -96,9 +96,10 @@ masteryDrawView::masteryDrawView() : basePanel("masteryDrawView") {
     if (state == DRAWING_STATE::READY) showEnterAction();
 }
 
-/// The desk takes what a higher screen has more, and what lies on it grows; the choices stay near the thumb. Under the tools a plan shows.
+/// The desk takes what a higher screen has more, and what lies on it grows; the choices stay near the thumb. Under the tools a plan shows
+/// where it has room.
 void masteryDrawView::fitToScreen() {
-    constexpr float lowest = 960, largest = 1.4f, down = 0.4f, middle = 130, margin = 70, planRatio = 1.21f;
+    constexpr float lowest = 960, largest = 1.4f, down = 0.4f, middle = 130, margin = 70, smallestPlan = 80, planRatio = 1.21f;
     constexpr engine::Size desk{600, 380}, sheet{380, 310};
     const float height = engine::screenSize().h, more = std::max(0.f, height - lowest), scale = std::min(largest, 1 + more / sheet.h);
     part(node(), "Text_top").setVisible(height >= lowest);
@@ -108,7 +109,7 @@ void masteryDrawView::fitToScreen() {
     for (const char* board : {"Image_desk", "Image_sheet"}) child(board).setPosition({0, place});
 
     for (engine::Node* page : {&ready_, &drawing_, &finish_}) page->setPosition({0, -down * more});
-    const float onPage = place + down * more, plan = deskHeight - margin - sheet.h * scale;
+    const float onPage = place + down * more, room = deskHeight - margin - sheet.h * scale, plan = room < smallestPlan ? 0 : room;
     for (const char* onBoard : {"Node_tools", "Node_sketching", "Node_finished"}) {
         child(onBoard).setPosition({0, onPage});
         child(onBoard).setScale(scale);
@@ -116,6 +117,7 @@ void masteryDrawView::fitToScreen() {
     child("Node_tools").setPosition({0, onPage + plan / 2});
     child("icon_pen").setPosition({child("icon_pen").position().x, onPage + plan / 2});
     engine::Node& palace = child("Image_plan");
+    palace.setVisible(plan > 0);
     palace.setSize({plan * planRatio, plan});
     palace.setPosition({0, onPage - sheet.h * scale / 2});
 }
