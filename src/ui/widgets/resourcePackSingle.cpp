@@ -84,6 +84,11 @@ void resourcePackSingle::initWished(const ItemStack& ofOneWish) {
 
 void resourcePackSingle::initSold(const ShopGood& good) {
     show(good.itemId, {});
+    if (!backpackltCtrl::canUse(good.itemId)) {  // work takes so many of them: he counts along
+        constexpr float belowCount = 40;
+        owned_.setText(i18n("common_text_owned", {{"count", ownCount(good.itemId)}}));
+        buy_.node().setPosition({buy_.node().position().x, belowCount});
+    }
     const int64_t price = VeskDGetCtrl<shopCtrl>().getNextPrice(good);
     buy_.initData({.title = i18n("common_text_buy"), .gold = price, .icon = "icon_small_gold.png"});
     // Speed-ups and badges go into the bag: work needs them.

@@ -34,6 +34,7 @@ private:
     commonItems& cell_ = widget<commonItems>("CCS_commonItems_item");
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& text_ = child<engine::Text>("Text_des");
+    engine::Text& owned_ = child<engine::Text>("Text_owned");
     engine::Button& use_ = child<engine::Button>("Button_use");
     commonGoldSmallBtn& buy_ = widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_buy");
     Asking buying_;
