@@ -272,9 +272,9 @@ TEST_F(Treasures, AWishIsGrantedOnceByWhoHasThePiece) {
 
     ASSERT_EQ(ask(allies[0], wellFragment), 0);
     const int64_t his = realm.owners<FragmentWish>().back();
+    ASSERT_EQ(ask(allies[1], wellFragment), 0);
     EXPECT_EQ(grant(me, his), 0);
     EXPECT_EQ(client.realm().count(wellFragment), 0);
-    ASSERT_EQ(ask(allies[1], wellFragment), 0);
     EXPECT_EQ(grant(me, realm.owners<FragmentWish>().back()), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
 
     for (int wish = 2; wish <= FragmentAsking::mostPerDay; ++wish) {

@@ -114,6 +114,7 @@ TEST(ChatParser, WhatAMessageIsDecidesItsBubble) {
 TEST(ChatParser, EveryShareHasWhatOpensIt) {
     TestClient client;
     const std::pair<const char*, int64_t> cases[] = {{"boss_rally", dataType_rally},
+                                                     {"player_rally", dataType_rally},
                                                      {"hero_share", dataType_hero_share},
                                                      {"pet_share", dataType_pet},
                                                      {"pos_share", dataType_pos_share},

@@ -378,5 +378,6 @@ TEST(PurchasePrices, AmountsAreReadInBothWritings) {
     EXPECT_EQ(paymentManager::ko_judgePrice(0.5).text, "600KRW");
     EXPECT_EQ(paymentManager::getRealPriceLog(0, 4.99).text, "-false-nil-US $4.99-?\?\?-nil");
     EXPECT_EQ(paymentManager::calculateDiscount(0, "free", 2, 9.99).find("99"), std::string::npos) << "no invented price";
+    EXPECT_EQ(paymentManager::calculateDiscount(0, "US $4.99", 2, 9.98), "US $9.98");
 }
 }  // namespace
