@@ -1,10 +1,13 @@
 # Sourced by ./run, ./test and bench/run: installs what is missing and builds.
 #   build FOLDER TARGET [CMAKE OPTION...]
 set -uo pipefail
+called_from=$PWD
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 say() { printf '%s\n' "$*" >&2; }
 fail() { say "$*"; exit 1; }
+# Ends as PROGRAM. Paths among its options are meant from where the script was called.
+become() { local program=$PWD/$1; shift; cd "$called_from" && exec "$program" "$@"; }
 trap 'exit 130' INT  # else an ended build would look like a failed one
 
 install_missing() {
