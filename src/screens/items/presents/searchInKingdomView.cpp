@@ -5,6 +5,7 @@
 #include "base/records/player.h"
 #include "base/records/scenes.h"
 #include "base/text/i18n.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "screens/alliance/members/allianceMemberSingle.h"
 #include "screens/items/presents/memberOrder.h"
@@ -28,6 +29,7 @@ searchInKingdomView::searchInKingdomView()
           requestPage(nextIndex_.value_or(1));
       }) {
     setTitleText(i18n("item_name_501901"));
+    engine::setEmptyNotice(list_, i18n("common_text_963"));
     child("Node_chooseList").setVisible(false);
     widenSearch();
     child("Button_announce").remove();
@@ -73,7 +75,7 @@ void searchInKingdomView::showAbbr(bool isShow) { isAbbr_ = isShow; }
 void searchInKingdomView::initData(const std::string& name) {
     searchBox_.setText(name);
     if (name.empty() && aid_) {
-        return VeskDAskForPage(node(), [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
+        return VeskDAskForPage(list_, [aid = aid_] { VeskDGetCtrl<allianceQuery>().reqMemberList(aid); });
     }
     key_ = name;
     requestPage(1);
@@ -96,7 +98,7 @@ void searchInKingdomView::search() {
 
 void searchInKingdomView::requestPage(int64_t index) {
     VeskDAskForPage(
-        node(),
+        list_,
         [key = key_.value_or(""), index] { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key, index, lordSearchType::PIGEON); },
         index == 1);
 }
