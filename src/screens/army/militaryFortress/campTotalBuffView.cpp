@@ -27,11 +27,14 @@ void campTotalBuffView::showCamps(int campType) {
         .updateScrollView({532, 150}, std::vector<int>{1, 2, 3, 4}, [campType](engine::Node& row, int fortessType) {
             engine::part<engine::Text>(row, "Text_Camp_Title").setText(i18n(militaryFortressRead::getFortessTitle(fortessType)));
             engine::part<engine::Image>(row, "icon_camp").setFrame(fmt::format("icon_jjys_{:02}.png", fortessType));
+            const auto given = VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType);
+            const bool isFull = given.size() > 4;  // there are up to six, and all fit
             auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();
             buffs.list().setBounce(false);
             buffs.setProportion(0.75f);
-            buffs.setBuffFontSize(15);
+            buffs.resetScroll();  // another tab's rows may be of the other size
+            buffs.setBuffFontSize(isFull ? 15 : 18);
             buffs.setEmptyText(i18n("fortress_text_19"));
-            buffs.updateScrollView({260, 21}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));  // all six fit
+            buffs.updateScrollView({260, isFull ? 21.f : 31.f}, given);
         });
 }
