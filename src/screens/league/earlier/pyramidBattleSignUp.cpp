@@ -44,7 +44,9 @@ bool pyramidBattleSignUp::checkRight() {
 
 void pyramidBattleSignUp::req4Info() {
     maxAlliance_ = leagueToJoin().getRegularSeasonApplyMaxAllianceNum();
-    VeskDAskForPage(node(), [] { leagueToJoin().regularSeasonGetApplyInfoReq(); });
+    constexpr bool isFirst = false;  // the times stand there without it
+    VeskDAskForPage(
+        node(), [] { leagueToJoin().regularSeasonGetApplyInfoReq(); }, isFirst);
 }
 
 void pyramidBattleSignUp::showCounts(const std::map<int, int>& counts) {
