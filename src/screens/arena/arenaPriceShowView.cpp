@@ -10,6 +10,7 @@
 #include "screens/arena/arenaPriceView.h"
 #include "state/arena/arenaltCtrl.h"
 #include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"
 #include "ui/widgets/lists/rewardTiles.h"
@@ -47,8 +48,9 @@ void arenaPriceShowView::initData(int battleType, int blockID, int index) {
                      .fill =
                          [prizes](engine::Node& row, int i) {
                              const auto& [first, last] = prizes[size_t(i)].ranking;
-                             const std::string ranks = first == last ? formatnumberthousands(first)
-                                                                     : formatnumberthousands(first) + "-" + formatnumberthousands(last);
+                             const std::string ranks =
+                                 first == last ? formatnumberthousands(first)
+                                               : formatnumberthousands(first) + directionMarks::after("-") + formatnumberthousands(last);
                              part<Text>(row, "Text_propTitle").setText(i18n("common_text_617", {{"num", ranks}}));
                              showRewardTiles(part(row, "Node_items"), prizes[size_t(i)].award, arenaPriceView::prizes);
                          }});

@@ -10,6 +10,7 @@
 #include "state/seasonalWar/atlantisActivityCtrl.h"
 #include "ui/activities/atlantisWarUtil.h"
 #include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/press.h"
 #include "ui/viewClass.h"
@@ -69,7 +70,7 @@ void atlantisRecordSingle::initData(WarSeason season) {
     season_ = std::move(season);
     std::ranges::stable_sort(season_.rankData, {}, &WarSeason::Place::rank);
     child<Text>("BitmapFontLabel_round").setText(std::to_string(season_.season));
-    child<Text>("Text_time").setText(dayOf(season_.activeTime) + "-" + dayOf(season_.finishTime));
+    child<Text>("Text_time").setText(dayOf(season_.activeTime) + directionMarks::after("-") + dayOf(season_.finishTime));
     none_.setVisible(season_.rankData.empty());
     kingdoms_.setVisible(!season_.rankData.empty());
     for (const size_t place : {1, 2, 3}) showKingdom(place);

@@ -2,12 +2,13 @@
 
 #include "base/text/format.h"
 #include "base/text/i18n.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/widgets/commonItemAward.h"
 #include "ui/widgets/lists/rewardTiles.h"
 
 static std::string placesText(std::pair<int, int> rank) {
     const auto [from, to] = rank;
-    return from == to ? formatnumberthousands(to) : formatnumberthousands(from) + "-" + formatnumberthousands(to);
+    return from == to ? formatnumberthousands(to) : formatnumberthousands(from) + directionMarks::after("-") + formatnumberthousands(to);
 }
 
 atlantisRewardSingle::atlantisRewardSingle(engine::Body body) : baseView(std::move(body)) { child("icon_rank").setVisible(false); }

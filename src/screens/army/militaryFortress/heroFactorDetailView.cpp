@@ -6,6 +6,7 @@
 #include "engine/scene/part.h"
 #include "screens/army/militaryFortress/campTabs.h"
 #include "ui/nodes/copies.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/viewClass.h"
 #include "ui/widgets/commonPopBox.h"
 
@@ -15,11 +16,11 @@ namespace {
 /// A band ends one below its upper bound.
 std::string levelsOf(const militaryFortressRead::Band& band) {
     const std::string from = std::to_string(band.lower);
-    return band.upper ? from + "-" + std::to_string(*band.upper - 1) : from;
+    return band.upper ? from + directionMarks::after("-") + std::to_string(*band.upper - 1) : from;
 }
 std::string powersOf(const militaryFortressRead::Band& band) {
     const std::string from = formatnumberthousands(band.lower);
-    return from + (band.upper ? "-" + formatnumberthousands(*band.upper - 1) : "+");
+    return from + (band.upper ? directionMarks::after("-") + formatnumberthousands(*band.upper - 1) : "+");
 }
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "screens/chat/liveRoom/djFollowButton.h"
 #include "screens/chat/liveRoom/liveRoom.h"
 #include "ui/nodes/heads.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/panels/loading.h"
 #include "ui/panels/panels.h"
 #include "ui/sound.h"
@@ -18,7 +19,8 @@ REGISTER_VIEW(djListView)
 using engine::part;
 
 std::string createTimeStr(int64_t begins, int64_t ends) {
-    return fmt::format("{:02}:{:02}-{:02}:{:02}", begins / 3600, begins % 3600 / 60, ends / 3600, ends % 3600 / 60);
+    const auto timeText = [](int64_t time) { return fmt::format("{:02}:{:02}", time / 3600, time % 3600 / 60); };
+    return timeText(begins) + directionMarks::after("-") + timeText(ends);
 }
 
 djListView::djListView() : touchBaseView("djListView") {

@@ -5,6 +5,7 @@
 #include "base/text/i18n.h"
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
+#include "ui/nodes/mirroring.h"
 #include "ui/widgets/commonItemAward.h"
 
 using engine::part;
@@ -15,7 +16,7 @@ constexpr size_t prizesInRow = 5;
 
 std::string pointsText(const std::array<int64_t, 2>& point) {
     constexpr int64_t open = 90000;
-    return formatnumberthousands(point[0]) + (point[1] > open ? "+" : "-" + formatnumberthousands(point[1]));
+    return formatnumberthousands(point[0]) + (point[1] > open ? "+" : directionMarks::after("-") + formatnumberthousands(point[1]));
 }
 
 const char* medalFor(int64_t points) {

@@ -2,6 +2,7 @@
 
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
+#include "engine/text/language.h"
 #include "screens/chat/liveRoom/djListView.h"
 #include "state/chat/djCtrl.h"
 #include "ui/chat/chatDataMgr.h"
@@ -26,9 +27,14 @@ struct LiveRoomView : testing::Test {
 };
 
 TEST(LiveRoom, HoursReadAsTheyCome) {
+    const std::string before = engine::language();
+    engine::setLanguage("en");
     EXPECT_EQ(createTimeStr(0, 3599), "00:00-00:59");
     EXPECT_EQ(createTimeStr(20 * 3600, 86399), "20:00-23:59");
     EXPECT_EQ(createTimeStr(86400, 90000), "24:00-25:00");
+    engine::setLanguage("ar");
+    EXPECT_EQ(createTimeStr(0, 10800), "00:00-\u061c03:00") << "the later one stands further left";
+    engine::setLanguage(before);
 }
 
 TEST_F(LiveRoomView, WhatIsRefusedOrLostLeavesTheList) {
