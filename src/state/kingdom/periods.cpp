@@ -3,6 +3,7 @@
 #include <chrono>
 #include <limits>
 
+#include "base/calendar.h"
 #include "state/realm/ruleGuard.h"
 
 namespace {
@@ -65,6 +66,11 @@ int64_t beginningOf(Period period, int64_t number) {
         default:
             return number > 0 ? std::numeric_limits<int64_t>::max() : 0;
     }
+}
+
+int weekdayOf(int64_t time) {
+    const int64_t monday = beginningOf(Period::Week, numberOf(Period::Week, time));
+    return gWeekDay::MONDAY + int((time - monday) / span::day);
 }
 
 Turn::Turn(Period period, void (*act)(Realm&)) { turnListeners().push_back({period, act}); }

@@ -15,6 +15,8 @@ int64_t numberOf(Period period, int64_t time);
 /// When the one with that number begins.
 int64_t beginningOf(Period period, int64_t number);
 inline int64_t nextTurn(Period period, int64_t time) { return beginningOf(period, numberOf(period, time) + 1); }
+/// A `gWeekDay`, by these days wherever the player is.
+int weekdayOf(int64_t time);
 
 /// A field of a part that begins anew with each period, without any event. A clock that is set back renews nothing.
 ///

@@ -1,5 +1,6 @@
 #include "state/alliance/science/donors.h"
 
+#include "base/calendar.h"
 #include "base/constants/allianceTerritoryDef.h"
 #include "base/constants/constValue.h"
 #include "base/constants/gameIDDef.h"
@@ -41,12 +42,11 @@ int64_t multiplierOf(Realm& realm) {
 
 /// Each week has a day for givers of honour, one for the alliance's points and one for its scholars.
 const EffectSource bonusDays([](const Realm& realm, Uid lord, EffectSum& sum) {
-    constexpr std::pair<int, int64_t> days[] = {{1, gBuffEffect::AT_DONATE_HONOR_BOOST},
-                                                {3, gBuffEffect::AT_DONATE_BONUS_BOOST},
-                                                {5, gBuffEffect::AT_RESEARCH_SPEED_BOOST}};  // from Monday, 0
+    constexpr std::pair<int, int64_t> days[] = {{gWeekDay::TUESDA, gBuffEffect::AT_DONATE_HONOR_BOOST},
+                                                {gWeekDay::THURSDAY, gBuffEffect::AT_DONATE_BONUS_BOOST},
+                                                {gWeekDay::SATURDAY, gBuffEffect::AT_RESEARCH_SPEED_BOOST}};
     constexpr int64_t half = 500;
-    const int64_t today =
-        numberOf(Period::Day, realm.now()) - numberOf(Period::Day, beginningOf(Period::Week, numberOf(Period::Week, realm.now())));
+    const int today = weekdayOf(realm.now());
     for (const auto& [day, effect] : days)
         if (day == today && sum.wants(effect) && allianceIdOf(realm, lord)) sum.add(gBuffSource::ACTIVITY, effect, half);
 });
