@@ -21,7 +21,6 @@ REGISTER_VIEW(commonFriendListView)
 
 commonFriendListView::commonFriendListView(engine::Body body) : basePanel(std::move(body)), buttonTitle_(i18n("common_text_send")) {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_text_33"));
-    template_.setVisible(false);
     list_.setSource({.count = [this] { return int(contacts_.size()); },
                      .measure =
                          [](int) {
