@@ -78,6 +78,7 @@ void tell(Realm& realm, const ChatPost& post, int64_t id, const ChatLine& line) 
         return realm.post(std::move(news));
     }
     news.data = {chatMessage(realm, id, line)};
+    news.isNeedScroll = isOwn && !isSystemMessage(line);  // news of his rally or chest let him read on
     for (const int set : {gChatSet::TOTAL, gChatSet::NOTICE, gChatSet::RED_PACKET, gChatSet::DROP_BOX}) {
         const auto& ids = realm.read<Talk>(line.talk).ofSet(set);
         if (ids.empty() || ids.back() != id) continue;
