@@ -2,6 +2,7 @@
 
 #include "base/records/scenes.h"
 #include "base/records/worldmap.h"
+#include "base/text/format.h"
 #include "base/text/i18n.h"
 #include "state/kingdom/cities.h"
 #include "state/player/gametop.h"
@@ -38,6 +39,12 @@ bool isInTeamStatus() { return realm().player<MapMode>().inTeam; }
 bool isFoughtOut(double seconds) {
     const int64_t ends = endOfFightingOn(realm(), ownMapId());
     return ends && double(realm().now()) + seconds >= double(ends);
+}
+std::string withFreeHealing(std::string question) {
+    const int64_t ends = endOfFightingOn(realm(), ownMapId());
+    if (!ends) return question;
+    const int64_t left = std::max<int64_t>(0, ends - realm().now());
+    return std::move(question) + "\n" + i18n("hospital_text_warSoonOver", {{"time", durationInWords(left)}});
 }
 bool isWatching() { return isWarKingdomID(currentMapKindomID) && currentMapKindomID != ownMapId(); }
 bool checkCurrentKingdomIsMyKingdom() { return !currentMapKindomID || currentMapKindomID == gametop::getKingdomID(); }

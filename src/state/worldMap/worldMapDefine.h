@@ -32,6 +32,8 @@ bool isInTeamStatus();
 inline bool isInTeamChannel() { return isInTeamStatus() || isInNewTrial(); }  // his team has a chat of its own
 /// Nobody will fight there any more, in so many seconds from now: what he does for a fight has to be done by then.
 bool isFoughtOut(double seconds = 0);
+/// The question before gold is spent on the wounded: in a battle he also reads how soon they are healed for nothing.
+std::string withFreeHealing(std::string question);
 /// The shown map is a battlefield on which he has no city.
 bool isWatching();
 bool checkCurrentKingdomIsMyKingdom();

@@ -6,6 +6,7 @@
 #include "base/text/i18n.h"
 #include "engine/object/value.h"
 #include "state/queues/queueCtrl.h"
+#include "state/worldMap/worldMapDefine.h"
 #include "ui/costs.h"
 #include "ui/dialogs/commonSpeedUpByItemBox.h"
 #include "ui/dialogs/dialogOptions.h"
@@ -36,7 +37,9 @@ void commonSpeedUpBox::initData(SpeedUpData data) {
     data_ = std::move(data);
     tableQueueData = data_.data;
     isOwnQueue_ = tableQueueData && VeskDGetCtrl<queueCtrl>().queryQueue(tableQueueData->qtype);
-    message_.setMarkup(data_.msg.pieces().empty() ? engine::Markup(i18n("common_text_speedUpAsk")) : data_.msg);
+    std::string question = i18n("common_text_speedUpAsk");
+    if (tableQueueData && queueCtrl::isTooLate(*tableQueueData, 0)) question = worldMapDefine::withFreeHealing(question);
+    message_.setMarkup(data_.msg.pieces().empty() ? engine::Markup(question) : data_.msg);
     const std::string& title = data_.tableArgv.speedUpName;
     btnSpeedUp.initData({.title = title.empty() ? i18n("common_text_426") : title, .gold = price()});
     labelTime.beginTimeNode([this] { return secondsLeft(); });

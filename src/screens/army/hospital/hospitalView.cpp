@@ -386,8 +386,7 @@ void hospitalView::healNow() {
         hospitalView* view = self.get();
         if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_)) view->cure(OPERATE_MODE::IMMEDIATELY);
     };
-    VeskDShowBuyBox(
-        {.msg = withPriceOfMissing(i18n("common_text_3398"), goldForMissing_), .gold = needGold_, .title = i18n("common_text_065")},
-        answered)
+    const std::string question = worldMapDefine::withFreeHealing(i18n("common_text_3398"));
+    VeskDShowBuyBox({.msg = withPriceOfMissing(question, goldForMissing_), .gold = needGold_, .title = i18n("common_text_065")}, answered)
         .onlyAt([self = engine::WeakRef(this)] { return self.get() ? self.get()->needGold_ : 0; });
 }
