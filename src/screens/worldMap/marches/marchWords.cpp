@@ -101,7 +101,11 @@ static std::string pointsInWords(int64_t points) { return points ? "\n" + i18n("
 
 std::string marchWords::raidsOf(std::vector<CityRaid> raids) {
     constexpr size_t mostTold = 2;
-    const auto weight = [](const CityRaid& raid) { return std::tuple(!raid.lord, raid.fell, raid.losses.dead, raid.losses.wounded); };
+    const auto weight = [](const CityRaid& raid) {
+        int64_t taken = 0;
+        for (const ItemStack& good : raid.plunder) taken += good.count;
+        return std::tuple(!raid.lord, raid.fell, raid.losses.dead, taken, raid.losses.wounded);
+    };
     std::ranges::reverse(raids);  // of equals the latest first
     std::ranges::stable_sort(raids, std::greater(), weight);
     std::string text;
