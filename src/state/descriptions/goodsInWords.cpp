@@ -17,7 +17,9 @@ std::string goodInWords(const ItemStack& good) {
 
 std::string goodsInWords(std::vector<ItemStack> goods) {
     constexpr size_t mostNamed = 4;  // a raid takes of each resource
-    std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) { return itemDesRead::getQuality(each.id); });
+    std::ranges::stable_sort(goods, std::greater(), [](const ItemStack& each) {
+        return std::pair(itemDesRead::getQuality(each.id), gIDDef::contains(each.id) ? each.count : 0);
+    });
     // Of many, he finds the items in his bag.
     if (goods.size() > mostNamed) std::ranges::stable_partition(goods, gIDDef::contains, &ItemStack::id);
     std::string text;

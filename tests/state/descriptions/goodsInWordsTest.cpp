@@ -13,3 +13,10 @@ TEST(GoodsInWords, NameOfManyWhatComesIntoNoBag) {
     for (const ItemId speedUp : {510101, 510102, 510103}) many.push_back({speedUp, 1});
     EXPECT_TRUE(goodsInWords(many).starts_with("900\u00a0Food, ")) << goodsInWords(many);
 }
+
+TEST(GoodsInWords, NameTheLargestOfManyResources) {
+    TestClient client;
+    const std::string harvest =
+        goodsInWords({{gIDDef::GOLD, 9}, {gIDDef::FOOD, 900}, {gIDDef::WOOD, 900}, {gIDDef::IRON, 66500}, {gIDDef::EXP, 90}});
+    EXPECT_TRUE(harvest.starts_with("9\u00a0Gold, 90\u00a0Experience, 66,500\u00a0Iron, ")) << harvest;
+}
