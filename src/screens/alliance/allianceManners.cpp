@@ -15,9 +15,9 @@ void confirm(const std::string& question, engine::Fn<> agreed, std::string_view 
     });
 }
 
-void leadToTask(const std::string& guideId) {
+void leadToTask(const std::string& guideId, int64_t lacking) {
     const basePanel* asking = VeskDCurrentTopPanelFromManager();
-    if (guideId.empty() || !mildGuideManager::starMildByNewPlayerStringParam(guideId)) return;
+    if (guideId.empty() || !mildGuideManager::starMildByNewPlayerStringParam(guideId, lacking)) return;
     basePanel* opened = VeskDCurrentTopPanelFromManager();
     if (opened == asking) VeskDRemoveAllPanelFromManager();
     else VeskDRemoveAllPrePanelFromManager(opened, true);

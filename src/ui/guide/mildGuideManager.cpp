@@ -171,9 +171,10 @@ bool isOnMap(int task) {
            task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS;
 }
 
+constexpr int shortWay = 20;  // tiles
+
 /// The strongest that he surely beats within a short march; what opens the next level may be farther.
 std::optional<MapObject> preyFrom(int64_t leastLevel) {
-    constexpr int shortWay = 20;  // tiles
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
     const int64_t strongest = std::max<int64_t>(map.getEasyPreyLevel(), leastLevel);
     const auto isPrey = [&](const MapObject& object, int64_t least) {
@@ -195,21 +196,33 @@ std::optional<MapObject> preyFrom(int64_t leastLevel) {
     return near.empty() ? closest(leastLevel) : *std::ranges::max_element(near, {}, worth);
 }
 
+/// The closest, or one within a short march that still holds as much as he needs.
+std::optional<MapObject> fieldOf(ItemId wanted, int64_t needed) {
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto closest = [&](int64_t least) {
+        return map.getClosestObject([&](const MapObject& object) {  // of what is heavier, a small army brings home next to nothing
+            const bool isFree = object.type == gMapObjTypeDef::mapObjTypeResource && !object.holder && object.amount >= least;
+            const ItemId resource = isFree ? kindOf(object).resource : 0;
+            const bool isWanted = wanted ? resource == wanted : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
+            return isWanted && !isSought(Realm::seen(), object.id);
+        });
+    };
+    const auto rich = closest(needed);
+    const bool isNear = rich && distanceBetween(map.getOwnCity().getTilePoint(), rich->getTilePoint()) <= shortWay;
+    return isNear ? rich : closest(0);
+}
+
 /// What he can hunt, gather or explore, or a lord whom he can raid, near his city; or an ally whom he can help. `what`: the resource, the
 /// least level of a monster, or 1 for a raid.
-std::optional<MapObject> goalFor(int task, int64_t what) {
+std::optional<MapObject> goalFor(int task, int64_t what, int64_t needed) {
     using namespace gMapObjTypeDef;
     const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
     if (task == kinds::KILL_MONSTER) return preyFrom(what);
+    if (task == kinds::COLLECT_RESOURCE) return fieldOf(what, needed);
     if (task == kinds::QUICK_TO_WORLD && !what) return map.getAllyToReinforce();
     return map.getClosestObject([&](const MapObject& object) {
         if (task == kinds::QUICK_TO_WORLD_GUIDE_LOSTRUINS)
             return object.type == mapObjTypeRelics && !object.holder && !isSought(Realm::seen(), object.id);
-        if (task == kinds::COLLECT_RESOURCE) {  // of what is heavier, a small army brings home next to nothing
-            const ItemId resource = object.type == mapObjTypeResource && !object.holder ? kindOf(object).resource : 0;
-            const bool isWanted = what ? resource == what : resource == gIDDef::FOOD || resource == gIDDef::WOOD;
-            return isWanted && !isSought(Realm::seen(), object.id);
-        }
         return object.isCity() && canRaid(object);
     });
 }
@@ -224,12 +237,12 @@ std::string whyNoGoal(int task, int64_t what) {
 }
 
 /// Who can't march hears why, and what would change that once he can research; or he is led to his camps.
-void leadToMap(int task, int64_t what) {
+void leadToMap(int task, int64_t what, int64_t needed) {
     const std::string obstacle = whyNoMarch();
     if (!obstacle.empty() && !stands(BUILDID::COLLEGE)) return VeskDShowMsgTip(obstacle);
     if (!VeskDEnoughTroops()) return;
     if (!callFromCamps() && mildGuideManager::starToTrain()) return;
-    const auto goal = goalFor(task, what);
+    const auto goal = goalFor(task, what, needed);
     if (goal && VeskDGotoWorldMapPoint({.tilePoint = goal->getTilePoint(), .isSelected = true})) return leadFromMap();
     if (goal || worldMapDefine::isInWarForbid()) return;  // he has been told why
     VeskDGotoWorldMapPoint();
@@ -266,7 +279,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     const int level = int(params.value("level", int64_t{0}));
     const bool isForAlly = task == kinds::QUICK_TO_WORLD && !params.value("what", int64_t{0});
     if (isForAlly && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return starMildByNewPlayerQuestID(kinds::JOIN_ALLIANCE);
-    if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0})), true;
+    if (isOnMap(task)) return leadToMap(task, params.value("what", int64_t{0}), params.value("needed", int64_t{0})), true;
     if (task == kinds::LEVELUP_RESOURCE_ANY) return leadToNext(params.value("bid", int64_t{BUILDID::FARM}), level), true;
     if (task == kinds::TREAT && !areWounded()) {
         VeskDShowMsgTip(i18n("newplayer_text_noWounded"));
@@ -291,11 +304,12 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     return true;
 }
 
-bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) {
+bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId, int64_t needed) {
     const auto parts = VeskDStringSplit(guideId, ":");
     const auto number = [&](size_t place) { return place < parts.size() ? std::atoll(std::string(parts[place]).c_str()) : 0; };
     const int task = int(number(0));
-    return starMildByNewPlayerQuestID(task, number(1) ? Value{{isOnMap(task) ? "what" : "bid", int64_t(number(1))}} : Value{});
+    if (!number(1)) return starMildByNewPlayerQuestID(task);
+    return starMildByNewPlayerQuestID(task, {{isOnMap(task) ? "what" : "bid", int64_t(number(1))}, {"needed", needed}});
 }
 
 bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value& jumpData) {

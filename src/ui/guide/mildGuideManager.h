@@ -13,8 +13,9 @@ namespace mildGuideManager {
 /// `task` is a gNewPLayerTaskType; `params` names a building {bid}, an operation {key} or what counts on the map {what} where the task
 /// leaves them open. False: no way leads there, and the caller keeps its panels.
 bool starMildByNewPlayerQuestID(int task, const engine::Value& params = {});
-/// The same by id: "TASK", "TASK:BUILDING", on the map "TASK:RESOURCE" or "TASK:LEVEL" of the weakest monster that counts.
-bool starMildByNewPlayerStringParam(std::string_view guideId);
+/// The same by id: "TASK", "TASK:BUILDING", on the map "TASK:RESOURCE" or "TASK:LEVEL" of the weakest monster that counts. `needed`: how
+/// much he wants to gather.
+bool starMildByNewPlayerStringParam(std::string_view guideId, int64_t needed = 0);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid);
 void starToBuild(int64_t bid);                                 // one more of that kind

@@ -308,6 +308,18 @@ TEST(Ways, LeadHuntersToWhatOpensTheNextLevelElseToTheStrongestNearby) {
     }
 }
 
+TEST(Ways, LeadGatherersToANearFieldThatHoldsWhatTheyLackElseToTheClosest) {
+    TestClient client;
+    for (const char* cheat : {"city 20", "army", "tutorials 60", "mapCity me 300 300", "mapPut wood 300 303 1", "mapPut wood 300 312 5"})
+        client.command(std::string("cheat ") + cheat);
+    for (const auto& [needed, field] : {std::pair(0, "Lv. 1"), {200000, "Lv. 5"}, {2000000, "Lv. 1"}}) {
+        client.command("home");
+        mildGuideManager::starMildByNewPlayerStringParam("26:1003", needed);
+        client.command("until worldDispatchArmyView tap hand");
+        EXPECT_NE(client.text("Text_goal").find(field), std::string::npos) << client.text("Text_goal");
+    }
+}
+
 TEST(Ways, TheGuideHasWordsForEachStep) {
     TestClient client;
     const engine::Table<GuideStep> steps("guideSteps");

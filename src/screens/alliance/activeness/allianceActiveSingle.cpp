@@ -39,7 +39,7 @@ allianceActiveSingle::allianceActiveSingle(engine::Body body) : baseView(std::mo
         if (const ErrCode err = activeness().whyNotAccept(row_.task.index)) VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
         else activeness().acceptTask(row_.task.index);
     });
-    onPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId); });
+    onPress(go_, [this] { allianceManners::leadToTask(row_.task.guideId, row_.task.aim); });
     onPress(receive_, [this] { activeness().receiveReward(row_.task.index); });
     onPress(refresh_.getBtnInstance(), [this] { refresh(); });
 }

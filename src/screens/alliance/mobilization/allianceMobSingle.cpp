@@ -71,7 +71,7 @@ void allianceMobSingle::act() {
         VeskDGetCtrl<playerMobilizationCtrl>().reqMissionComplete(task_.tasktypeid);
         return refreshAction();
     }
-    allianceManners::leadToTask(mobilizationltCtrl::getGuideId(task_.tasktypeid));
+    allianceManners::leadToTask(mobilizationltCtrl::getGuideId(task_.tasktypeid), task_.conditionnum - task_.curnum);
 }
 
 // --- Rows of the rankings

@@ -44,7 +44,10 @@ allianceTaskItemDetail::allianceTaskItemDetail() : touchBaseView("allianceTaskIt
         taskCtrl().reqMissionComplete(item_.mission.tasktypeid);
         await(commit_);
     });
-    onPress(go_, [this] { allianceManners::leadToTask(mobilizationltCtrl::getGuideId(item_.mission.tasktypeid)); });
+    onPress(go_, [this] {
+        const MobilizationTask& task = item_.mission;
+        allianceManners::leadToTask(mobilizationltCtrl::getGuideId(task.tasktypeid), task.conditionnum - task.curnum);
+    });
 }
 
 void allianceTaskItemDetail::open(const engine::Value&) {
