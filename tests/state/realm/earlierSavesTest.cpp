@@ -21,7 +21,10 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/league/legions.h"
+#include "state/queues/queues.h"
 #include "state/realm/lasting.h"
+#include "state/trade/auctions.h"
+#include "state/worldMap/marches/marches.h"
 
 // In saves/ lie kingdoms as earlier releases have saved them, and beside each what its player had by the rules of that release. Whoever
 // changes a rule reads here what it would take from those who play on; what it is meant to take, he takes off the list.
@@ -47,6 +50,11 @@ Things thingsOf(const Realm& realm, Uid lord) {
     things["tasks rewarded"] = std::ssize(realm.read<Tasks>(lord).rewarded);
     things["power"] = powerOf(realm, lord);
     things["VIP level"] = vipOf(realm, lord).level;
+    things["marches"] = std::ssize(marchesOf(realm, lord));
+    things["work under way"] = std::ssize(realm.read<Queues>(lord).running);
+    for (const Listing& listing : auctions::listingsOf(realm, auctions::newer))
+        things["bids"] +=
+            std::ranges::count(realm.read<auctions::ListingBids>(listing.shopID).all, lord, &auctions::ListingBids::Bid::lord);
 
     const int64_t aid = allianceIdOf(realm, lord);
     const auto rivals = mobilizationGroup(realm, aid);
@@ -84,7 +92,16 @@ void playOn(const fs::path& save) {
     startIn(folder);
 }
 
-/// Of lords who have spent some days amid the others: one while the mobilization runs, one while its points are counted.
+/// A march, a treatment, an upgrade and a bid.
+void beginAllKinds() {
+    for (const char* command :
+         {"home", "cheat marchTo me gather food", "cheat wound 100", "tap build:206", "tap OpHeal", "tap Button_Allselect",
+          "tap Button_heal", "cheat building 104 5", "tap build:104", "tap OpUpgrade", "tap Button_up", "give 1045 10000", "tap build:112",
+          "tap OpAuction", "tap Button_bid", "tap Button_yes", "wait 1"})
+        ASSERT_TRUE(play::command(command).ok) << command;
+}
+
+/// Of lords who have spent some days amid the others, and are busy: one while the mobilization runs, one while its points are counted.
 void saveAs(const std::string& release) {
     constexpr int64_t donating = 121;
     for (const auto& [start, days] : {std::pair("member", 2), std::pair("veteran", 3)}) {
@@ -96,6 +113,7 @@ void saveAs(const std::string& release) {
         ASSERT_EQ(Realm::running().perform("test", handIn), 0);
         play::command("habits seekAlliance leaveAlliance mobilizationTask");
         for (int hour = 0; hour < 24 * days; ++hour) play::command("clock 3600");
+        beginAllKinds();
         Realm::running().stop();
         fs::copy_file(folder + "/realm/kingdom.db-copy.gz", saves / fmt::format("{}-{}.gz", release, start));
     }
