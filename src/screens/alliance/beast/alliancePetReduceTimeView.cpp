@@ -136,7 +136,8 @@ void alliancePetReduceTimeView::reduce() {
         return void(VeskDShowMsgBox(i18n("common_text_430"), i18n("common_text_054"), {}, [](int answer, commonPromptBox&) {
             if (answer == MSGBOX_CALLBACK_YES) VeskDOpenPanel("rechargeView");
         }));
-    VeskDShowMsgBox(i18n("alliance_beast_text_33", {{"Gold", step->Cost}}), i18n("common_text_054"), {},
+    const std::string left = durationInWords(waitingBeast().getAlliancePetCallTimeCD());
+    VeskDShowMsgBox(i18n("alliance_beast_text_33", {{"Time", left}, {"Gold", step->Cost}}), i18n("common_text_054"), {},
                     [self = engine::WeakRef<alliancePetReduceTimeView>(this), price = step->Cost](int answer, commonPromptBox&) {
                         if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
                         waitingBeast().sendReqReducePetCD(price);
