@@ -225,6 +225,8 @@ std::string_view commonSpeedUpByItemBox::doubt() const {
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();
     if (using_.isOpen()) return;
+    const auto queue = work();
+    if (queue && !queueCtrl::isFree(*queue) && endsForNothing(*queue)) return;
     const std::string_view question = doubt();
     if (question.empty()) return useChosen();
     VeskDShowMsgBox(i18n(question), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
