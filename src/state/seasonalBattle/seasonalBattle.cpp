@@ -251,8 +251,8 @@ ErrCode enterSeasonalBattle(Realm& realm, Uid lord) {
 
 ErrCode quitSeasonalBattle(Realm& realm, Uid lord) {
     if (!isOnBattlefield(realm, lord)) return seasonalErrors::notOnBattlefield;
-    const bool isBound = leadsAnyRally(realm, lord) || effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
-    if (isBound) return battleErrors::boundHere;
+    const bool isHeld = !seasonalBattle(realm).isFoughtOut() && effectOf(realm, lord, gBuffEffect::RUINS_WAR_MOVE_CITY_LOCKED);
+    if (isHeld || leadsAnyRally(realm, lord)) return battleErrors::boundHere;
     goHome(realm, lord);
     if (realm.hasAccount(lord) && seasonalBattle(realm).isRunning()) changeBattleDeeds(realm, lord).left = realm.now();
     return gErrDef::Err_None;

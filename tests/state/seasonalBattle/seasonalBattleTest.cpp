@@ -455,6 +455,19 @@ TEST_F(SeasonalBattleTest, NobodyFightsOrEarnsPointsOnceItIsCalledOver) {
     }
 }
 
+TEST_F(SeasonalBattleTest, AnAnchorHoldsNobodyOnceItIsCalledOver) {
+    ASSERT_EQ(enter(), 0);
+    reach(warAreaIng);
+    client.command("clock 3540");
+    const Uid foe = comrade(true);
+    perform([&] { return grantSkill(realm, foe, RUINS_WAR_LOCK_PLAYER_MOVE_CITY), 0; });
+    ASSERT_EQ(perform([&] { return useBossSkill(realm, foe, RUINS_WAR_LOCK_PLAYER_MOVE_CITY, player); }), 0);
+    const auto leave = [&] { return perform([&] { return quitSeasonalBattle(realm, player); }); };
+    EXPECT_EQ(leave(), battleErrors::boundHere);
+    client.command("clock 60");
+    EXPECT_EQ(leave(), 0);
+}
+
 TEST_F(SeasonalBattleTest, APlaceIsPaidFromTheMinuteOnInWhichItWasTakenAlsoUnseen) {
     constexpr int64_t fort = 902;
     client.command("cheat warClass 3");
