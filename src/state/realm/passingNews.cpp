@@ -68,9 +68,12 @@ void tellInPassing(Realm& realm, Uid lord, std::string_view key, const std::vect
 
 bool takeBackNews(Realm& realm, Uid lord, std::string_view key, const std::string& name) {
     std::vector<Line>& lines = realm.of<UnreadNews>(lord).lines;
-    auto* line = findIf(lines, [&](const Line& each) { return each.key == key && each.names.contains(name); });
+    const std::string read = readKeptText(name);  // earlier releases have saved the words
+    const auto isIt = [&](const auto& told) { return readKeptText(told.first) == read; };
+    auto* line = findIf(lines, [&](const Line& each) { return each.key == key && std::ranges::any_of(each.names, isIt); });
     if (!line) return false;
-    if (!--line->names[name]) line->names.erase(name);
+    const auto told = std::ranges::find_if(line->names, isIt);
+    if (!--told->second) line->names.erase(told);
     std::erase_if(lines, [&](const Line& each) { return each.key == key && each.names.empty(); });
     return true;
 }

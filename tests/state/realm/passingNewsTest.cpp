@@ -60,6 +60,8 @@ TEST(PassingNews, IsTakenBackUntilHeHasReadIt) {
             tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"names", name}});
         EXPECT_TRUE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
         EXPECT_FALSE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", "Tower of Dawn"));
+        tellInPassing(realm, realm.uid(), "alliance_stronghold_text_won", {{"names", strongholdName(1)}});  // as earlier releases did
+        EXPECT_TRUE(takeBackNews(realm, realm.uid(), "alliance_stronghold_text_won", keptText(strongholdName, 1)));
         return 0;
     });
     client.wait(2);
