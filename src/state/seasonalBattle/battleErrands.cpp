@@ -128,7 +128,12 @@ battle::Monster bossBefore(const Realm& realm, const Marches& party, const MapOb
 
 void fightBoss(Realm& realm, const Party& party, MapObject boss) {
     const battle::Result result = fightAt(realm, party, boss, {"seasonalBoss", boss.classId});
-    for (const battle::Outcome& outcome : result.attackers) hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
+    for (const battle::Outcome& outcome : result.attackers) {
+        const auto earned = [&] { return battleScoreOf(realm, outcome.owner).killBoss; };
+        const int64_t before = earned();
+        hitBoss(realm, outcome.owner, boss.subType, outcome.damage);
+        reportPoints(realm, outcome.owner, earned() - before);
+    }
 }
 
 const Errand attackingBoss(
@@ -163,7 +168,8 @@ const DeedListener countsSpeedUps(gDeed::USE_ITEM, [](Realm& realm, const DoneDe
 }  // namespace
 
 int64_t pointsOfFight(const Realm& realm, Uid lord, const battle::Outcome& outcome) {
-    return earnsPoints(realm, lord) ? pointsForSoldiers(outcome.killed) + outcome.damage / damageForPoint : 0;
+    const int64_t all = battleDeedsOf(realm, lord).soldiers;  // with these
+    return earnsPoints(realm, lord) ? pointsForSoldiers(all) - pointsForSoldiers(all - outcome.killed) : 0;
 }
 
 int64_t lifeOfSeasonalBoss(int bossType) {

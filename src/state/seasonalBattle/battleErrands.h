@@ -11,7 +11,7 @@ struct Outcome;
 
 /// For troops that stand there, or have taken it.
 void earnAtPlace(Realm& realm, Uid lord, const MapObject& place, int64_t points);
-/// What a fight there, with soldiers or a boss, earns him; elsewhere nothing.
+/// What those who fell to him in a fight there add to his points; elsewhere nothing.
 int64_t pointsOfFight(const Realm& realm, Uid lord, const battle::Outcome& outcome);
 int64_t lifeOfSeasonalBoss(int bossType);
 /// He has hurt the boss that his camp fights, and earns points for it.

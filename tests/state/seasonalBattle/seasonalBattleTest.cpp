@@ -360,6 +360,17 @@ TEST_F(SeasonalBattleTest, HisNewsTellThePointsOfAllThatHasEarnedThem) {
     EXPECT_EQ(news(), ownPoints().killPlayerScore + ownPoints().occupyScore);
 }
 
+TEST_F(SeasonalBattleTest, HisNewsTellAsManyPointsOfABossAsTheResult) {
+    reach(wlynIng);
+    ASSERT_EQ(enter(), 0);
+    for (int fight = 0; fight < 3; ++fight) {
+        ASSERT_EQ(send(worldMapTipButtonType_gongji, ownBoss()), 0);
+        for (int way = 0; way < 2; ++way) arrive();
+    }
+    EXPECT_GT(ownPoints().killBossScore, 0);
+    EXPECT_EQ(unreadMarchNews()->points, ownPoints().killBossScore);
+}
+
 TEST_F(SeasonalBattleTest, PlacesObeyStageClassAndTroopLevelAndPayWhoHoldsThem) {
     constexpr int64_t fort = 902;
     ASSERT_EQ(enter(), 0);
