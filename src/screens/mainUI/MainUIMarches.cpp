@@ -1,6 +1,7 @@
 #include "screens/mainUI/MainUIMarches.h"
 
 #include "base/constants/activityDef.h"
+#include "base/constants/cityBuildConstDef.h"
 #include "base/constants/gameConstantVarDef.h"
 #include "base/records/news.h"
 #include "base/text/i18n.h"
@@ -8,6 +9,7 @@
 #include "screens/worldMap/marches/marchActions.h"
 #include "screens/worldMap/marches/marchWords.h"
 #include "state/army/resurrectionCtrl.h"
+#include "state/city/buildLogic.h"
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/marches/marches.h"
 #include "state/worldMap/marches/marchReports.h"
@@ -54,9 +56,10 @@ void MainUIMarches::onEnterOther() {
 }
 
 namespace {
-/// While the springs flow, who mourns hears that some can be brought back; once, however much he reads.
+/// While the springs flow for him, who mourns hears that some can be brought back; once, however much he reads.
 void comfort(int64_t dead) {
-    const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
+    const bool flow = VeskDGetCtrl<lifeWaterCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN &&
+                      buildLogic::isBuildingUnlock(cityBuildConstDef::fixedBuildDef::ResurrectionHall, 0);
     if (dead && flow) VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[] { return i18n("march_text_springs"); }});
 }
 

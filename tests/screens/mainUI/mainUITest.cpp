@@ -129,3 +129,22 @@ TEST(MainInterface, OfManyRaidsItTellsTheGravestAndWhatTheOthersCost) {
     for (const char* told : {"812", "623", "33\u00a0dead, 33\u00a0Food"})
         EXPECT_NE(client.text("Text_message").find(told), std::string::npos) << told;
 }
+
+TEST(MainInterface, OnlyWhoseSpringsAreOpenHearsThatTheyFlow) {
+    for (const int castle : {5, 6}) {
+        TestClient client;
+        client.command("cheat city " + std::to_string(castle));
+        client.command("cheat revival springs");
+        client.command("home");
+        Realm::running().perform("test", [](Realm& realm) -> ErrCode {
+            reportMarch(realm, realm.uid(), {.ending = MarchEnding::Defeat, .losses = {.dead = 2}});
+            return 0;
+        });
+        bool isComforted = false;
+        for (int tenths = 0; tenths < 150; ++tenths) {
+            client.wait(0.1f);
+            isComforted |= client.sees("key:march_text_springs");
+        }
+        EXPECT_EQ(isComforted, castle == 6) << castle;
+    }
+}
