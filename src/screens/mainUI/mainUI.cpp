@@ -75,9 +75,9 @@ static void startLesson(int firstStep) {
 
 /// Tells what a defeat would cost, too, while there is time for a shield or a recall.
 static void tellOfEnemy() {
-    VeskDShowMsgTip(i18n("watchtower_text_alarm"));
     const BedsForFallen beds = mapCtrl().getWatchTowerQueue().getBedsForAttacked();
-    if (!beds.areEnough()) VeskDShowMsgTip(i18n("dispatch_text_beds", {{"beds", beds.free}}));
+    const std::string cost = beds.areEnough() ? "" : " " + i18n("dispatch_text_beds", {{"beds", beds.free}});
+    VeskDShowMsgTip(i18n("watchtower_text_alarm") + cost);
 }
 
 void mainUI::onMessageListener() {
