@@ -70,6 +70,15 @@ struct TheMainScene : testing::Test {
         if (boxes.size() == 2) EXPECT_TRUE(boxes[0].y + boxes[0].h < boxes[1].y || boxes[1].y + boxes[1].h < boxes[0].y);
         return texts;
     }
+    static void expectNoneOver(const std::vector<std::string>& names) {
+        for (const std::string& name : names) {
+            const engine::Node* part = play::find(name);
+            ASSERT_TRUE(part && part->visibleInScene()) << name;
+            const engine::Rect seen = boxOnScreen(*part, {0, 0, part->size().w, part->size().h});
+            for (const engine::Ref<engine::Node>& tip : engine::scene().children())
+                if (tip->name == "commonPromptTip") EXPECT_FALSE(VeskDRectIntersectsRect(tip->box(), seen)) << name;
+        }
+    }
     static void tell(const std::string& news, bool isOfHisOwn = false, bool isOfNow = false) {
         VeskDSendMessage(MESSAGE_MAINSCEN_NEWS{[news] { return news; }, isOfHisOwn, isOfNow});
     }
@@ -206,6 +215,7 @@ TEST_F(TheMainScene, CoversNoHeadingWithMessages) {
 TEST_F(TheMainScene, TellsNothingOverWhatStandsAlongTheEdges) {
     for (const char* cheat : {"tutorials", "city 10", "shield me 0"}) client.command(std::string("cheat ") + cheat);
     for (const char* height : {"853", "1386"}) {
+        SCOPED_TRACE(height);
         client.command(std::string("resize ") + height);
         client.wait(8);
         client.command("home");  // what his new castle opens
@@ -214,15 +224,41 @@ TEST_F(TheMainScene, TellsNothingOverWhatStandsAlongTheEdges) {
         client.command("cheat marchTo stranger attack city");  // a warning, and a button in a second column
         client.wait(1);
         EXPECT_EQ(tips().size(), 2u);
-        for (const engine::Ref<engine::Node>& tip : engine::scene().children())
-            for (const char* name :
-                 {"Button_watchTowerView", "Button_EventCenterView", "Button_questView", "Button_queue_1200", "Node_bar"}) {
-                const engine::Node* part = engine::scene().find(name);
-                ASSERT_TRUE(part && part->visibleInScene()) << name;
-                if (tip->name != "commonPromptTip") continue;
-                const engine::Rect seen = boxOnScreen(*part, {0, 0, part->size().w, part->size().h});
-                EXPECT_FALSE(VeskDRectIntersectsRect(tip->box(), seen)) << name << " at " << height;
-            }
+        expectNoneOver({"Button_watchTowerView", "Button_EventCenterView", "Button_questView", "Button_queue_1200", "Node_bar"});
+    }
+}
+
+TEST_F(TheMainScene, TellsNothingOverWhatHeHasOpenedOnTheMap) {
+    for (const char* line : {"resize 853", "cheat tutorials", "cheat city 10", "cheat shield me 0", "cheat troops 401 5000",
+                             "cheat mapCity me 300 300", "cheat mapPut food 340 300", "home", "tap Button_map", "wait 1"})
+        client.command(line);
+    const auto tellTwice = [this] {
+        client.command("cheat marchTo stranger attack city");
+        tell("Your troops have beaten off an attack. Your losses: none", true);
+        client.wait(1.2f);
+        EXPECT_EQ(tips().size(), 2u);
+    };
+    client.command("tap 320 426");
+    tellTwice();
+    expectNoneOver({"worldMapTipMenu/Image_plate", "worldMapTipMenu/Button_enter"});
+
+    client.wait(12);
+    client.command("cheat march me gather 340 300");
+    client.tap("Button_march1");
+    tellTwice();
+    expectNoneOver({"worldMapMarchTip/Image_plate", "worldMapMarchTip/Button_recall"});
+}
+
+TEST_F(TheMainScene, PutsNewsAwayWithoutATapOnTheMapOnceHeHasNoticedThem) {
+    client.tap("Button_map");
+    client.wait(1);
+    for (const bool isNoticed : {true, false}) {
+        tell("The auction is over.");
+        client.wait(isNoticed ? 1 : 0.3f);
+        client.tap("commonPromptTip");
+        client.wait(0.4f);
+        EXPECT_EQ(tips().empty(), isNoticed);
+        EXPECT_EQ(client.sees("worldMapTipMenu"), !isNoticed);
     }
 }
 

@@ -47,10 +47,10 @@ int64_t battlefield() { return worldMapDefine::inInCrossWar() ? worldMapDefine::
 /// Above a screen there is room for one.
 size_t places() { return VeskDCurrentTopPanelFromManager() ? 1 : 2; }
 
-/// What stands where all floats past, the highest first: a pop-up's heading and close button, or a second column beside the city.
+/// What stands where all floats past, the highest first: a pop-up's heading and close button, or what he has opened over city and map.
 std::vector<engine::Rect> standingThere(const basePanel* panel) {
     std::vector<engine::Rect> parts;
-    if (!panel) parts = buttonsInFreeArea();
+    if (!panel) parts = standingInFreeArea();
     else if (panel->isTranslucentView)
         for (const Node* part : std::initializer_list<const Node*>{panel->closeButton, panel->node().find("Image_titleBg")})
             if (part && part->visibleInScene()) parts.push_back(boxOnScreen(*part, {0, 0, part->size().w, part->size().h}));
@@ -94,7 +94,11 @@ std::vector<commonPromptTip*> commonPromptTip::standing() {
 commonPromptTip::commonPromptTip(MESSAGE_MAINSCEN_NEWS news) : baseView(engine::Body("commonPromptTip")), news_(std::move(news)) {
     node().setAnchor({0.5f, 0.5f});
     engine::setOverlaps(node());
-    engine::onTap(node(), [this](engine::Touch&) { leave(); });
+    engine::onTap(node(), [this](engine::Touch& touch) {
+        if (isNews() && !isNoticed_) return;  // he meant what lies below
+        if (isNews() && !VeskDCurrentTopPanelFromManager()) touch.capture(node());
+        leave();
+    });
     engine::setTouch(node(), engine::Touch::Watch);
 }
 

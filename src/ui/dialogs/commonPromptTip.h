@@ -5,9 +5,10 @@
 #include "ui/baseView.h"
 #include "ui/dialogs/dialogOptions.h"
 
-/// A message that floats past above everything and ends by itself, or when it is tapped. What lies below it hears that tap too. It outlives
-/// the screen that showed it, and makes way for one that opens. Two at most stand at once, above a screen one; the others wait in the main
-/// scene, and none covers the heading of a pop-up or what closes it.
+/// A message that floats past above everything and ends by itself, or when it is tapped. What lies below it hears that tap too, but city
+/// and map don't below news, which come while he is about something else. It outlives the screen that showed it, and makes way for one that
+/// opens. Two at most stand at once, above a screen one; the others wait in the main scene, and none covers a menu, a march's card, or the
+/// heading of a pop-up and what closes it.
 class commonPromptTip : public baseView {
 public:
     /// With `news` it is what came by itself; else it answers him.
@@ -28,13 +29,13 @@ public:
     static bool areNewsHeld();
     /// Above the result of a war there are none: he reads them when it has closed.
     static void holdNews(engine::Node& until);
+    static std::vector<commonPromptTip*> standing();  // the oldest first
     /// They are no part of a picture that is taken of the screen.
     static void showAll(bool areShown);
     bool isNews() const { return news_.take != nullptr; }
 
 private:
     enum class Place { Beside, AtTheEdge, Leaving };
-    static std::vector<commonPromptTip*> standing();  // the oldest first
     bool isUnread() const { return isNews() && !wasSeen_ && place_ != Place::Leaving; }
     void arrange(const engine::Rect& room);
     void findRoom();

@@ -10,8 +10,10 @@ using engine::Rect;
 static Rect boxOf(const engine::Node& node) { return boxOnScreen(node, {0, 0, node.size().w, node.size().h}); }
 
 namespace {
+enum class Place { Edge, Middle };
 /// Also while a panel hides it: it comes back.
-class TakesRoom : public engine::Behaviour {
+template <Place place>
+class Standing : public engine::Behaviour {
 public:
     using Behaviour::Behaviour;
     void onEnter() override { all().push_back(&node()); }
@@ -21,9 +23,14 @@ public:
         return standing;
     }
 };
+using TakesRoom = Standing<Place::Edge>;
+using StaysInSight = Standing<Place::Middle>;
 
 const engine::GameAttribute saysTakesRoom("takesRoom", [](engine::Node& node, const engine::Attribute& value) {
     if (value.as<bool>()) node.attach<TakesRoom>();
+});
+const engine::GameAttribute saysStaysInSight("staysInSight", [](engine::Node& node, const engine::Attribute& value) {
+    if (value.as<bool>()) node.attach<StaysInSight>();
 });
 }  // namespace
 
@@ -55,10 +62,17 @@ static void addButtons(const engine::Node& node, const Rect& area, std::vector<R
     for (const engine::Ref<engine::Node>& child : node.children()) addButtons(*child, area, found);
 }
 
-std::vector<Rect> buttonsInFreeArea() {
+std::vector<Rect> standingInFreeArea() {
     std::vector<Rect> found;
     const Rect area = freeArea();
     for (const engine::Node* each : TakesRoom::all()) addButtons(*each, area, found);
+    for (const engine::Node* each : StaysInSight::all()) {
+        if (!each->visibleInScene()) continue;
+        addButtons(*each, area, found);
+        for (const engine::Ref<engine::Node>& plate : each->children())
+            if (dynamic_cast<const engine::Image*>(plate.get()) && VeskDRectIntersectsRect(boxOf(*plate), area))
+                found.push_back(boxOf(*plate));
+    }
     return found;
 }
 

@@ -12,6 +12,7 @@
 #include "state/worldMap/kingdomMapCtrl.h"
 #include "state/worldMap/watchTower.h"
 #include "ui/basePanel.h"
+#include "ui/dialogs/commonPromptTip.h"
 #include "ui/nodes/freeArea.h"
 #include "ui/panels/panelManager.h"
 #include "ui/timers.h"
@@ -62,7 +63,7 @@ private:
     void say() {
         hush();
         const bool isLed = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName);  // by a hand with a sign
-        if (isLed || city_.ringAt() || VeskDCurrentTopPanelFromManager()) return;
+        if (isLed || city_.ringAt() || VeskDCurrentTopPanelFromManager() || !commonPromptTip::standing().empty()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
             if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(city_.headOf(build->getBuildIndex())) &&

@@ -4,6 +4,7 @@
 #include "base/constants/buildDef.h"
 #include "base/gameMessageManager.h"
 #include "base/records/mainCity.h"
+#include "ui/panels/dialogs.h"
 
 TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
     TestClient client;
@@ -13,6 +14,9 @@ TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
         return client.sees("cityBuildTipBox");
     };
     EXPECT_TRUE(speaks());
+    VeskDShowMsgTip("Your troops have won.");
+    EXPECT_FALSE(speaks()) << "he reads something else";
+    client.wait(3);
     client.command("drag 320 300 320 520");  // the castle goes up under the portrait
     client.wait(1);
     play::find("soldier_guard_2")->setVisible(false);
