@@ -262,6 +262,15 @@ TEST_F(TheMainScene, PutsNewsAwayWithoutATapOnTheMapOnceHeHasNoticedThem) {
     }
 }
 
+TEST_F(TheMainScene, LetsNoTitleLookOutBehindAMessage) {
+    client.open("masteryDrawView");
+    VeskDShowMsgTip("No.");
+    client.wait(0.4f);
+    const auto* title = VeskDCurrentTopPanelFromManager()->node().find<engine::Text>("Text_title");
+    ASSERT_TRUE(title);
+    EXPECT_GT(play::find("commonPromptTip")->size().w, title->drawnSize().w);
+}
+
 TEST_F(TheMainScene, HoldsNewsUntilTheResultOfAWarIsClosed) {
     client.open("atlantisPersonResultView");
     tell("The auction is over.", false, true);

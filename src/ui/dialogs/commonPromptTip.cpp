@@ -23,6 +23,7 @@
 #include "ui/panels/panelManager.h"
 #include "ui/scenes.h"
 #include "ui/viewClass.h"
+#include "ui/widgets/commonFramTitle.h"
 
 using engine::Node;
 using engine::Vec2;
@@ -75,6 +76,14 @@ engine::Rect roomForTips() {
     const float free = panel->isTranslucentView ? roomAbove(*panel) : ofTitle, room = free < leastRoom ? height : free;
     return {besideArrow, height - room, width - 2 * besideArrow, room - aboveTitle};
 }
+
+/// Of the page's title, whose ends would look out behind a shorter line.
+float widthOfTitle() {
+    const basePanel* panel = VeskDCurrentTopPanelFromManager();
+    const Node* strip = panel ? panel->node().find("Sprite_title") : nullptr;
+    const auto* bar = strip ? strip->parent()->attached<commonFramTitle>() : nullptr;
+    return bar ? bar->returnTitle().drawnSize().w * bar->returnTitle().scale().x : 0;
+}
 }  // namespace
 
 bool commonPromptTip::areNewsHeld() {
@@ -109,6 +118,7 @@ void commonPromptTip::open(const engine::Value& record) {
 
 void commonPromptTip::onMessageListener() {
     VeskDAddMessage<MESSAGE_PANELS_CHANGED>(this, [this, panels = VeskDPanelManager().size()](auto&) mutable {
+        room_ = {};  // another title may lie below it
         const size_t before = std::exchange(panels, VeskDPanelManager().size());
         if (before >= panels) return;  // none has opened
         const bool staysInSight = !areNewsHeld() && (standing().size() <= places() || standing().front() == this);
@@ -144,6 +154,7 @@ void commonPromptTip::arrange(const engine::Rect& room) {
         message_.setFit(engine::Fit::Wrap, {between, 0});
         (message_.drawnSize().h > height ? tooNarrow : width) = between;
     }
+    if (place_ == Place::AtTheEdge) width = std::max(width, widthOfTitle() - forIcon - tipMargin);
     message_.setFit(engine::Fit::Wrap, {width, 0});
     const float iconHeight = icon_ ? icon_->size().h * icon_->scale().y : 0;
     const engine::Size size{width + forIcon + 2 * tipMargin, std::max(message_.drawnSize().h + 2 * aboveWords, iconHeight + 2 * aboveIcon)};
