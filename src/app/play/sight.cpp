@@ -14,6 +14,7 @@
 #include "ui/basePanel.h"
 #include "ui/mainScene.h"
 #include "ui/panels/panelManager.h"
+#include "ui/panels/secondTap.h"
 
 using engine::Node;
 using engine::Vec2;
@@ -156,7 +157,7 @@ Node* coverOf(const Node& node, Vec2 at) {
 }
 
 bool canBeTouched(const Node& node) {
-    return node.visibleInScene() &&
+    return node.visibleInScene() && !isDeafAt(middleOf(node)) &&
            std::ranges::any_of(engine::input::nodesAt(middleOf(node)), [&](const Node* hit) { return isWithin(*hit, node); });
 }
 

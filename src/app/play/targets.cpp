@@ -12,6 +12,7 @@
 #include "engine/list/virtualList.h"
 #include "ui/basePanel.h"
 #include "ui/panels/panelManager.h"
+#include "ui/panels/secondTap.h"
 
 using engine::Node;
 using engine::ScrollView;
@@ -264,7 +265,7 @@ Target awaitTarget(std::string_view path, const std::function<bool(const Target&
 bool canBeTouched(const Target& target) {
     const Node& seen = target.seen ? *target.seen : *target.node;
     const Vec2 at = target.point();
-    if (!target.node->visibleInScene()) return false;
+    if (!target.node->visibleInScene() || isDeafAt(at)) return false;
     if (target.at) return isInView(seen, at) && !coverOf(seen, at);
     return std::ranges::any_of(engine::input::nodesAt(at), [&](const Node* hit) { return isWithin(*hit, seen) || leadsTo(*hit, seen); });
 }

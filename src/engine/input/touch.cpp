@@ -5,7 +5,6 @@
 #include "engine/input/keyboard.h"
 #include "engine/object/valueIn.h"
 #include "engine/time/clock.h"
-#include "engine/widget/widgets.h"
 
 namespace engine {
 struct TouchPart {
@@ -26,21 +25,23 @@ struct TouchPart {
 namespace {
 using Part = std::shared_ptr<TouchPart>;
 constexpr float holdSlop = 8;
+constexpr float tapSlip = 24;  // that of a hasty thumb, under which a button clicks all the same
 constexpr float firstRepeat = 0.5f;
 
 /// A finger on the screen and the nodes that hear it, front to back.
 struct Finger {
     Touch touch;
     std::vector<Ref<Node>> hearers;
-    Vec2 way{0};         // from the finger to the touch that it is
-    bool steps = false;  // it is on a stepper
+    Vec2 way{0};  // from the finger to the touch that it is
     bool captured = false;
-    bool spent = false;  // it closed a text entry and does nothing else
+    bool hasty = false;
+    bool spent = false;  // hasty, or it closed a text entry: it drags, and does nothing else
     bool held = false;   // by one of them, so it is a tap for none
 };
 std::map<int, std::shared_ptr<Finger>> fingers;
 bool freeTaps = false;
 std::optional<input::Lift> lifted;
+std::function<bool(Vec2)> isHasty;
 double present = 0;  // when he last was
 
 std::shared_ptr<Finger> fingerOf(int id) { return valueIn(fingers, id); }
@@ -263,33 +264,43 @@ bool answersTouches(const Node& node) {
 bool isTouched() { return !fingers.empty(); }
 
 namespace input {
-void press(Vec2 at, int id) {
-    notePresence();
-    if (fingerOf(id)) letGo();  // its end was missed
+static void findHearers(Finger& finger) {
+    reach(finger.touch.start, [&](Node& node) {
+        if (finger.captured && touchMode(node) != Touch::Watch) return false;
+        finger.hearers.push_back(&node);  // first, so that it may capture the touch at once
+        if (tell(node, finger.touch, Phase::Began)) return true;
+        std::erase(finger.hearers, Ref<Node>(&node));
+        return false;
+    });
+}
+
+static void beginTouch(Vec2 at, int id, bool hasty) {
     const auto finger = std::make_shared<Finger>();
     if (const Node* leader = leaderAt(at)) finger->way = leader->touch->leadsTo() - at;
     at += finger->way;
     finger->touch = {.start = at, .previous = at, .point = at, .finger = id};
     fingers[id] = finger;
-    finger->spent = closeKeyboardUnlessAt(at);
-    reach(at, [&](Node& node) {
-        if (finger->captured && touchMode(node) != Touch::Watch) return false;
-        if (const auto* button = dynamic_cast<const Button*>(&node)) finger->steps |= button->repeats();
-        finger->hearers.push_back(&node);  // first, so that it may capture the touch at once
-        if (tell(node, finger->touch, Phase::Began)) return true;
-        std::erase(finger->hearers, Ref<Node>(&node));
-        return false;
-    });
+    finger->hasty = hasty;
+    finger->spent = hasty || closeKeyboardUnlessAt(at);
+    if (!hasty) findHearers(*finger);
 }
 
+void press(Vec2 at, int id) {
+    notePresence();
+    if (fingerOf(id)) letGo();  // its end was missed
+    beginTouch(at, id, isHasty && isHasty(at));
+}
+void judgePresses(std::function<bool(Vec2)> judge) { isHasty = std::move(judge); }
+
 void honourPress(const Touch& touch) {
-    if (const auto finger = fingerOf(touch.finger)) finger->spent = false;
+    if (const auto finger = fingerOf(touch.finger)) finger->spent = finger->hasty;
 }
 
 void move(Vec2 to, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;
     follow(*finger, to + finger->way);
+    if (finger->hasty && finger->hearers.empty() && finger->touch.dragged(tapSlip)) findHearers(*finger);
     tellAll(*finger, Phase::Moved);
 }
 
@@ -302,13 +313,14 @@ static void endTouch(Vec2 at, int id) {
 }
 
 void lift(Vec2 at, int id) {
-    if (const auto finger = fingerOf(id)) lifted = {at, stepCount(), !finger->steps && !finger->touch.dragged()};
+    const auto finger = fingerOf(id);
+    if (finger && (finger->captured || !finger->hasty)) lifted = {at, stepCount(), !finger->captured && !finger->touch.dragged(tapSlip)};
     endTouch(at, id);
 }
 
 void tapForPlayer(Vec2 at) {
     constexpr int finger = 9;  // his own count from 0
-    press(at, finger);
+    beginTouch(at, finger, false);
     endTouch(at, finger);
 }
 
@@ -329,6 +341,16 @@ void letGo() {
 void wheel(Vec2 at, Vec2 by) {
     for (Node* node : nodesAt(at))
         if (const auto wheel = node->touch->wheel; wheel && wheel(by)) return;
+}
+
+std::vector<Node*> inSightAt(Vec2 point) {
+    std::vector<Node*> nodes;
+    for (const Ref<Node>& node : frontToBack(point)) {
+        nodes.push_back(node.get());
+        const auto [width, height] = node->size();
+        if (swallows(node->touch->mode) && (width < scene().size().w || height < scene().size().h)) break;
+    }
+    return nodes;
 }
 
 std::vector<Node*> nodesAt(Vec2 point) {

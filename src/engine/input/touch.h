@@ -59,11 +59,13 @@ void press(Vec2 at, int finger = 0);
 void move(Vec2 to, int finger = 0);
 void lift(Vec2 at, int finger = 0);
 void tapForPlayer(Vec2 at);  // by no finger of his
-/// Where his last finger left the screen.
+/// Asked about each press of his. A hasty one does nothing, but he may drag something from there.
+void judgePresses(std::function<bool(Vec2 at)> isHasty);
+/// Where his last finger left the screen. That of a hasty press doesn't count.
 struct Lift {
     Vec2 at{0};
     uint64_t step = 0;
-    bool isTap = false;  // one that another may follow at once is none: of a stepper, or after something was dragged
+    bool isTap = false;  // also one with a slip
 };
 std::optional<Lift> lastLift();
 /// Since the player last gave a sign of himself, by the device's clock, which goes on while it sleeps.
@@ -80,6 +82,8 @@ void key(Key key);
 void tilt(Vec3 acceleration);
 /// What a press at that point would reach, in the order in which it would hear it; first what leads it elsewhere.
 std::vector<Node*> nodesAt(Vec2 point);
+/// All that is in sight there and could hear a press, also behind the dark ground of a pop-up, which takes it.
+std::vector<Node*> inSightAt(Vec2 point);
 /// For an open text entry: gets what is typed until it gives the keyboard back with null.
 struct Keyboard {
     Fn<std::string_view> typed;

@@ -11,20 +11,22 @@ constexpr float patience = 1;        // seconds, for an answer that changes the 
 constexpr float deafSeconds = 0.2f;  // a lively thumb comes back later than that, for the next row
 constexpr float finger = 24;         // points within which two taps are meant for one place
 
-void addWords(const Node& node, std::string& words) {
-    if (!node.visible()) return;
-    if (const auto* text = dynamic_cast<const Text*>(&node))
-        std::ranges::copy_if(text->text(), std::back_inserter(words), [](char byte) { return byte < 0 || std::isalpha(byte); });
-    for (const Ref<Node>& child : node.children()) addWords(*child, words);
-}
-
 std::string wordsAt(const Node& content, Vec2 point) {
     std::string words;
     for (const Ref<Node>& row : content.children())
-        if (row->contains(point)) addWords(*row, words);
+        if (row->contains(point)) words += wordsIn(*row);
     return words;
 }
 }  // namespace
+
+std::string wordsIn(const Node& node) {
+    std::string words;
+    if (!node.visible()) return words;
+    if (const auto* text = dynamic_cast<const Text*>(&node))
+        std::ranges::copy_if(text->text(), std::back_inserter(words), [](char byte) { return byte < 0 || std::isalpha(byte); });
+    for (const Ref<Node>& child : node.children()) words += wordsIn(*child);
+    return words;
+}
 
 void TappedRow::press(const Node& content, Vec2 at) {
     if (!isDeafAt(at)) deaf_ = 0;

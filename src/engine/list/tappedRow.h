@@ -2,8 +2,11 @@
 #include "engine/scene/node.h"
 
 namespace engine {
+/// All that a node says, without figures, which may change as in a countdown.
+std::string wordsIn(const Node& node);
+
 /// The place in a list where the player has tapped. A second tap there is meant for what he saw at the first: once the row says something
-/// else, or another has taken its place, that place is deaf for a moment. Figures may change, as in a countdown.
+/// else, or another has taken its place, that place is deaf for a moment.
 class TappedRow {
 public:
     void press(const Node& content, Vec2 at);  // on the screen

@@ -78,7 +78,6 @@ public:
     void onClick(Fn<> fn) { click_ = std::move(fn); }
     /// Held, it clicks again every so many seconds, after the first half second.
     void setRepeat(float seconds) { repeat_ = seconds; }
-    bool repeats() const { return repeat_ > 0; }
     void setEnabled(bool enabled);                     // takes touches
     void setBright(bool bright) { bright_ = bright; }  // looks so; a dimmed button may still answer
     void setPressZoom(bool zoom) { zooms_ = zoom; }

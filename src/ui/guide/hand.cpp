@@ -14,7 +14,6 @@
 #include "ui/guide/quietPlace.h"
 #include "ui/nodes/animations.h"
 #include "ui/nodes/geometry.h"
-#include "ui/panels/secondTap.h"
 
 using engine::Node, engine::Rect, engine::Ref, engine::Vec2;
 
@@ -92,7 +91,7 @@ private:
 
     void follow() {
         const auto lift = engine::input::lastLift();
-        if (untilTouch_ && lift && lift->step > since_ && !SecondTapGuard::hasTaken(*lift)) return show(false), node().remove();
+        if (untilTouch_ && lift && lift->step > since_) return show(false), node().remove();
         if (!target_) return;
         constexpr float atRest = 0.5f, another = 100;  // by so much in a step
         const auto before = std::exchange(at_, target_());

@@ -1,22 +1,18 @@
 #pragma once
-#include "engine/input/touch.h"
 #include "engine/scene/node.h"
 
-/// Stands where his last tap was, and takes the second half of a hasty double tap: it hits neither the same button again, unless that is a
-/// stepper, nor what has come under the finger meanwhile. A lively thumb that taps three times a second is heard.
+/// A tap answers only what he could see. Whatever has come under the finger since his last one is deaf until it has been seen. What still
+/// stands there hears him as quickly as he taps, but for the second half of a double tap; an arrow or a "+" hears that too.
 class SecondTapGuard : public engine::Node {
 public:
     SecondTapGuard();
-    static bool hasTaken(const engine::input::Lift& tap);
     void onEnter() override;
     void onExit() override;
-
-private:
-    void look();
-    std::optional<engine::input::Lift> first_;
 };
+/// Whether a tap there would do nothing now.
+bool isDeafAt(engine::Vec2 point);
 
-/// A second tap like this one would cost him something, or mislead him: it has to come a little later.
+/// A second tap like this one would cost him something: it has to come a little later.
 void shieldFromSecondTap();
 /// A window has opened by itself: until he can have seen it, his taps were meant for what stood there before.
 void passOverHastyTaps();

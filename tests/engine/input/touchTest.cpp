@@ -68,6 +68,26 @@ TEST_F(Touches, TheFirstToCaptureKeepsIt) {
     EXPECT_EQ(heard, "rb lb pb rm lm pm rm lm rc pm le pe ");
 }
 
+TEST_F(Touches, AHastyOneDragsAndDoesNothingElse) {
+    int clicks = 0;
+    Node& list = box(stage.root(), {0, 0, 640, 900}, Touch::Around);
+    listen(list, 'l');
+    auto& button = stage.root().add(create<Button>());
+    button.setSize({200, 200});
+    button.onClick([&] { ++clicks; });
+    input::judgePresses([](Vec2) { return true; });
+    tapAt({50, 50}, {0, 20});
+    tapAt({50, 50}, {0, 30});
+    tapAt({150, 50}, {0, 20});
+    EXPECT_EQ(heard, "");
+    tapAt({150, 50}, {0, 30});
+    EXPECT_EQ(heard, "lb lm lc ");
+    input::judgePresses({});
+    EXPECT_EQ(clicks, 0);
+    tapAt({50, 50}, {0, 30});
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(Touches, EightPointsTapNineDrag) {
     int taps = 0;
     Node& target = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);

@@ -20,7 +20,7 @@ TEST(City, EachBuildingAnswersInItsMiddle) {
         if (!area) continue;
         city.viewScrollView->lookAt(city.footOf(index), 1);
         VeskDRemoveAllPanelFromManager();  // the city's news
-        client.wait(0.4f);                 // or it would be the second half of a double tap
+        client.wait(0.6f);                 // he sees what has come under his finger
         const engine::Vec2 middle = area->toWorld({area->size().w / 2, area->size().h / 2});
         if (middle.y < 250 || middle.y > 750) continue;  // under the bars
         engine::input::press(middle), engine::input::lift(middle);

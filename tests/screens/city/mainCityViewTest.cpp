@@ -40,10 +40,11 @@ struct TheCity : testing::Test {
     }
     void tap(int64_t index) {
         const Vec2 at = lookAt(index);
+        client.wait(0.6f);  // he sees what has come under his finger
         engine::input::press(at);
         client.frames(2);
         engine::input::lift(at);
-        client.wait(0.4f);  // or the next one would be the second half of a double tap
+        client.wait(0.4f);
     }
     static std::string stateOf(const cityBuildBaseEntity* build) { return build ? std::string(build->getState()) : "nothing"; }
 };

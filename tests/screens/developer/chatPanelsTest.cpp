@@ -55,6 +55,7 @@ TEST(ChatPanels, OnlyATapOnALinkOrPictureTellsItsName) {
     const engine::Vec2 link = markIn("text:自由的测试", "链接1"), picture = markIn("text:CPP version", "图片2");
     client.command(fmt::format("drag {} {} {} {}", link.x - 20, link.y, link.x, link.y));
     EXPECT_FALSE(client.sees("text:点击了"));
+    client.wait(1);  // else it were one with a slip, and half of a double tap
     client.command(fmt::format("tap {} {}", link.x, link.y));
     EXPECT_TRUE(client.sees("text:点击了超链接---链接1"));
     client.wait(1);  // he has read it

@@ -359,7 +359,7 @@ TEST(Guide, ThePanelsOwnWayOutIsOpenInTheDark) {
         TestClient client;
         client.open(panel);
         VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{step});
-        client.wait(0.5f);
+        client.wait(0.6f);
         EXPECT_EQ(VeskDIsGameGuide(), step);
         const engine::Node& close = *VeskDCurrentTopPanelFromManager()->closeButton;
         const engine::Vec2 middle = close.toWorld({close.size().w / 2, close.size().h / 2});

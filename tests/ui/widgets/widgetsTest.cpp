@@ -246,7 +246,7 @@ TEST(ButtonBehaviour, AHeldItemTellsWhatItIsAndATapStillCounts) {
         client.wait(seconds);
         const bool tells = client.sees("common_item_tips");
         engine::input::lift({250 + way, 450});
-        client.wait(0.3f);
+        client.wait(0.4f);
         EXPECT_FALSE(client.sees("common_item_tips"));
         return tells;
     };
