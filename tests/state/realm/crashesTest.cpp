@@ -293,7 +293,8 @@ TEST_F(Crashes, CostNothingThatWasAccepted) {
         std::mt19937 dice(numbers);
         told = before;
         copyAll(base, folder);
-        if (each % 10 == 0) fs::remove_all(folder), told.least = 0;  // a new realm
+        const bool isNew = each % 10 == 0;
+        if (isNew) fs::remove_all(folder), told.least = 0;
         std::string story;
         const int mishapIn = int(dice() % 6);
         for (int session = 0, last = int(dice() % 3); session <= last; ++session) {
@@ -304,7 +305,7 @@ TEST_F(Crashes, CostNothingThatWasAccepted) {
             if (kind == 3) faults.endAt = 1 + int(dice() % unsigned(before.calls));
             faults.losesPower = kind == 0 && session != mishapIn;
             story += fmt::format("; kind {} at {} of {}", kind, at, before.calls);
-            const unsigned mishap = dice();
+            const unsigned drawn = dice(), mishap = isNew && drawn % 9 == 2 ? drawn + 1 : drawn;  // of a new realm there is no older one
             const bool isInPlay = dice() % 2;
             play(faults, session == mishapIn && isInPlay ? [&] { befall(mishap); } : std::function<void()>());
             if (session == mishapIn && !isInPlay) befall(mishap);
