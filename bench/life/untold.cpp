@@ -32,6 +32,7 @@ constexpr std::pair<std::string_view, std::string_view> seen[] = {
     {"queueEnds", "amount"},          // gold for the lord's new level: a window shows it at the next login
     {"midnight", "Tree of Revival"},  // each week: whoever has soldiers there reads of it before it closes
     {"revivalCloses", "Tree of Revival for 0 "},
+    {"allyInvitationsAnswered", "relation to alliance"},  // whoever deals with other alliances reads of it
 };
 
 /// What a player would miss, or be glad of; not what grows by itself.
