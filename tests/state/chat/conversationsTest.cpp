@@ -8,6 +8,7 @@
 #include "base/constants/gameIDDef.h"
 #include "base/constants/worldMapDef.h"
 #include "base/text/coordinates.h"
+#include "engine/text/language.h"
 #include "state/alliance/enemies/enemies.h"
 #include "state/alliance/rules/board.h"
 #include "state/chat/liveRoom/liveRoom.h"
@@ -223,6 +224,7 @@ TEST_F(LordsTalk, NameWhomTheyAnswerAfterOthersHaveSpoken) {
         if (!answer->text.starts_with(address)) continue;
         ++named;
         EXPECT_TRUE(knownWords(answer->text)->in("ar").starts_with(address));
+        EXPECT_EQ(knownWords(answer->text)->in("de"), knownWords(answer->text)->in("en"));
         EXPECT_TRUE(writtenBy(realm, answer->lord, *knownWords(answer->text)).starts_with(address));
     }
     EXPECT_GT(named, 15);
@@ -690,14 +692,17 @@ TEST(LordsLetters, FollowWhatThePlayerDoes) {
     EXPECT_TRUE(isHeard(talkOfPlayer(realm, gChatChannel::ALLIANCE), "yourCityHeld"));
 }
 
-TEST(LordsLetters, DoNotComeFromWhoHasAttackedMeanwhile) {
-    for (const bool isHostile : {true, false}) {
+TEST(LordsLetters, ReachPlayersOfEachLanguageButNotFromWhoHasAttackedMeanwhile) {
+    const std::string before = engine::language();
+    for (const auto& [isHostile, language] : {std::pair(true, "en"), std::pair(false, "en"), std::pair(false, "de")}) {
         TestClient client;
+        engine::setLanguage(language);
         Realm& realm = Realm::running();
         client.command("cheat alliance OAS");  // soon neighbours write
         if (isHostile)
             for (const Uid lord : lordsOf(realm)) realm.player<OwnEnemies>().enemies[lord];
         client.command("clock 200000");
-        EXPECT_EQ(partnersOf(realm, realm.uid()).empty(), isHostile);
+        EXPECT_EQ(partnersOf(realm, realm.uid()).empty(), isHostile) << language;
     }
+    engine::setLanguage(before);
 }

@@ -45,7 +45,7 @@ std::string_view otherLanguage() { return engine::language() == "ar" ? "en" : "a
 Uid someSpeaker(Realm& realm, int chatChannel = KINGDOM, std::string_view kind = {}) {
     std::vector<Uid> lords = lordsOf(realm);
     if (kind == "foreign") return Dice(realm.seed(), kind).pick(whoSpeak(realm, lords, otherLanguage()));
-    if (kind == "horn") lords = whoSpeak(realm, lords, engine::language());
+    if (kind == "horn") lords = whoSpeak(realm, lords, languageOfPlayer());
     else if (const auto allies = membersOf(realm, groupOf(realm, ALLIANCE)); chatChannel == ALLIANCE && allies.size() > 1) lords = allies;
     std::erase(lords, realm.uid());
     const auto comesNoMore = [&](Uid lord) { return isSimulated(lord) && populationOf(realm).lord(lord)->goneSince; };

@@ -63,7 +63,7 @@ constexpr size_t writers = 3, inRoom = 4;
 std::vector<Uid> neighbours(const Realm& realm) {
     std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
     std::erase_if(lords, [&](Uid lord) {
-        return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != engine::language() ||
+        return !isSimulated(lord) || awayFor(realm, lord) > span::day || languageOf(realm, lord) != languageOfPlayer() ||
                realm.player<OwnEnemies>().enemies.contains(lord);
     });
     if (lords.size() < writers + inRoom) return {};

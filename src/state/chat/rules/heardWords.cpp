@@ -6,7 +6,6 @@
 #include "base/text/folding.h"
 #include "base/text/textRules.h"
 #include "engine/store/table.h"
-#include "engine/text/language.h"
 #include "engine/text/unicode.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/items/backpackltCtrl.h"
@@ -221,6 +220,6 @@ std::string_view languageOfWords(std::string_view words) {
     const std::u32string letters = engine::toUtf32(words);
     const auto arabic = std::ranges::count_if(letters, serviceFunctions::isArAlphabet);
     const auto latin = std::ranges::count_if(letters, serviceFunctions::isEnAlphabet);
-    if (arabic == latin) return engine::language();
+    if (arabic == latin) return languageOfPlayer();
     return arabic > latin ? "ar" : "en";
 }

@@ -1,7 +1,6 @@
 // What simulated lords write to a player of their own accord.
 #include <ranges>
 
-#include "engine/text/language.h"
 #include "state/battle/fights.h"
 #include "state/chat/rules/conversations.h"
 #include "state/chat/rules/lordsTalk.h"
@@ -41,7 +40,7 @@ std::vector<Uid> friendsOf(const Realm& realm) {
     constexpr int64_t patience = 2;
     std::vector<Uid> lords = Circle::Allies(realm);
     if (lords.empty()) lords = Circle::Neighbours(realm);
-    lords = whoSpeak(realm, whoTalkAt(realm, lords, realm.now()), engine::language());
+    lords = whoSpeak(realm, whoTalkAt(realm, lords, realm.now()), languageOfPlayer());
     std::erase_if(lords, [&](Uid lord) { return unansweredBy(realm, lord) >= patience; });
     return lords;
 }

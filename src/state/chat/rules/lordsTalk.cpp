@@ -106,7 +106,7 @@ Uid whoSpeaksUp(Realm& realm, const std::vector<Uid>& lords) {
 
 Uid someSpeaker(Realm& realm, const std::vector<Uid>& lords) {
     constexpr double inHisLanguage = 0.5;
-    return whoSpeaksUp(realm, realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, engine::language()) : lords);
+    return whoSpeaksUp(realm, realm.dice().chance(inHisLanguage) ? whoSpeak(realm, lords, languageOfPlayer()) : lords);
 }
 
 bool haveTimeAt(Realm& realm, int64_t time) {
@@ -219,7 +219,7 @@ private:
         for (const ChatLine& line : newestIn(realm, talk))  // who has spoken of him today leaves it to others
             if (realm.now() - line.date < span::day && line.words().find(name) != std::string::npos) std::erase(allies, line.speaker.uid);
         if (allies.empty()) return;
-        allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : engine::language());
+        allies = whoSpeak(realm, allies, isSimulated(lord) ? languageOf(realm, lord) : languageOfPlayer());
         converse(realm, talk,
                  beginTalk(realm, {.where = isSimulated(lord) ? where_ : toPlayer_, .lord = realm.dice().pick(allies), .name = name}));
     }

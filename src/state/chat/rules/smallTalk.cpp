@@ -1,5 +1,6 @@
 #include "state/chat/rules/smallTalk.h"
 
+#include "engine/text/language.h"
 #include "engine/text/unicode.h"
 #include "state/descriptions/lordLocalData.h"
 #include "state/kingdom/names.h"
@@ -31,6 +32,8 @@ std::string_view tongueOf(const Realm& realm, Uid lord) {
 }
 
 std::string_view languageOf(const Realm& realm, Uid lord) { return tongueOf(realm, lord) == "ar" ? "ar" : "en"; }
+
+std::string_view languageOfPlayer() { return engine::language() == "ar" ? "ar" : "en"; }
 
 /// An Arabic of their own, for those who are called so.
 struct Dialect {

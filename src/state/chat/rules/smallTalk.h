@@ -25,7 +25,8 @@ struct SmallTalk {
     /// Only who speaks this language ("tr") says it, in these words; the others translate them. A dialect (dialects.csv) stands in `ar`.
     std::string tongue, own;
     COLUMNS(where, by, when, ar, en, tongue, own)
-    const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == "en" ? en : own; }
+    /// Who reads another language than these reads English, as on all screens.
+    const std::string& in(std::string_view language) const { return language == "ar" ? ar : language == tongue ? own : en; }
     static constexpr std::string_view daily = "often";
     bool isDaily() const { return when.starts_with(daily); }
     /// To a player who despairs: said plainly, and without a joke before or after it.
@@ -48,6 +49,8 @@ const SmallTalk& pickTalk(Realm& realm, std::string_view where);
 std::string_view tongueOf(const Realm& realm, Uid lord);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);
+/// In which of these the player reads them.
+std::string_view languageOfPlayer();
 /// In which language he says it; none when he can't.
 std::optional<std::string_view> languageFor(const Realm& realm, Uid lord, const SmallTalk& row);
 /// Who has an Arabic dialect says its rows, and of the others those that any Arab would put so; where it has none, he speaks as most do.
