@@ -91,8 +91,7 @@ const DeedListener monstersCarryMaps(gDeed::HUNT, [](Realm& realm, const DoneDee
 ErrCode checkTreasure(const Realm& realm, Uid lord, const MapObject& goal) {
     const AncientTreasure& treasure = realm.read<AncientTreasure>(Realm::wholeKingdom);
     if (!areBoxesOpen(realm) || treasure.place != goal.id) return gErrDef::ERR_MODULE_SWITCH_CLOSE;
-    if (treasure.explored.contains(lord)) return gErrDef::ERR_AWARD_HAVE_GET;
-    return checkNotThere(realm, lord, goal);
+    return treasure.explored.contains(lord) ? gErrDef::ERR_AWARD_HAVE_GET : gErrDef::Err_None;
 }
 
 /// One prize of one of the boxes.

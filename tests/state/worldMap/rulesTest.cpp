@@ -116,7 +116,7 @@ TEST_F(RuleBook, OfMarchesIntoTheWild) {
         {"gathering", "", send(gather, field), {"free; after 1: You have already sent troops there."}},
         {"gathering where another is", "", send(gather, taken), {"Someone else got there first."}},
         {"driving off who gathers", "", send(attack, taken), {"free; after 3: All your marches are under way."}},
-        {"exploring", "", send(explore, ruins), {"free; after 3: All your marches are under way."}},
+        {"exploring", "", send(explore, ruins), {"free; after 1: You have already sent troops there."}},
         {"occupying a fortress with a rally", "", send(rally, placeNearby("fortress")), {"free; after 3: All your marches are under way."}},
     });
     const auto whole = [&](int purpose, int64_t goal, int64_t soldiers) {

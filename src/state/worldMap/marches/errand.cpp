@@ -118,7 +118,12 @@ bool mayReinforce(const Realm& realm, Uid lord, const MapObject& object) {
 }
 
 ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {
-    return std::ranges::count(helpersOf(realm, goal.id), lord, &MarchRecord::lord) ? marchErrors::alreadyThere : 0;
+    using namespace worldMapDefine;
+    const auto searches = [&](const MarchRecord& march) {  // on his way he is nobody's guest, so helpersOf leaves him out
+        return march.goal.id == goal.id && (march.purpose == worldMapTipButtonType_tansuo || march.purpose == worldMapTipButtonType_wajue);
+    };
+    const bool isThere = std::ranges::count(helpersOf(realm, goal.id), lord, &MarchRecord::lord) || hasMarchOut(realm, lord, searches);
+    return isThere ? marchErrors::alreadyThere : 0;
 }
 
 static bool comesAsRally(const MarchRecord& leader) { return leader.purpose == worldMapDefine::worldMapTipButtonType_jijie; }
