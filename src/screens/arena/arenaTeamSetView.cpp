@@ -278,7 +278,7 @@ void arenaTeamSetView::adaptTeam(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& prese
 void arenaTeamSetView::go() {
     VeskDPlaySound();
     if (choice_.total() > choice_.capacity()) {
-        VeskDShowMsgTip(i18n("hero_text_02"));
+        VeskDShowMsgTip(i18n("arena_text_outsized"));
         choice_.chooseOnly({});
         isSelectFull_ = false;
         return refresh();
