@@ -3,6 +3,7 @@
 #include "base/constants/SDKDef.h"
 #include "base/constants/wholeDefine.h"
 #include "base/loginLog.h"
+#include "base/records/guide.h"
 #include "base/text/i18n.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
@@ -78,6 +79,7 @@ commonPromptBox& VesdDShowExitGameBox(const engine::Markup& message, int kind, c
     VeskDManagerRemoveAllTimer();
     // On its way to another view it would take the box away, and without its timers cover it for ever.
     if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
+    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});  // a lesson stands above it, and without its timers gives way to nothing
     PromptOptions options{.canNotClose = true, .canNotBtnClose = true, .basePanelPowerValue = POP_WINDOW_POWERVALUE_GAME_EXIT};
     engine::Markup text = message;
     std::string yes = i18n("common_text_204"), no;
