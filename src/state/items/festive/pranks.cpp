@@ -62,14 +62,14 @@ const ItemUseRule sendPranks(gItemEffectDef::ANIMATION, [](Realm& realm, ItemId 
     return gErrDef::Err_None;
 });
 
-/// About twice a day, now and then with friends; those of a long absence too.
+/// Every few days, now and then with friends; those of a long absence too. More often, each return would begin under spiders.
 const LordEvent lordsPrank("lordsPrank", [](Realm& realm, Uid lord, int64_t) {
     const int64_t lords = realm.roll(1, 5) == 1 ? realm.roll(2, 8) : 1;
     const std::vector<Uid> kingdom = Circle::Kingdom(realm);
     std::set<Uid> friends;
     for (int64_t i = 0; i < lords; ++i) friends.insert(realm.dice().pick(kingdom));
     for (const Uid each : friends) playPrank(realm, each, lord);
-    lordsPrank.at(realm, realm.now() + realm.roll(8 * span::hour, 16 * span::hour), lord);
+    lordsPrank.at(realm, realm.now() + realm.roll(2 * span::day, 5 * span::day), lord);
 });
 const AtLogin beginPranks("pranks", [](Realm& realm) {
     if (!realm.isClockByHand() && !lordsPrank.when(realm, realm.uid())) lordsPrank.at(realm, realm.now() + 8 * span::hour, realm.uid());
@@ -93,7 +93,7 @@ bool isCandyThere(const Realm& realm, Uid lord) {
 }
 
 const Cheat prankMe("prank", "[COUNT|NAME...] [away] [noNames] [warning]",
-                    "so many lords, or players of these names, play a prank on the player; without any, they begin to do so twice a day",
+                    "so many lords, or players of these names, play a prank on the player; without any, they begin to do so every few days",
                     [](Realm& realm, std::vector<std::string> words) -> ErrCode {
                         if (words.empty()) return lordsPrank.at(realm, realm.now() + 1, realm.uid()), Cheat::done;
                         const std::vector<Uid> kingdom = Circle::Kingdom(realm);
