@@ -130,7 +130,7 @@ void setBubble(ChatRecord& record) {
     }
     if (record.dataType == gChatDataType::dataType_collect_torch_require) {
         record.oriBubbleId = BUBBLE_ID_COLLECT_SALARY;
-        record.topText = i18n("treasuremap_text_11");
+        record.topText = i18n(record.chatType == gChatTypeUI::kingdom ? "treasuremap_text_callKingdom" : "treasuremap_text_11");
     }
     if (record.isKNotice) record.oriBubbleId = BUBBLE_ID_HORN;
 }
