@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <unistd.h>
 
+#include <clocale>
 #include <condition_variable>
 #include <csignal>
 #include <memory>
@@ -246,7 +247,10 @@ std::optional<std::string> openWindow(const Start& options) {
 void start(const Start& options) {
     setLanguage(options.language);
     if (!window) {
-        std::thread reading(options.readAhead ? options.readAhead : [] {});
+        std::thread reading([&options] {
+            uselocale(newlocale(LC_ALL_MASK, "C", {}));  // while the window opens, the process has the player's, maybe with a decimal comma
+            if (options.readAhead) options.readAhead();
+        });
         const auto fault = openWindow(options);
         reading.join();  // it uses what ends with the process
         if (fault) {
