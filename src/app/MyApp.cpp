@@ -60,7 +60,7 @@ private:
 void tellInFront(bool inFront) {
     engine::holdSounds(!inFront);
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
-    notificationManager::removeAllNotification();
+    if (Realm::running().uid()) notificationManager::removeAllNotification();  // else nobody is there to ask for them anew
     if (!inFront) return noticeModule::addNotice();
     userSDKManager::onEnterForegroundEvent();
     multiClientInitialize::judgeUserIsOnline2CallSDK2Push();
@@ -163,6 +163,7 @@ void MyApp::startGame(const std::string& account, const std::string& authId) {
 void MyApp::enterGame() {
     answer([] {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
+        notificationManager::removeAllNotification();  // an earlier run has left them to the phone
         paymentManager::start2PostGameServer4FinishTransaction();
         userSDKManager::followPlayer();
         pingModule::start();

@@ -17,6 +17,7 @@
 #include "ui/phone/device.h"
 #include "ui/phone/links.h"
 #include "ui/phone/native.h"
+#include "ui/phone/notices.h"
 #include "ui/phone/userSDKManager.h"
 #include "ui/scenes.h"
 #include "ui/timers.h"
@@ -106,7 +107,9 @@ commonPromptBox& VesdDShowExitGameBox(const engine::Markup& message, int kind, c
 
 void VeskDAskToLeave() {
     VeskDShowMsgBox(i18n("scene_text_leave"), i18n("common_text_204"), i18n("common_text_185"), [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) engine::quit();
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        noticeModule::addNotice();  // the game ends without having gone to the background
+        engine::quit();
     });
 }
 

@@ -109,3 +109,18 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     for (const char* name : {"MERCHANTE", "HERO_CANEXECUTE", "HERO_TRAINFINISH"}) EXPECT_EQ(noticesCalled(name), Times{}) << name;
     engine::ask("notices", "clear");
 }
+
+TEST(Notices, StandFromTheEndOfTheGameUntilHeIsBack) {
+    constexpr int64_t hour = 3600;
+    TestClient client;
+    VeskDConfigSet(Config::GameMessageView_LevelTrain, true);
+    client.realm()->player<Queues>().start(gQueueTypeDef::hostpital_queue, hour, {.bid = BUILDID::HOSTPITAL});
+    client.command("back");
+    client.tap("Button_yes");
+    EXPECT_EQ(noticesCalled("HOSPITAL").size(), 1u) << "he has left the game";
+    client.command("logout");
+    for (const bool inFront : {false, true}) engine::setInFront(inFront);
+    EXPECT_EQ(noticesCalled("HOSPITAL").size(), 1u) << "he has put it away while it loads";
+    client.command("login");
+    EXPECT_EQ(noticesCalled("HOSPITAL").size(), 0u) << "he sees the hospital himself";
+}
