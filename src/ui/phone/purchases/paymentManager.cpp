@@ -33,6 +33,7 @@ constexpr float patience = 30;  // seconds for an answer
 struct Progress {
     bool isInit = false, loadNoFinishDone = false, canPost2Server = false;  // store ready, its unfinished purchases known, realm ready
     bool recentFinishFlag = false;                                          // nothing of an earlier run is left
+    int64_t storeCalled = 0;                                                // when the store was called last
     int64_t asked = 0;                                                      // offer about which the realm was asked
     bool isPaying = false;                                                  // he is at the store
     engine::WeakRef<engine::Node> sign;                                     // over the game while he awaits an answer, until he leaves
@@ -60,6 +61,14 @@ void endCheck() {
     engine::scheduler().cancelAll(checking);
     now.asked = 0;
     removeSign();
+}
+
+/// Again, if it hasn't answered: there may have been no network. While it still may, it isn't called a second time.
+void callStore() {
+    if (now.isInit || serverTime() - now.storeCalled < int64_t(patience)) return;
+    now.storeCalled = serverTime();
+    if (engine::platform() == engine::Platform::Ios) ios::loadProducts();
+    else android::init();
 }
 
 // --- Who sells what
@@ -226,6 +235,7 @@ void ready2Pay(int64_t rid, const AdditionData& more) {
     if (!offer && rechargeRead::getPageViewData(rid)) return buyLuckyGift(rid, more);
     if (!hasStore()) return tip("purchase_text_noStore");
     if (!enableToPay) return tip("common_text_699");
+    callStore();
     if (!now.recentFinishFlag) {
         loopForFinishTransaction();
         return tip("common_text_1048");
@@ -247,11 +257,11 @@ void init() {
     engine::scheduler().cancelAll(checking);
     engine::scheduler().cancelAll(verifying);
     switchBullets();
-    android::init();
-    if (engine::platform() != engine::Platform::Ios) return;
-    start2NoFinishDone4FinishTransaction();  // the App Store names them by itself, at any time
-    ios::init();
-    ios::loadProducts();
+    if (engine::platform() == engine::Platform::Ios) {
+        start2NoFinishDone4FinishTransaction();  // the App Store names them by itself, at any time
+        ios::init();
+    }
+    callStore();
 }
 
 void start2PostGameServer4FinishTransaction() {
@@ -264,8 +274,10 @@ void start2PostGameServer4FinishTransaction() {
     reconsumePayWhenRelogin();
     now.canPost2Server = true;
     loopForFinishTransaction();
+    callStore();
 }
 void onEnterForeground() {
+    callStore();
     if (engine::platform() == engine::Platform::Android && !userSDKManager::isFA()) loopForFinishTransaction();
 }
 
@@ -273,7 +285,7 @@ void start2Loop4FinishTransaction() {
     now.isInit = true;
     loopForFinishTransaction();
 }
-void storeLost() { now.isInit = false; }
+void storeLost() { now.isInit = false, now.storeCalled = serverTime(); }  // who says so calls it anew
 bool isInit() { return now.isInit; }
 bool canPost2Server() { return now.canPost2Server; }
 void start2NoFinishDone4FinishTransaction() {

@@ -304,6 +304,31 @@ TEST_P(Purchase, AGiftShowsTheStoresPriceAsSoonAsItIsThere) {
     EXPECT_EQ(shown(), paymentManager::storePriceOf(7101005).price);
 }
 
+/// As without a network.
+TEST_P(Purchase, AStoreThatDidNotAnswerIsCalledAgain) {
+    const bool isIos = GetParam() == engine::Platform::Ios;
+    const auto calls = [&] { return phone.count(isIos ? "IAPHelper.script2Req" : "AndroidPayment.initIabHelp"); };
+    const std::pair<const char*, void (*)()> occasions[] = {
+        {"a tap on a price", [] { paymentManager::ready2Pay(goldPack); }},
+        {"the return to the front", [] { engine::setInFront(false), engine::setInFront(true); }},
+        {"a login", [] { play::command("login"); }},
+    };
+    for (const auto& [name, comes] : occasions) {
+        phone.behave(isIos ? "script2Req" : "initIabHelp", SimulatedPhone::Never);
+        paymentManager::init();
+        play::command("login");
+        play::wait(30);
+        phone.behave(isIos ? "script2Req" : "initIabHelp", SimulatedPhone::Once);
+        const int callsBefore = calls();
+        comes(), comes();
+        EXPECT_EQ(calls(), callsBefore + 1) << name;
+        play::wait(1);
+        const int64_t before = owned();
+        buy();
+        EXPECT_EQ(owned(), before + gold) << name;
+    }
+}
+
 /// Its store names the purchase by the order, and may tell of a delay before the realm can hear of it.
 TEST_P(Purchase, HuaweisStoreSellsTwoOfTheSame) {
     if (GetParam() == engine::Platform::Ios) return;
